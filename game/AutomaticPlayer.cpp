@@ -135,7 +135,7 @@ AutomaticPlayer::AutomaticPlayer(const App::Options& options, Character chosen, 
     connect(app);
     App::Enter in(app);
     Prefs::HasSelectedNegativeRating = true; // so that the game doesn't ask for a rating
-    app.preferences().setSecret(cloud().session.keyFor("secret"), character.secret);
+    app.preferences().setSecret(cloud().session.preferenceKey("secret"), character.secret);
     app.make<Life>(*this);
 }
 

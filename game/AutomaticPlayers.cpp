@@ -65,7 +65,7 @@ bool isChallenged(Change& change, const std::string& uid) {
         if (!message.isChallenge()) continue;
         auto* kind = Room::nodeOf(message.privateRoomType());
         auto room = change.read<Room>({"lobby", kind, message.roomId.substr(0, 8)});
-        if (auto* until = room.called.find(uid); until && *until > change.now) return true;
+        if (auto* until = room.invited.find(uid); until && *until > change.now) return true;
     }
     return false;
 }
@@ -75,7 +75,7 @@ bool isChallenged(Change& change, const std::string& uid) {
 void showPresence(Change& change, const std::string& uid) {
     Path place{"presence", "P", uid};
     auto coins = change.read<int64_t>(Accounts::statsOf({uid}) / "m" / Accounts::Coins);
-    bool wouldCome = std::ranges::any_of(change.data.bets, [&](auto& bet) { return bet.a <= coins; });
+    bool wouldCome = std::ranges::any_of(change.data.bets, [&](auto& bet) { return bet.fee <= coins; });
     int state = wouldCome ? ConstantsMp::PRESENCE_AT_HOME : 0;
     if (change.get(place) != state) change.set(place, state);
 }
@@ -84,7 +84,7 @@ void showPresence(Change& change, const std::string& uid) {
 
 /// The server's answer to `lookAround`. It is complete once `isThere` is true.
 struct AutomaticPlayers::Look {
-    std::vector<Search::Lonely> lonely;
+    std::vector<Search::IncompleteMatch> lonely;
     Roster roster;
     Bets bets;
     std::vector<std::string> challenged; ///< names of challenged automatic players that aren't running
@@ -132,7 +132,8 @@ void AutomaticPlayers::lookAround() {
             if (isChallenged(change, uid)) challenged.push_back(one.name);
             showPresence(change, uid);
         }
-        *look = {Search::lonely(change), *change.data.automatic, change.data.bets, challenged, true};
+        *look = {Search::incompleteMatches(change), *change.data.automatic, change.data.bets, challenged,
+                 true};
     });
 }
 
@@ -180,7 +181,7 @@ void AutomaticPlayers::invite(const Look& seen, const MatchKind& kind, int count
     for (; count > 0 && !suitable.empty(); --count) {
         auto chosen = suitable.begin() + app().random().range(0, int(suitable.size()));
         auto* bet = findBet(seen.bets, kind.bet);
-        admit(*chosen, {kind.seats, kind.variant, kind.bet, kind.gold}, bet ? bet->a : 0);
+        admit(*chosen, {kind.seats, kind.variant, kind.bet, kind.gold}, bet ? bet->fee : 0);
         suitable.erase(chosen);
     }
     patience = app().random().between(seen.roster.leastWait, seen.roster.mostWait);

@@ -30,14 +30,14 @@ void forget(Change& change, const Path& record) { change.set(record, nullptr); }
 /// For each kind of record, the function that runs when a deadline of such a record has passed
 /// (`Change::setDue`).
 constexpr std::pair<std::string_view, void (*)(Change&, const Path& record)> deadlines[] = {
-    {"hotwheel/CL", HotWheelLobbies::turn},
-    {"event/E/*", HotWheelLobbies::settle},
-    {"system/devices/*", Devices::meetDeadline},
-    {"default/A/*", Matches::meetDeadline},
-    {"system/search/*", Search::meetDeadline},
-    {"lobby/R/*", Rooms::meetDeadline},
-    {"lobby/T/*", Rooms::meetDeadline},
-    {"lobby/TP/*", Rooms::meetDeadline},
+    {"hotwheel/CL", HotWheelLobbies::updateWheel},
+    {"event/E/*", HotWheelLobbies::settleBet},
+    {"system/devices/*", Devices::handleDeadline},
+    {"default/A/*", Matches::handleDeadline},
+    {"system/search/*", Search::handleDeadline},
+    {"lobby/R/*", Rooms::handleDeadline},
+    {"lobby/T/*", Rooms::handleDeadline},
+    {"lobby/TP/*", Rooms::handleDeadline},
     {"default/Y/*", Booster::end},
     {"system/levelStats/*", Levels::addUp},
     {"system/wins/*", Boards::showWins},
@@ -122,7 +122,7 @@ Server::Core::Core(std::shared_ptr<const ServerData> data, std::unique_ptr<Stora
         sharedDatabase = opened.database;
     };
     records.onChanged = [this](auto& key, auto* before, auto& after) {
-        sessions.listeners.changed(key, before, after);
+        sessions.listeners.notify(key, before, after);
         if (key.starts_with("system/devices/")) sessions.deviceChanged(key, after.value);
     };
     records.onRolledBack = [this](bool conflicted) {
@@ -149,18 +149,19 @@ void Server::Core::step(int64_t utc, bool waits) {
         int round = 0;
         do {
             doChores();
-            sessions.work();
+            sessions.processMessages();
             records.commit(now);
             records.awaitMissed(options.patience);
-        } while (++round < MostRounds && (waits || !sessions.isLong()) && processNews());
+        } while (++round < MostRounds && (waits || !sessions.isStepLong()) && processNews());
     }
-    sessions.write();
+    sessions.sendCommitted();
 
-    records.tidyUp(seconds / TidyUpSeconds, [this](auto& key) { return sessions.listeners.isHeard(key); });
+    records.tidyUp(seconds / TidyUpSeconds,
+                   [this](auto& key) { return sessions.listeners.hasListeners(key); });
     if ((sinceTidyUp += seconds) < TidyUpSeconds) return;
     sinceTidyUp = 0;
     if (records.isShared())
-        later([players = sessions.devices()](Change& change) { Online::tell(change, players); });
+        later([players = sessions.deviceCount()](Change& change) { Online::tell(change, players); });
     refusals.clear();
     problems.clear();
     // A few conflicts with other servers are normal. More than one a second means that the servers keep
@@ -189,8 +190,8 @@ void Server::Core::standStill(int64_t pause, bool wasClosed) {
         if (wasClosed && !isMatch) continue;
         later([=](Change& change) {
             if (auto due = change.due(record)) change.setDue(record, due + pause);
-            if (isMatch) Matches::standStill(change, record, pause, wasClosed);
-            HotWheelLobbies::standStill(change, record, pause);
+            if (isMatch) Matches::shiftTimes(change, record, pause, wasClosed);
+            HotWheelLobbies::shiftTimes(change, record, pause);
         });
     }
 }
@@ -263,7 +264,7 @@ Server::~Server() = default;
 void Server::accept(std::unique_ptr<Connection> connection) { core->sessions.accept(std::move(connection)); }
 bool Server::step(int64_t utc) {
     core->step(utc, core->options.waitsForStorage);
-    return core->sessions.hasRest;
+    return core->sessions.hasMessagesLeft;
 }
 
 void Server::finish() {
@@ -273,7 +274,7 @@ void Server::finish() {
 }
 
 int64_t Server::now() const { return core->now; }
-size_t Server::connections() const { return core->sessions.size(); }
+size_t Server::connections() const { return core->sessions.connectionCount(); }
 Storage::Repair Server::repair() const { return core->repair; }
 bool Server::hasWriteError() const { return core->records.hasWriteError(); }
 

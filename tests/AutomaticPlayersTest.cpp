@@ -95,7 +95,8 @@ TEST_F(AutomaticPlayersTest, OpponentsJoinMatchesOfTwoAndFour) {
         begin();
         look(seats);
         auto match = *readRecordText<PlayerStatus>(localStorage().getPsNodeData());
-        EXPECT_FALSE((match.o ? *match.o : match.ao.begin()->second).z.empty())
+        EXPECT_FALSE((match.opponentOrPartner ? *match.opponentOrPartner : match.otherPlayers.begin()->second)
+                         .equippedAssets.empty())
             << "opponents have equipped items";
         letTheComputerPlay();
         EXPECT_TRUE(stepUntil(3600, [] { return find<GameManager>()->isGameOver; }));
@@ -146,8 +147,8 @@ TEST_F(AutomaticPlayersTest, NoOpponentHasThePlayersAvatar) {
         step(1);
         look(GameVSTypeEnum::VS2);
         auto match = *readRecordText<PlayerStatus>(localStorage().getPsNodeData());
-        for (auto& [seat, player] : match.ao)
-            EXPECT_NE(portraitOf(player).avatar, ownPortrait().avatar) << player.n;
+        for (auto& [seat, player] : match.otherPlayers)
+            EXPECT_NE(portraitOf(player).avatar, ownPortrait().avatar) << player.name;
         end();
         std::filesystem::remove_all(folder.path); // the next round has a new player
         std::filesystem::create_directory(folder.path);
@@ -273,12 +274,12 @@ TEST_F(AutomaticPlayersTest, PausingTheGameDoesNotLoseATurn) {
     utc -= 6 * 3600'000;
     letTheComputerPlay();
     step(20);
-    int turn = localStorage().tokensFinalPosition->c;
+    int turn = localStorage().tokensFinalPosition->turnNumber;
     for (int pauses = 0; pauses < 5; ++pauses) {
         putAway();
         step(7);
     }
-    EXPECT_GT(localStorage().tokensFinalPosition->c, turn);
+    EXPECT_GT(localStorage().tokensFinalPosition->turnNumber, turn);
     EXPECT_EQ(heartsLost(), 0);
 }
 
@@ -294,14 +295,14 @@ TEST_F(AutomaticPlayersTest, ClosingTheGameDoesNotLoseATurn) {
             return (match.currentPlayerTurn() == localStorage().online_me_playerIndex) == isOwn &&
                    !match.timer.isTimerPaused && timeLeft() < 29;
         }));
-        int turn = localStorage().tokensFinalPosition->c;
+        int turn = localStorage().tokensFinalPosition->turnNumber;
         double left = timeLeft();
         end();
         utc += 3600'000;
         install();
         startGame(*game);
         ASSERT_TRUE(stepUntil(20, [&] { return find<GameManager>() && timeLeft() > 0; }));
-        EXPECT_EQ(localStorage().tokensFinalPosition->c, turn);
+        EXPECT_EQ(localStorage().tokensFinalPosition->turnNumber, turn);
         EXPECT_NEAR(timeLeft(), left, 2);
         EXPECT_EQ(heartsLost(), 0);
     }
@@ -357,14 +358,15 @@ TEST_F(AutomaticPlayersTest, ShotIsOverAfterARestartDuringIt) {
     find<GameManager>()->onShot.connect(find<GameManager>(), [&] { hasShot = true; });
     ASSERT_TRUE(stepUntil(200, [&] { return hasShot; }));
     step(0.5);
-    int turn = localStorage().tokensFinalPosition->c;
+    int turn = localStorage().tokensFinalPosition->turnNumber;
     end();
     utc += 100;
     install();
     startGame(*game);
     ASSERT_TRUE(stepUntil(20, [] { return find<GameManager>() && localStorage().tokensFinalPosition; }));
-    EXPECT_EQ(localStorage().tokensFinalPosition->c, turn + 1);
-    EXPECT_LE(localStorage().tokensFinalPosition->t, utc) << "the match accepts the next shot at once";
+    EXPECT_EQ(localStorage().tokensFinalPosition->turnNumber, turn + 1);
+    EXPECT_LE(localStorage().tokensFinalPosition->startTime, utc)
+        << "the match accepts the next shot at once";
 }
 
 TEST_F(AutomaticPlayersTest, MatchContinuesAfterARestart) {
@@ -372,7 +374,7 @@ TEST_F(AutomaticPlayersTest, MatchContinuesAfterARestart) {
     look(GameVSTypeEnum::VS1);
     letTheComputerPlay();
     step(30);
-    int turn = localStorage().tokensFinalPosition->c;
+    int turn = localStorage().tokensFinalPosition->turnNumber;
     ASSERT_GT(turn, 0);
     endAndPlayOut();
 }

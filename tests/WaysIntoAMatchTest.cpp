@@ -85,7 +85,7 @@ const std::vector<Way> ways = {
      {.GameType = TEAM_UP, .GameMode = DISCPOOL}},
     {"back into a running match",
      [](auto& world) {
-         ReConnectToOldGame({.c = 4, .id = "m1", .w = "k", .gm = 1, .b = 9});
+         ReConnectToOldGame({.seatCount = 4, .matchId = "m1", .ownSeat = "k", .variant = 1, .betId = 9});
          world.wait(0.1);
      },
      {.GameMode = FREESTYLE, .GameVsType = VS2, .Selected_BetID = 9}},
@@ -114,8 +114,8 @@ const std::vector<Way> ways = {
      {.GameType = PRIVATE, .Selected_BetID = 4, .PrivateRoom = true, .Creator = true}},
     {"a friend's room",
      [](auto& world) {
-         Room room{.c = "ravi", .b = 10, .gm = int(FREESTYLE)};
-         room.p[0] = "ravi";
+         Room room{.creator = "ravi", .betId = 10, .variant = int(FREESTYLE)};
+         room.uids[0] = "ravi";
          world.hold(std::string("lobby/") + Room::nodeOf(Room::Teams) + "/" + RoomId, recordJson(room));
          privateModeManager().Join(RoomId, nullptr, {}, Room::Teams);
          world.wait(1);

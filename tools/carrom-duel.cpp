@@ -45,8 +45,8 @@ int tryStrikers(int matches, int seed) {
                 100 * error);
     auto data = ServerData::read("server/data");
     for (auto& striker : data.configured->strikers) {
-        if (striker.i == Usual) continue;
-        std::printf("%2d %-10s", striker.i, striker.n.c_str());
+        if (striker.id == Usual) continue;
+        std::printf("%2d %-10s", striker.id, striker.name.c_str());
         for (auto tier : {AITier::HARD, AITier::MEDIUM}) {
             double wins = StrikerTrial::wins(striker, tier, matches, seed);
             unfair += wins > MostWins + 2 * error;

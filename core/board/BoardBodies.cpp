@@ -8,41 +8,41 @@ using namespace BoardSheet;
 
 BodyMaterial strikerMaterial(const StrikerAttributes& attributes) {
     BodyMaterial material = StrikerMaterial;
-    if (attributes.m > 0) material.mass = attributes.m; // a striker without mass couldn't be shot
-    material.bounciness = attributes.b;
-    material.friction = attributes.f;
+    if (attributes.mass > 0) material.mass = attributes.mass; // a striker without mass couldn't be shot
+    material.bounciness = attributes.bounciness;
+    material.friction = attributes.friction;
     return material;
 }
 
 BoardBodies::BoardBodies(PhysicsWorld& world) {
     for (int side = 0; side < 4; ++side) {
-        Vec2 out = BaseSpots[side].unit();
-        bool upright = out.x != 0;
+        Vec2 outward = BaseLineCentres[side].unit();
+        bool isVertical = outward.x != 0;
         // Each rail extends behind its neighbours, so that the corners are closed.
-        float half = RailThickness / 2, length = RailFace + RailThickness;
-        rails[side] = &world.add({.halfSize = upright ? Vec2{half, length} : Vec2{length, half},
-                                  .position = out * (RailFace + half),
+        float half = RailThickness / 2, length = FieldHalfWidth + RailThickness;
+        rails[side] = &world.add({.halfSize = isVertical ? Vec2{half, length} : Vec2{length, half},
+                                  .position = outward * (FieldHalfWidth + half),
                                   .material = RailMaterial,
                                   .tag = Tag::Boundary,
                                   .layers = BodyLayer::Boundary});
         Vec2 area{StrikingAreaHalfLength, StrikingAreaHalfWidth};
-        strikingAreas[side] = &world.add({.halfSize = upright ? Vec2{area.z, area.x} : area,
-                                          .position = BaseSpots[side],
+        strikingAreas[side] = &world.add({.halfSize = isVertical ? Vec2{area.z, area.x} : area,
+                                          .position = BaseLineCentres[side],
                                           .solid = false,
                                           .active = false,
                                           .tag = Tag::StrikerArea,
                                           .layers = BodyLayer::StrikerArea});
     }
-    for (int i = 0; i < Pockets; ++i)
+    for (int i = 0; i < PocketCount; ++i)
         pockets[i] = &world.add({.radius = PocketRadius,
-                                 .position = PocketSpots[i],
+                                 .position = PocketPositions[i],
                                  .fixed = true,
                                  .hole = true,
                                  .tag = Tag::PocketTrigger,
                                  .layers = BodyLayer::Pocket});
-    for (int i = 0; i < Tokens; ++i)
+    for (int i = 0; i < TokenCount; ++i)
         tokens[i] = &world.add({.radius = TokenRadius,
-                                .position = HomeSpots[i],
+                                .position = StartPositions[i],
                                 .material = TokenMaterial,
                                 .tag = Tag::Coin,
                                 .layers = BodyLayer::Token});
@@ -51,7 +51,7 @@ BoardBodies::BoardBodies(PhysicsWorld& world) {
 
 PhysicsBody& BoardBodies::addStriker(PhysicsWorld& world, int seat) {
     return world.add({.radius = StrikerRadius,
-                      .position = BaseSpots[seat],
+                      .position = BaseLineCentres[seat],
                       .yaw = seatYaw(seat),
                       .solid = false,
                       .material = StrikerMaterial,
@@ -64,7 +64,7 @@ void BoardBodies::copyPieces(const BoardBodies& from) {
         to.setMaterial(piece.material());
         to.copyState(piece);
     };
-    for (int i = 0; i < Tokens; ++i) copy(*tokens[i], *from.tokens[i]);
+    for (int i = 0; i < TokenCount; ++i) copy(*tokens[i], *from.tokens[i]);
     copy(*striker, *from.striker);
 }
 

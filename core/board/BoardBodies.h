@@ -43,9 +43,9 @@ struct BoardBodies {
     bool isAtRest() const;
 
     std::array<PhysicsBody*, 4> rails;
-    std::array<PhysicsBody*, BoardSheet::Pockets> pockets;
+    std::array<PhysicsBody*, BoardSheet::PocketCount> pockets;
     /// The strips along the base lines. The computer player activates them while it searches for a shot.
-    std::array<PhysicsBody*, BoardSheet::Seats> strikingAreas;
-    std::array<PhysicsBody*, BoardSheet::Tokens> tokens;
+    std::array<PhysicsBody*, BoardSheet::SeatCount> strikingAreas;
+    std::array<PhysicsBody*, BoardSheet::TokenCount> tokens;
     PhysicsBody* striker;
 };

@@ -5,11 +5,11 @@
 #include <algorithm>
 
 namespace {
-constexpr float Radii[] = {0.12f, 0.2f, 0.3f};
+constexpr float ObstacleRadii[] = {0.12f, 0.2f, 0.3f};
 } // namespace
 
-int LevelLayout::sizeOf(const BodyDef& obstacle) {
-    return int(std::ranges::find(Radii, obstacle.radius) - Radii) + 1;
+int LevelLayout::obstacleSize(const BodyDef& obstacle) {
+    return int(std::ranges::find(ObstacleRadii, obstacle.radius) - ObstacleRadii) + 1;
 }
 
 LevelLayout::LevelLayout(const LevelObjectClass& level) {
@@ -19,13 +19,13 @@ LevelLayout::LevelLayout(const LevelObjectClass& level) {
         for (size_t token = 0; token < tokens.size(); ++token)
             if (!tokens.test(token) && Colours[Tokens::kindOf(int(token))] == item.coinColor) {
                 tokens.set(token);
-                spots[token] = {item.x, item.z + LevelCoinClass::TokenShift};
+                tokenPositions[token] = {item.x, item.z + LevelCoinClass::TokenShift};
                 break;
             }
     for (auto& item : level.obstacleList)
         for (int size = 1; size <= 3; ++size)
             if (item.coinColor == "obstacle_" + std::to_string(size))
-                obstacles.push_back({.radius = Radii[size - 1],
+                obstacles.push_back({.radius = ObstacleRadii[size - 1],
                                      .position = {item.x, item.z},
                                      .fixed = true,
                                      .material = BoardSheet::RailMaterial,

@@ -11,9 +11,9 @@ struct LevelLayout {
     explicit LevelLayout(const LevelObjectClass& level);
 
     /// Returns the size of an obstacle, from 1 to 3.
-    static int sizeOf(const BodyDef& obstacle);
+    static int obstacleSize(const BodyDef& obstacle);
 
     Tokens::Board tokens;
-    std::array<Vec2, Tokens::Count> spots{};
+    std::array<Vec2, Tokens::Count> tokenPositions{};
     std::vector<BodyDef> obstacles;
 };

@@ -20,7 +20,7 @@ constexpr int BLACK_SCORE = 10, WHITE_SCORE = 20, QUEEN_SCORE = 50;
 constexpr int kindOf(int token) { return token < 9 ? Black : token < Queen ? White : Red; }
 /// Returns the name of a kind, which is also the name of its standard image file.
 constexpr const char* nameOf(int kind) { return kind == Black ? "black" : kind == White ? "white" : "queen"; }
-constexpr int other(int colour) { return colour == Black ? White : Black; }
+constexpr int otherColour(int colour) { return colour == Black ? White : Black; }
 
 /// The set of tokens that are on the board.
 class Board : public std::bitset<Count> {

@@ -5,41 +5,41 @@
 using namespace BoardSheet;
 
 bool TrickBoard::Shot::isPossible() const {
-    constexpr float Rounding = 1.0001f;
-    return std::abs(slider) <= SliderRange * Rounding && std::isfinite(yaw) && thrust >= LeastThrust &&
-           thrust <= BoardSheet::thrust(MaxPull) * Rounding;
+    constexpr float Tolerance = 1.0001f;
+    return std::abs(slider) <= SliderRange * Tolerance && std::isfinite(yaw) && thrust >= MinThrust &&
+           thrust <= BoardSheet::thrust(MaxPull) * Tolerance;
 }
 
 TrickBoard::TrickBoard(const TrickLayout& layout) {
-    auto& tokens = laid.bodies.tokens;
+    auto& tokens = start.bodies.tokens;
     for (auto* token : tokens) token->setActive(false);
-    auto lay = [&](size_t token, Vec2 place) {
+    auto placeToken = [&](size_t token, Vec2 position) {
         tokens[token]->setActive(true);
-        tokens[token]->place(place, 0);
+        tokens[token]->place(position, 0);
     };
-    for (size_t i = 0; i < layout.obstacles.size(); ++i) lay(i, layout.obstacles[i]);
-    lay(TrickLayout::Golden, layout.token);
-    laid.bodies.striker->setActive(false);
-    while (!laid.bodies.isAtRest()) laid.physics.step();
+    for (size_t i = 0; i < layout.obstacles.size(); ++i) placeToken(i, layout.obstacles[i]);
+    placeToken(TrickLayout::Golden, layout.token);
+    start.bodies.striker->setActive(false);
+    while (!start.bodies.isAtRest()) start.physics.step();
 
-    played.bodies.striker->setSolid(true);
-    for (auto* token : played.bodies.tokens) token->owner = this;
+    simulated.bodies.striker->setSolid(true);
+    for (auto* token : simulated.bodies.tokens) token->owner = this;
 }
 
 std::optional<Vec2> TrickBoard::play(const Shot& shot) {
-    auto& bodies = played.bodies;
-    bodies.copyPieces(laid.bodies);
+    auto& bodies = simulated.bodies;
+    bodies.copyPieces(start.bodies);
     bodies.striker->setActive(true);
-    bodies.striker->place(strikerSpot(0, shot.slider), shot.yaw);
+    bodies.striker->place(strikerPosition(0, shot.slider), shot.yaw);
     bodies.striker->push(facing(shot.yaw) * shot.thrust);
     // Prevents an endless loop. Even after a shot at full power, all pieces rest within 200 steps.
-    constexpr int LongestSteps = 1000;
-    for (int step = 0; step < LongestSteps && !bodies.isAtRest(); ++step) played.physics.step();
+    constexpr int MaxSteps = 1000;
+    for (int step = 0; step < MaxSteps && !bodies.isAtRest(); ++step) simulated.physics.step();
     auto& golden = *bodies.tokens[TrickLayout::Golden];
     if (!golden.isActive()) return {};
     return golden.position();
 }
 
-void TrickBoard::triggerEntered(PhysicsBody& own, PhysicsBody& other) {
-    if (other.isHole()) own.setActive(false);
+void TrickBoard::triggerEntered(PhysicsBody& token, PhysicsBody& other) {
+    if (other.isHole()) token.setActive(false);
 }

@@ -30,5 +30,5 @@ private:
         BoardBodies bodies{physics};
     };
     /// `laid` is the board before a shot, and `played` the board on which `play` simulates the shot.
-    World laid, played;
+    World start, simulated;
 };

@@ -20,7 +20,7 @@ struct TrickLayout {
     static constexpr int Golden = Tokens::Queen;
 
     struct Circle {
-        Vec2 at;
+        Vec2 centre;
         float radius = 0;
     };
     float striker = 0; ///< position on the base line at the start
@@ -28,6 +28,6 @@ struct TrickLayout {
     std::vector<Vec2> obstacles;
     std::array<Circle, 3> circles; ///< the large, the middle and the small circle
 
-    /// Returns the index of the smallest circle that contains `place`, or -1 if there is none.
-    int circleAt(Vec2 place) const;
+    /// Returns the index of the smallest circle that contains `position`, or -1 if there is none.
+    int circleAt(Vec2 position) const;
 };

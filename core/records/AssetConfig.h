@@ -48,7 +48,7 @@ struct AssetConfig {
     int ownedPieces = 0, status = Locked;
     std::string skuid;       ///< store product, if the item is sold for money
     std::string saleEndDate; ///< last day of the sale for money, "yyyy-MM-dd"
-    int st = 0;              ///< 1 while the item is sold for money
+    int isOnSale = 0;        ///< 1 while the item is sold for money
 
     bool isFoundIn(int city) const {
         return ("," + betRoom + ",").find("," + std::to_string(city) + ",") != std::string::npos;
@@ -75,7 +75,7 @@ struct AssetConfig {
         {"s", &Me::status},
         {"sk", &Me::skuid, WhenEmpty::LeftOut},
         {"d", &Me::saleEndDate, WhenEmpty::LeftOut},
-        {"st", &Me::st},
+        {"st", &Me::isOnSale},
     };
 };
 

@@ -1,8 +1,8 @@
 #include "records/AuthUser.h"
 
-void AuthUser::signInAgain(const AuthUser& now) {
-    if (provider == now.provider)
-        allProvider = now.allProvider;
+void AuthUser::signInAgain(const AuthUser& newSignIn) {
+    if (provider == newSignIn.provider)
+        allProvider = newSignIn.allProvider;
     else
-        *this = now;
+        *this = newSignIn;
 }

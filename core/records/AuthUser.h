@@ -23,7 +23,7 @@ struct AuthUser {
     }
     /// Updates the record after a new sign-in. If the provider is the same as before, the player keeps their
     /// name and avatar.
-    void signInAgain(const AuthUser& now);
+    void signInAgain(const AuthUser& newSignIn);
 
     template <class Me>
     static inline const Field<Me> fields[] = {
@@ -38,13 +38,13 @@ struct AuthUser {
 
 /// The same stored record as `AuthUser`, with additional fields.
 struct User {
-    std::string a; ///< avatar
+    std::string avatarId; ///< avatar
     std::string b;
-    std::string c; ///< country
-    std::string n; ///< name
-    std::string p; ///< provider
-    std::string ap;
-    std::string f;
+    std::string countryId; ///< country
+    std::string name;      ///< name
+    std::string provider;  ///< provider
+    std::string allProvider;
+    std::string fbId;
     std::string iid;
     std::string pa;
     int e = 0;
@@ -56,8 +56,10 @@ struct User {
 
     template <class Me>
     static inline const Field<Me> fields[] = {
-        {"a", &Me::a},   {"b", &Me::b}, {"c", &Me::c},     {"n", &Me::n},   {"p", &Me::p},
-        {"ap", &Me::ap}, {"f", &Me::f}, {"iid", &Me::iid}, {"pa", &Me::pa}, {"e", &Me::e},
-        {"h", &Me::h},   {"d", &Me::d}, {"i", &Me::i},     {"nl", &Me::nl}, {"id", &Me::id},
+        {"a", &Me::avatarId}, {"b", &Me::b},        {"c", &Me::countryId},
+        {"n", &Me::name},     {"p", &Me::provider}, {"ap", &Me::allProvider},
+        {"f", &Me::fbId},     {"iid", &Me::iid},    {"pa", &Me::pa},
+        {"e", &Me::e},        {"h", &Me::h},        {"d", &Me::d},
+        {"i", &Me::i},        {"nl", &Me::nl},      {"id", &Me::id},
     };
 };

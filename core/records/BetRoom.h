@@ -4,21 +4,25 @@
 
 /// One tier of the bet table: the entry fee, the prize and the number of tokens of an online match.
 struct BetRoom {
-    int i = 0;       ///< bet id
-    long long a = 0; ///< entry fee in coins
-    int d = 0;       ///< percentage of both entry fees that isn't paid out as the prize
-    int t = 0;       ///< number of tokens of each colour, 6 or 9
-    std::string n;
+    int id = 0;              ///< bet id
+    long long fee = 0;       ///< entry fee in coins
+    int rakePercent = 0;     ///< percentage of both entry fees that isn't paid out as the prize
+    int tokensPerColour = 0; ///< number of tokens of each colour, 6 or 9
+    std::string name;
     int img = 0;
 
     /// Returns the number of coins that the winner gets.
-    long long prize() const { return 2 * a - 2 * a * d / 100; }
+    long long prize() const { return 2 * fee - 2 * fee * rakePercent / 100; }
     /// True if the entry fee is at most a third of the player's coins (`purse`).
-    bool suits(long long purse) const { return a <= purse / 3; }
+    bool suits(long long purse) const { return fee <= purse / 3; }
 
     template <class Me>
     static inline const Field<Me> fields[] = {
-        {"i", &Me::i},     {"a", &Me::a}, {"d", &Me::d}, {"t", &Me::t}, {"n", &Me::n, WhenEmpty::LeftOut},
+        {"i", &Me::id},
+        {"a", &Me::fee},
+        {"d", &Me::rakePercent},
+        {"t", &Me::tokensPerColour},
+        {"n", &Me::name, WhenEmpty::LeftOut},
         {"img", &Me::img},
     };
 };

@@ -12,20 +12,20 @@
 struct BetRoomItem {
     std::string_view itemName;
     /// Colours of the gradient on the back of the city's card, from top to bottom.
-    std::string_view top, foot;
+    std::string_view topColour, footColour;
     /// The city's spelling in text keys such as "find_in_singapure_chests". If empty, the keys use `file()`.
-    std::string_view inChests = {};
+    std::string_view chestKeyName = {};
 
     /// Returns the city's name as it is used in file names, such as "india".
-    std::string file() const { return lower(itemName); }
+    std::string fileName() const { return lower(itemName); }
     std::string GetCityTerm() const { return "City_" + std::string(itemName); }
     std::string GetAboutTerm() const { return "About_" + std::string(itemName); }
     /// Returns the key of a text such as "In chests: India", which tells players where to find an item. If
     /// `dearerToo` is true, the text is "In chests: India+", because chests of more expensive cities have the
     /// item, too.
     std::string GetChestsTerm(bool dearerToo) const {
-        return "find_in_" + (inChests.empty() ? file() : std::string(inChests)) + (dearerToo ? "+" : "") +
-               "_chests";
+        return "find_in_" + (chestKeyName.empty() ? fileName() : std::string(chestKeyName)) +
+               (dearerToo ? "+" : "") + "_chests";
     }
 
 private:

@@ -9,13 +9,13 @@ struct BuddyRequest {
 
     // Data of the other player.
     std::string name;
-    std::string avatarId; ///< an avatar's id, or the player's id at the social network
-    std::string moment;   ///< time of the request, in Unix milliseconds
+    std::string avatarId;    ///< an avatar's id, or the player's id at the social network
+    std::string requestTime; ///< time of the request, in Unix milliseconds
     std::string type;
 
     template <class Me>
     static inline const Field<Me> fields[] = {
-        {"n", &Me::name}, {"a", &Me::avatarId}, {"s", &Me::moment}, {"t", &Me::type}};
+        {"n", &Me::name}, {"a", &Me::avatarId}, {"s", &Me::requestTime}, {"t", &Me::type}};
 
     /// Results of sending or accepting a request: `m` in the server's reply.
     enum Outcome {

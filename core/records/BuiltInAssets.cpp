@@ -75,8 +75,8 @@ constexpr Row rows[] = {
 };
 // clang-format on
 
-Assets read() {
-    Assets all;
+Assets makeCatalogue() {
+    Assets catalogue;
     for (auto& row : rows) {
         int version = row.id >= 86 ? 715 : row.id >= 79 ? 690 : 675;
         AssetConfig asset{.id = row.id,
@@ -88,15 +88,15 @@ Assets read() {
                           .pieces = row.pieces,
                           .type = row.type,
                           .version = {version, version}};
-        if (row.category == IAP) asset.saleEndDate = "2022-06-05", asset.st = 1;
-        all[std::to_string(row.id)] = std::move(asset);
+        if (row.category == IAP) asset.saleEndDate = "2022-06-05", asset.isOnSale = 1;
+        catalogue[std::to_string(row.id)] = std::move(asset);
     }
-    return all;
+    return catalogue;
 }
 
 } // namespace
 
 const Assets& builtInAssets() {
-    static const Assets all = read();
-    return all;
+    static const Assets catalogue = makeCatalogue();
+    return catalogue;
 }

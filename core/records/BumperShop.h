@@ -4,10 +4,11 @@
 
 /// A pack that the shop sells. It contains spins of the bumper wheel, or trick shots.
 struct BumperShop {
-    std::string skuid; ///< store product
-    std::string n;     ///< number of spins or shots in the pack
-    std::string p;     ///< price shown until the store reports the actual price
+    std::string skuid;         ///< store product
+    std::string count;         ///< number of spins or shots in the pack
+    std::string fallbackPrice; ///< price shown until the store reports the actual price
 
     template <class Me>
-    static inline const Field<Me> fields[] = {{"skuid", &Me::skuid}, {"n", &Me::n}, {"p", &Me::p}};
+    static inline const Field<Me> fields[] = {
+        {"skuid", &Me::skuid}, {"n", &Me::count}, {"p", &Me::fallbackPrice}};
 };

@@ -27,7 +27,7 @@ struct ChestSlotConfig {
     int lockTime = 0;        ///< duration of the unlocking in minutes
     int num_video = 0;       ///< number of videos that can still shorten the unlocking
     AssetCost pricePurchase; ///< price in gems for opening the chest at once
-    ChestReward r;
+    ChestReward rewards;
     int reduceTime = 0; ///< minutes that each video saves
     Status status = Locked;
     std::string chestType;      ///< "p", "e", "m" or "gm"
@@ -37,7 +37,7 @@ struct ChestSlotConfig {
 
     template <class Me>
     static inline const Field<Me> fields[] = {{"lt", &Me::lockTime},           {"nv", &Me::num_video},
-                                              {"pp", &Me::pricePurchase},      {"r", &Me::r},
+                                              {"pp", &Me::pricePurchase},      {"r", &Me::rewards},
                                               {"reduceTime", &Me::reduceTime}, {"s", &Me::status},
                                               {"ct", &Me::chestType},          {"b", &Me::betCountryname},
                                               {"unlockTime", &Me::unlockTime}, {"no", &Me::number}};

@@ -8,5 +8,5 @@ struct DeviceMarks {
     static constexpr const char* Key = "k";
     /// Largest number of devices in a stats record, and of characters in a device's name. If the record is
     /// full, a new device replaces the one with the oldest write.
-    static constexpr std::size_t Most = 8, NameLength = 8;
+    static constexpr std::size_t MaxDevices = 8, NameLength = 8;
 };

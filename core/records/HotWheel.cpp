@@ -21,9 +21,9 @@ int64_t startOfWeekday(int64_t moment, const std::string& weekday) {
 bool isHotWheelOpen(const HotWheelHours& hours, int64_t moment) {
     for (auto& [weekday, slots] : hours)
         for (auto& slot : slots) {
-            auto into = moment - startOfWeekday(moment, weekday);
-            if (momentOfDay(slot.startHours, slot.startMins) <= into &&
-                into < momentOfDay(slot.endHours, slot.endMins))
+            auto timeOfDay = moment - startOfWeekday(moment, weekday);
+            if (momentOfDay(slot.startHours, slot.startMins) <= timeOfDay &&
+                timeOfDay < momentOfDay(slot.endHours, slot.endMins))
                 return true;
         }
     return false;
@@ -31,14 +31,16 @@ bool isHotWheelOpen(const HotWheelHours& hours, int64_t moment) {
 
 int64_t nextHotWheelSwitch(const HotWheelHours& hours, int64_t moment) {
     constexpr int64_t Week = 7 * Span::Day;
-    auto next = moment + Week;
+    auto nextSwitch = moment + Week;
     for (auto& [weekday, slots] : hours)
         for (auto& slot : slots)
             for (auto time :
                  {momentOfDay(slot.startHours, slot.startMins), momentOfDay(slot.endHours, slot.endMins)}) {
-                auto at = startOfWeekday(moment, weekday) + time;
-                if (at <= moment) at += Week;
-                if (at < next && isHotWheelOpen(hours, at) != isHotWheelOpen(hours, moment)) next = at;
+                auto switchTime = startOfWeekday(moment, weekday) + time;
+                if (switchTime <= moment) switchTime += Week;
+                if (switchTime < nextSwitch &&
+                    isHotWheelOpen(hours, switchTime) != isHotWheelOpen(hours, moment))
+                    nextSwitch = switchTime;
             }
-    return next;
+    return nextSwitch;
 }

@@ -6,16 +6,16 @@
 
 namespace {
 
-std::vector<std::string_view> split(std::string_view text, char mark) {
+std::vector<std::string_view> split(std::string_view text, char separator) {
     std::vector<std::string_view> pieces;
     for (size_t from = 0, to = 0; to != text.npos; from = to + 1) {
-        to = text.find(mark, from);
+        to = text.find(separator, from);
         pieces.push_back(text.substr(from, to - from));
     }
     return pieces;
 }
 
-std::optional<int> countIn(std::string_view text) {
+std::optional<int> parseNumber(std::string_view text) {
     auto value = numberOf<int>(text);
     return value >= 0 ? value : std::nullopt;
 }
@@ -27,7 +27,7 @@ bool Invitation::isRoomId(std::string_view text) {
     return text.size() == 8 && text.find_first_not_of("0123456789") == text.npos;
 }
 
-std::optional<int> Invitation::betIdOf(std::string_view text) { return countIn(text); }
+std::optional<int> Invitation::betIdOf(std::string_view text) { return parseNumber(text); }
 
 std::string Invitation::link(std::string_view base) const {
     auto bet = std::to_string(betId);
@@ -39,19 +39,19 @@ std::string Invitation::link(std::string_view base) const {
 
 std::optional<Invitation> Invitation::read(std::string_view link) {
     auto pieces = split(link, '=');
-    Invitation read;
+    Invitation invitation;
     if (pieces.size() > 2) {
         if (pieces[1].ends_with("&b")) pieces[1].remove_suffix(2);
-        read = {std::string(pieces[1]), countIn(pieces[2]).value_or(0)};
+        invitation = {std::string(pieces[1]), parseNumber(pieces[2]).value_or(0)};
     } else if (pieces.size() == 2) {
         auto parts = split(pieces[1], '#');
-        auto variant = parts.size() > 2 ? countIn(parts[2]) : std::nullopt;
+        auto variant = parts.size() > 2 ? parseNumber(parts[2]) : std::nullopt;
         if (!variant || *variant > int(GameModeEnum::DISCPOOL)) return {};
         auto type = parts.size() > 3 ? parts[3] : "0";
-        read = {std::string(parts[0]), countIn(parts[1]).value_or(0), GameModeEnum(*variant),
-                type == "1"   ? 1
-                : type == "2" ? 2
-                              : 0};
+        invitation = {std::string(parts[0]), parseNumber(parts[1]).value_or(0), GameModeEnum(*variant),
+                      type == "1"   ? 1
+                      : type == "2" ? 2
+                                    : 0};
     }
-    return isRoomId(read.roomId) ? std::optional(read) : std::nullopt;
+    return isRoomId(invitation.roomId) ? std::optional(invitation) : std::nullopt;
 }

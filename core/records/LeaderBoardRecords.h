@@ -4,18 +4,19 @@
 
 /// A row of a leaderboard, of all players or of friends.
 struct LeaderBoardUserInfo {
-    int64_t w = 0; ///< coins won in the leaderboard's period
-    std::string u; ///< name
-    std::string a; ///< an avatar's id, or the player's id at the social network; empty: default avatar
-    std::string b; ///< id of a collected avatar, which replaces `a`
-    std::string c; ///< country
-    std::string x; ///< level
-    std::string i; ///< user id
-    int64_t r = 0; ///< rank from 1; -1: no rank
+    int64_t coins = 0;    ///< coins won in the leaderboard's period
+    std::string name;     ///< name
+    std::string avatarId; ///< an avatar's id, or the player's id at the social network; empty: default avatar
+    std::string collectedAvatarId; ///< id of a collected avatar, which replaces `avatarId`
+    std::string country;           ///< country
+    std::string level;             ///< level
+    std::string uid;               ///< user id
+    int64_t rank = 0;              ///< rank from 1; -1: no rank
 
     template <class Me>
-    static inline const Field<Me> fields[] = {{"w", &Me::w}, {"u", &Me::u}, {"a", &Me::a}, {"b", &Me::b},
-                                              {"c", &Me::c}, {"x", &Me::x}, {"i", &Me::i}, {"r", &Me::r}};
+    static inline const Field<Me> fields[] = {
+        {"w", &Me::coins},   {"u", &Me::name},  {"a", &Me::avatarId}, {"b", &Me::collectedAvatarId},
+        {"c", &Me::country}, {"x", &Me::level}, {"i", &Me::uid},      {"r", &Me::rank}};
 };
 
 /// A leaderboard of all players or of friends. `LeaderboardResponse` is a different record: the list of a

@@ -31,48 +31,52 @@ struct LeagueSubCode {
 
 /// The player's position in this week's leagues, and last week's result. All times are in Unix milliseconds.
 struct JoinResponse {
-    int m = 0;  ///< `LeagueCode`; 0 in a reply for another player
-    int ms = 0; ///< `LeagueSubCode`
-    bool s = false;
-    std::string u;         ///< the player's user id
-    std::string tz;        ///< always empty
-    int w = 0;             ///< week
-    int t = 0;             ///< tier
-    int c = 0;             ///< group
-    std::string lw;        ///< last week's group, as "<week>_<tier>_<number>"; empty if there was none
-    int lr = 0;            ///< rank in last week's group; below 1: no rank
-    std::optional<int> lg; ///< gems that last week's rank earns, paid only once
-    int64_t ct = 0;        ///< time of this answer
-    int64_t et = 0;        ///< end of the week
-    int64_t st = 0;        ///< start of the next week; the results are prepared until then
+    int code = 0;    ///< `LeagueCode`; 0 in a reply for another player
+    int subCode = 0; ///< `LeagueSubCode`
+    bool isSuccess = false;
+    std::string uid;             ///< the player's user id
+    std::string tz;              ///< always empty
+    int week = 0;                ///< week
+    int tier = 0;                ///< tier
+    int group = 0;               ///< group
+    std::string lastGroup;       ///< last week's group, as "<week>_<tier>_<number>"; empty if there was none
+    int lastRank = 0;            ///< rank in last week's group; below 1: no rank
+    std::optional<int> lastGems; ///< gems that last week's rank earns, paid only once
+    int64_t currentTime = 0;     ///< time of this answer
+    int64_t weekEnd = 0;         ///< end of the week
+    int64_t nextWeekStart = 0;   ///< start of the next week; the results are prepared until then
 
     template <class Me>
     static inline const Field<Me> fields[] = {
-        {"m", &Me::m},   {"ms", &Me::ms}, {"s", &Me::s},   {"u", &Me::u},   {"tz", &Me::tz},
-        {"w", &Me::w},   {"t", &Me::t},   {"c", &Me::c},   {"lw", &Me::lw}, {"lr", &Me::lr},
-        {"lg", &Me::lg}, {"ct", &Me::ct}, {"et", &Me::et}, {"st", &Me::st}};
+        {"m", &Me::code},       {"ms", &Me::subCode},      {"s", &Me::isSuccess}, {"u", &Me::uid},
+        {"tz", &Me::tz},        {"w", &Me::week},          {"t", &Me::tier},      {"c", &Me::group},
+        {"lw", &Me::lastGroup}, {"lr", &Me::lastRank},     {"lg", &Me::lastGems}, {"ct", &Me::currentTime},
+        {"et", &Me::weekEnd},   {"st", &Me::nextWeekStart}};
 };
 
 /// State of all leagues, sent by the server.
 struct LegaueStatus {
-    LeagueState s = LeagueState::ON;
-    int64_t t = 0; ///< if the leagues aren't on: a time to display, such as the end of maintenance
-    int id = 0;    ///< when this number changes, devices delete their stored league data
+    LeagueState state = LeagueState::ON;
+    int64_t until = 0; ///< if the leagues aren't on: a time to display, such as the end of maintenance
+    int clearId = 0;   ///< when this number changes, devices delete their stored league data
 
     template <class Me>
-    static inline const Field<Me> fields[] = {{"s", &Me::s}, {"t", &Me::t}, {"id", &Me::id}};
+    static inline const Field<Me> fields[] = {{"s", &Me::state}, {"t", &Me::until}, {"id", &Me::clearId}};
 };
 
 /// Requests the list of players in a league group, or a player's rank in the group.
 struct LeagueRequest {
     struct DataObject {
         std::string uid;
-        int w = 0, t = 0, c = 0; ///< week, tier, group
-        std::string v;           ///< version code
+        int week = 0, tier = 0, group = 0; ///< week, tier, group
+        std::string versionCode;           ///< version code
 
         template <class Me>
-        static inline const Field<Me> fields[] = {
-            {"uid", &Me::uid}, {"w", &Me::w}, {"t", &Me::t}, {"c", &Me::c}, {"v", &Me::v}};
+        static inline const Field<Me> fields[] = {{"uid", &Me::uid},
+                                                  {"w", &Me::week},
+                                                  {"t", &Me::tier},
+                                                  {"c", &Me::group},
+                                                  {"v", &Me::versionCode}};
     } data;
 
     template <class Me> static inline const Field<Me> fields[] = {{"data", &Me::data}};
@@ -99,14 +103,14 @@ struct LeaderboardResponse {
     bool status = false;
     int64_t endAt = 0, startAt = 0, currentAt = 0; ///< end and start of the week; current time
     int code = 0;                                  ///< `LeagueCode`
-    int ms = 0;                                    ///< `LeagueSubCode`
+    int subCode = 0;                               ///< `LeagueSubCode`
     std::vector<LeaderboardObject> list;           ///< players who have won coins, the best first
     int v = 0;
 
     template <class Me>
     static inline const Field<Me> fields[] = {{"status", &Me::status},   {"endAt", &Me::endAt},
                                               {"startAt", &Me::startAt}, {"currentAt", &Me::currentAt},
-                                              {"code", &Me::code},       {"ms", &Me::ms},
+                                              {"code", &Me::code},       {"ms", &Me::subCode},
                                               {"list", &Me::list},       {"v", &Me::v}};
 };
 
@@ -123,30 +127,39 @@ struct LeagueGemConfig {
     static constexpr int Tiers = 6, LowestRankWithGems = 10;
     /// If fewer players of a group have won coins, the group gets no gems, and all its players stay in their
     /// tier.
-    static constexpr int FewestRanked = 10;
+    static constexpr int MinRankedPlayers = 10;
 
-    int badge = 0;                     ///< lowest rank that earns a badge in the highest tier
-    int top = 0, same = 0, bottom = 0; ///< percentage of a group's players who move up, stay or move down
-    TextMap<int> c, d, e, g, s, b;     ///< gems by rank ("1", "2-5", "6-10") for each tier, crystal first
+    int lowestRankWithBadge = 0; ///< lowest rank that earns a badge in the highest tier
+    int promotedPercent = 0, stayingPercent = 0,
+        relegatedPercent = 0; ///< percentage of a group's players who move up, stay or move down
+    TextMap<int> crystal, diamond, emerald, gold, silver,
+        bronze; ///< gems by rank ("1", "2-5", "6-10") for each tier, crystal first
 
-    /// Returns a player's next tier. `ranked` is the number of players in the group who have won coins.
-    /// `rank` is the player's rank among them.
-    int tierAfter(int tier, int rank, int ranked) const {
-        if (rank < 1 || ranked < FewestRanked) return tier;
-        if (rank * 100 <= top * ranked) return std::min(tier + 1, Tiers);
-        if ((ranked + 1 - rank) * 100 <= bottom * ranked) return std::max(tier - 1, 1);
+    /// Returns a player's next tier. `rankedPlayers` is the number of players in the group who have won
+    /// coins. `rank` is the player's rank among them.
+    int nextTier(int tier, int rank, int rankedPlayers) const {
+        if (rank < 1 || rankedPlayers < MinRankedPlayers) return tier;
+        if (rank * 100 <= promotedPercent * rankedPlayers) return std::min(tier + 1, Tiers);
+        if ((rankedPlayers + 1 - rank) * 100 <= relegatedPercent * rankedPlayers)
+            return std::max(tier - 1, 1);
         return tier;
     }
     int gemsFor(int tier, int rank) const { // if the group is large enough to pay gems
-        const TextMap<int>* const ofTiers[Tiers] = {&b, &s, &g, &e, &d, &c};
+        const TextMap<int>* const gemsByTier[Tiers] = {&bronze, &silver, &gold, &emerald, &diamond, &crystal};
         if (tier < 1 || tier > Tiers || rank < 1 || rank > LowestRankWithGems) return 0;
-        auto* gems = ofTiers[tier - 1]->find(rank == 1 ? "1" : rank <= 5 ? "2-5" : "6-10");
+        auto* gems = gemsByTier[tier - 1]->find(rank == 1 ? "1" : rank <= 5 ? "2-5" : "6-10");
         return gems ? *gems : 0;
     }
 
     template <class Me>
-    static inline const Field<Me> fields[] = {
-        {"badge", &Me::badge}, {"top", &Me::top}, {"same", &Me::same}, {"bottom", &Me::bottom},
-        {"c", &Me::c},         {"d", &Me::d},     {"e", &Me::e},       {"g", &Me::g},
-        {"s", &Me::s},         {"b", &Me::b}};
+    static inline const Field<Me> fields[] = {{"badge", &Me::lowestRankWithBadge},
+                                              {"top", &Me::promotedPercent},
+                                              {"same", &Me::stayingPercent},
+                                              {"bottom", &Me::relegatedPercent},
+                                              {"c", &Me::crystal},
+                                              {"d", &Me::diamond},
+                                              {"e", &Me::emerald},
+                                              {"g", &Me::gold},
+                                              {"s", &Me::silver},
+                                              {"b", &Me::bronze}};
 };

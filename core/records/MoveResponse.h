@@ -5,19 +5,19 @@
 /// An aim or a shot, which the shooter's device sends to the other players. In matches with protocol 0, the
 /// striker's position and thrust are in `PlayerStriker` instead.
 struct MoveResponse {
-    int c = 0;       ///< turn counter
-    std::string u;   ///< seat letter of the shooter
-    std::string mi;  ///< "1" if the time for the turn has run out, else "0"
-    float p = 0;     ///< position of the shooter's base slider
-    float r = 0;     ///< striker yaw in degrees
-    float t = 0;     ///< thrust
-    float s = 0;     ///< scale of the power circle
-    bool iF = false; ///< the striker has been released
+    int turnNumber = 0;     ///< turn counter
+    std::string shooter;    ///< seat letter of the shooter
+    std::string timeRanOut; ///< "1" if the time for the turn has run out, else "0"
+    float slider = 0;       ///< position of the shooter's base slider
+    float yaw = 0;          ///< striker yaw in degrees
+    float thrust = 0;       ///< thrust
+    float powerScale = 0;   ///< scale of the power circle
+    bool iF = false;        ///< the striker has been released
 
     template <class Me>
     static inline const Field<Me> fields[] = {
-        {"c", &Me::c}, {"u", &Me::u}, {"mi", &Me::mi}, {"p", &Me::p},
-        {"r", &Me::r}, {"t", &Me::t}, {"s", &Me::s},   {"iF", &Me::iF},
+        {"c", &Me::turnNumber}, {"u", &Me::shooter}, {"mi", &Me::timeRanOut}, {"p", &Me::slider},
+        {"r", &Me::yaw},        {"t", &Me::thrust},  {"s", &Me::powerScale},  {"iF", &Me::iF},
     };
 };
 

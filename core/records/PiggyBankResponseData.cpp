@@ -2,12 +2,12 @@
 
 const PiggyBank* PiggyBankResponseData::current() const {
     if (!data) return nullptr;
-    if (data->c == 1 && data->p1) return &*data->p1;
-    if (data->c == 2 && data->p2) return &*data->p2;
+    if (data->currentBank == 1 && data->bank1) return &*data->bank1;
+    if (data->currentBank == 2 && data->bank2) return &*data->bank2;
     return nullptr;
 }
 
 bool PiggyBankResponseData::allClaimed() const {
-    if (!data || !data->p2 || !data->p2->isBroken()) return false;
-    return data->c == 2 || (data->p1 && data->p1->isBroken());
+    if (!data || !data->bank2 || !data->bank2->isBroken()) return false;
+    return data->currentBank == 2 || (data->bank1 && data->bank1->isBroken());
 }

@@ -4,43 +4,44 @@
 
 /// Sizes and limits of the player's lists of friends and recent players.
 struct SocialBuddies {
-    int bb = 0; ///< extra buddies allowed
-    int br = 0; ///< extra recent players allowed
-    int fb = 0; ///< free buddies allowed
-    int fr = 0; ///< free recent players allowed
-    int fc = 0; ///< social-network friends counted
-    int bc = 0; ///< buddies counted
+    int extraBuddies = 0;       ///< extra buddies allowed
+    int extraRecentPlayers = 0; ///< extra recent players allowed
+    int freeBuddies = 0;        ///< free buddies allowed
+    int freeRecentPlayers = 0;  ///< free recent players allowed
+    int friendCount = 0;        ///< social-network friends counted
+    int buddyCount = 0;         ///< buddies counted
 
     template <class Me>
     static inline const Field<Me> fields[] = {
-        {"bb", &Me::bb}, {"br", &Me::br}, {"fb", &Me::fb}, {"fr", &Me::fr}, {"fc", &Me::fc}, {"bc", &Me::bc},
+        {"bb", &Me::extraBuddies},      {"br", &Me::extraRecentPlayers}, {"fb", &Me::freeBuddies},
+        {"fr", &Me::freeRecentPlayers}, {"fc", &Me::friendCount},        {"bc", &Me::buddyCount},
     };
     bool operator==(const SocialBuddies&) const = default;
 };
 
 /// The player's power-up boosters.
 struct booster {
-    int pu = 0; ///< number of boosters
-    long long put = 0;
+    int count = 0; ///< number of boosters
+    long long activeUntil = 0;
 
     template <class Me>
     static inline const Field<Me> fields[] = {
-        {"pu", &Me::pu},
-        {"put", &Me::put},
+        {"pu", &Me::count},
+        {"put", &Me::activeUntil},
     };
     bool operator==(const booster&) const = default;
 };
 
 /// What the server credits to a player besides coins and gems, such as boosters and room for more friends.
 struct PurchaseableItems {
-    std::optional<SocialBuddies> sf;
-    std::optional<booster> b;
+    std::optional<SocialBuddies> friendSlots;
+    std::optional<booster> boosters;
     OtherMembers others;
 
     template <class Me>
     static inline const Field<Me> fields[] = {
-        {"sf", &Me::sf},
-        {"b", &Me::b},
+        {"sf", &Me::friendSlots},
+        {"b", &Me::boosters},
         {&Me::others},
     };
     bool operator==(const PurchaseableItems&) const = default;

@@ -5,12 +5,12 @@
 /// The store's receipt for a paid purchase.
 struct StoreReceipt {
     std::string product;
-    std::string order;     ///< the store's id of this purchase
+    std::string orderId;   ///< the store's id of this purchase
     std::string signature; ///< proves to the server that the receipt is from the store
 
     template <class Me>
     static inline const Field<Me> fields[] = {
-        {"skuId", &Me::product}, {"order", &Me::order}, {"signature", &Me::signature}};
+        {"skuId", &Me::product}, {"order", &Me::orderId}, {"signature", &Me::signature}};
     bool operator==(const StoreReceipt&) const = default;
 };
 

@@ -6,20 +6,21 @@
 
 /// Properties of a striker in the catalogue, such as its mass and its friction.
 struct StrikerAttributes {
-    int i = 0; ///< striker id
-    std::string n;
-    float m = 0; ///< mass
+    int id = 0; ///< striker id
+    std::string name;
+    float mass = 0; ///< mass
     int img = 0;
-    float p = 0; ///< force factor of a shot
-    float f = 0; ///< friction
-    float b = 0; ///< bounciness
-    float a = 0; ///< length of the aim line; 0 or less: default length
-    float t = 0; ///< turn time in seconds
+    float forceFactor = 0; ///< force factor of a shot
+    float friction = 0;    ///< friction
+    float bounciness = 0;  ///< bounciness
+    float aimLength = 0;   ///< length of the aim line; 0 or less: default length
+    float turnSeconds = 0; ///< turn time in seconds
 
     template <class Me>
     static inline const Field<Me> fields[] = {
-        {"i", &Me::i}, {"n", &Me::n}, {"m", &Me::m}, {"img", &Me::img}, {"p", &Me::p},
-        {"f", &Me::f}, {"b", &Me::b}, {"a", &Me::a}, {"t", &Me::t},
+        {"i", &Me::id},         {"n", &Me::name},        {"m", &Me::mass},
+        {"img", &Me::img},      {"p", &Me::forceFactor}, {"f", &Me::friction},
+        {"b", &Me::bounciness}, {"a", &Me::aimLength},   {"t", &Me::turnSeconds},
     };
 };
 
@@ -30,6 +31,6 @@ using Strikers = std::vector<StrikerAttributes>;
 /// catalogue is empty.
 inline const StrikerAttributes* findStriker(const Strikers& catalogue, int id) {
     if (catalogue.empty()) return nullptr;
-    auto it = std::ranges::find(catalogue, id, &StrikerAttributes::i);
+    auto it = std::ranges::find(catalogue, id, &StrikerAttributes::id);
     return it == catalogue.end() ? &catalogue.front() : &*it;
 }

@@ -29,12 +29,14 @@ struct SuperShotCircles {
     static constexpr int Count = 3;
     static constexpr const char* Letters = "lms";
 
-    SuperShotCircle l, m, s;
+    SuperShotCircle large, middle, small;
 
-    const SuperShotCircle& operator[](int circle) const { return circle == 0 ? l : circle == 1 ? m : s; }
+    const SuperShotCircle& operator[](int circle) const {
+        return circle == 0 ? large : circle == 1 ? middle : small;
+    }
 
     template <class Me>
-    static inline const Field<Me> fields[] = {{"l", &Me::l}, {"m", &Me::m}, {"s", &Me::s}};
+    static inline const Field<Me> fields[] = {{"l", &Me::large}, {"m", &Me::middle}, {"s", &Me::small}};
 };
 
 struct SuperShotToken {

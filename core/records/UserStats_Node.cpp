@@ -6,6 +6,6 @@ void UserStats_Node::merge(const UserStats_Node& loaded) {
     if (loaded.multiplayerStats != MultiplayerStats_Node{}) multiplayerStats = loaded.multiplayerStats;
     version = loaded.version;
     whatsNew = std::max(whatsNew, loaded.whatsNew);
-    if (loaded.P) P = loaded.P;
-    if (loaded.Z) Z = loaded.Z;
+    if (loaded.extras) extras = loaded.extras;
+    if (loaded.league) league = loaded.league;
 }

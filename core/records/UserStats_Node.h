@@ -12,11 +12,12 @@ struct UserStats_Node {
     SoloStats_Node soloStats;
     ChallengeStats_Node challengeStats;
     TextMap<int> UserAssets; ///< ids of the equipped assets, "a0" striker to "a4" frame
-    std::string l;       ///< not empty if the record has the old layout, which the server must convert first
+    std::string
+        oldLayout;       ///< not empty if the record has the old layout, which the server must convert first
     std::string version; ///< empty before the upgrade of old records, then "1"
     int whatsNew = 0;    ///< the latest what's-new popup that the player has seen
-    std::optional<PurchaseableItems> P;
-    std::optional<CurrentLeagueData> Z;
+    std::optional<PurchaseableItems> extras;
+    std::optional<CurrentLeagueData> league;
 
     /// Copies balances, offers and the league from a freshly loaded record. Results of offline play and
     /// equipped assets stay, because the device changes them itself.
@@ -28,10 +29,10 @@ struct UserStats_Node {
         {"s", &Me::soloStats},
         {"c", &Me::challengeStats},
         {"a", &Me::UserAssets},
-        {"l", &Me::l, WhenEmpty::LeftOut},
+        {"l", &Me::oldLayout, WhenEmpty::LeftOut},
         {"v", &Me::version},
         {"wn", &Me::whatsNew},
-        {"P", &Me::P},
-        {"Z", &Me::Z},
+        {"P", &Me::extras},
+        {"Z", &Me::league},
     };
 };

@@ -6,7 +6,7 @@ Users_Node::Player Users_Node::player(int key) const {
     const Player players[] = {
         {striker1_id, striker1, Player1_Stats, curP_Name, curP_avatarid, curP_countryid, curP_chat_status,
          curP_loginStaus, curP_vcode},
-        {striker2_id, striker2, Player2_Stats, opponent_name, opp_avatar_id, opp_country_id, ch2,
+        {striker2_id, striker2, Player2_Stats, opponent_name, opp_avatar_id, opp_country_id, opp_chat_status,
          opp_loginStatus, opp_vcode},
         {striker3_id, striker3, Player3_Stats, Player3Name, Player3_avatarid, Player3_countryid,
          Player3_chat_status, opp3_loginStaus, opp3_vcode},

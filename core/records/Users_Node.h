@@ -13,16 +13,13 @@ struct Node_S {
     MultiplayerStats_Node multiplayerStats;
     SoloStats_Node soloStats;
     ChallengeStats_Node challengeStats;
-    std::optional<CurrentLeagueData> Z;
-    std::optional<PurchaseableItems> P;
+    std::optional<CurrentLeagueData> league;
+    std::optional<PurchaseableItems> extras;
 
     template <class Me>
     static inline const Field<Me> fields[] = {
-        {"m", &Me::multiplayerStats},
-        {"s", &Me::soloStats},
-        {"c", &Me::challengeStats},
-        {"Z", &Me::Z},
-        {"P", &Me::P},
+        {"m", &Me::multiplayerStats}, {"s", &Me::soloStats}, {"c", &Me::challengeStats},
+        {"Z", &Me::league},           {"P", &Me::extras},
     };
 };
 
@@ -44,7 +41,8 @@ struct Users_Node {
     std::string curP_Name, opponent_name, Player3Name, Player4Name;
     std::string curP_avatarid, opp_avatar_id, Player3_avatarid, Player4_avatarid;
     std::string curP_countryid, opp_country_id, Player3_countryid, Player4_countryid;
-    int curP_chat_status = 0, ch2 = 0, Player3_chat_status = 0, Player4_chat_status = 0; ///< 1: allows chat
+    int curP_chat_status = 0, opp_chat_status = 0, Player3_chat_status = 0,
+        Player4_chat_status = 0; ///< 1: allows chat
     std::string curP_loginStaus, opp_loginStatus, opp3_loginStaus, opp4_loginStatus;
     int curP_vcode = 0, opp_vcode = 0, opp3_vcode = 0, opp4_vcode = 0; ///< each player's version of the app
     std::optional<VoiceChatPojo> voiceCall;
@@ -97,7 +95,7 @@ struct Users_Node {
         {"c3", &Me::Player3_countryid},
         {"c4", &Me::Player4_countryid},
         {"ch1", &Me::curP_chat_status},
-        {"ch2", &Me::ch2},
+        {"ch2", &Me::opp_chat_status},
         {"ch3", &Me::Player3_chat_status},
         {"ch4", &Me::Player4_chat_status},
         {"p1", &Me::curP_loginStaus},

@@ -17,11 +17,11 @@ struct WinnerNode {
     std::array<int, 4> winnerLevels{};
     std::string chest; ///< match of two: type of the won chest, "p", "e", "m" or "gm"
     std::array<std::string, 4> chests;
-    int t = 0;                      ///< 1: the opponent left
-    std::array<int, 4> Left{};      ///< match of four: 1 if the seat's player left
-    std::array<int, 4> isUnpaid{};  ///< 1: this player has already won the most coins allowed in a day
-    std::array<long long, 4> E{};   ///< coins that count for the league
-    std::array<int, 4> currentXP{}; ///< experience after the match; match of two: as in `winXP`
+    int opponentLeft = 0;          ///< 1: the opponent left
+    std::array<int, 4> hasLeft{};  ///< match of four: 1 if the seat's player left
+    std::array<int, 4> isUnpaid{}; ///< 1: this player has already won the most coins allowed in a day
+    std::array<long long, 4> leagueCoins{}; ///< coins that count for the league
+    std::array<int, 4> currentXP{};         ///< experience after the match; match of two: as in `winXP`
 
     // clang-format off
     template <class Me>
@@ -36,10 +36,10 @@ struct WinnerNode {
         {"ll1", &Me::winnerLevels, 0}, {"ll2", &Me::winnerLevels, 1}, {"ll3", &Me::winnerLevels, 2}, {"ll4", &Me::winnerLevels, 3},
         {"chest", &Me::chest},
         {"chest1", &Me::chests, 0}, {"chest2", &Me::chests, 1}, {"chest3", &Me::chests, 2}, {"chest4", &Me::chests, 3},
-        {"t", &Me::t},
-        {"t1", &Me::Left, 0}, {"t2", &Me::Left, 1}, {"t3", &Me::Left, 2}, {"t4", &Me::Left, 3},
+        {"t", &Me::opponentLeft},
+        {"t1", &Me::hasLeft, 0}, {"t2", &Me::hasLeft, 1}, {"t3", &Me::hasLeft, 2}, {"t4", &Me::hasLeft, 3},
         {"n1", &Me::isUnpaid, 0}, {"n2", &Me::isUnpaid, 1}, {"n3", &Me::isUnpaid, 2}, {"n4", &Me::isUnpaid, 3},
-        {"E1", &Me::E, 0}, {"E2", &Me::E, 1}, {"E3", &Me::E, 2}, {"E4", &Me::E, 3},
+        {"E1", &Me::leagueCoins, 0}, {"E2", &Me::leagueCoins, 1}, {"E3", &Me::leagueCoins, 2}, {"E4", &Me::leagueCoins, 3},
         {"cx1", &Me::currentXP, 0}, {"cx2", &Me::currentXP, 1}, {"cx3", &Me::currentXP, 2}, {"cx4", &Me::currentXP, 3},
     };
     // clang-format on

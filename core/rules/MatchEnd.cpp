@@ -5,7 +5,7 @@ bool MatchEnd::isOver() { return match.isFreeStyle() ? isOverByPoints() : isOver
 /// True if all tokens of one colour and the queen are pocketed. If the queen isn't covered yet, the last
 /// token goes back on the board, and the match continues.
 bool MatchEnd::isOverByColour() {
-    const int own = match.colourOf(shooter()), theirs = Tokens::other(own);
+    const int own = match.colourOf(shooter()), theirs = Tokens::otherColour(own);
     const bool ownGone = match.board.count(own) == 0, theirsGone = match.board.count(theirs) == 0;
     if (!ownGone && !theirsGone) return false;
 

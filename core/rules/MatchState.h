@@ -87,7 +87,7 @@ struct MatchState {
     /// Returns the first seat of a colour. This seat is credited with tokens of its colour that the other
     /// side pockets.
     int seatOf(int colour) const { return colour == Tokens::Black ? 0 : fourSeats ? 1 : 2; }
-    int opponentOf(int seat) const { return seatOf(Tokens::other(colourOf(seat))); }
+    int opponentOf(int seat) const { return seatOf(Tokens::otherColour(colourOf(seat))); }
     /// Returns the other seat of the same team, in a match of four.
     int partnerOf(int seat) const { return (seat + 2) % 4; }
     /// True if a player at this device is shooting. Always true offline.

@@ -62,7 +62,7 @@ void Pocketing::giveToOwner(int token) {
 
 /// Checks whether the queen is covered now. A token that fell before her in the same shot covers her, too.
 void Pocketing::lookForCover() {
-    int own = match.colourOf(shooter()), theirs = Tokens::other(own);
+    int own = match.colourOf(shooter()), theirs = Tokens::otherColour(own);
     bool covered = match.turnPotted(own) > 0;
     if (match.GameMode != GameModeEnum::BW) covered |= match.turnPotted(theirs) > 0;
 

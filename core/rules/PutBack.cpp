@@ -41,7 +41,7 @@ int PutBack::payerFor(int token, int seat) const {
 bool PutBack::coverGoesBack() const {
     int own = match.colourOf(shooter());
     return match.GameMode == GameModeEnum::BW && match.credited(own) == 1 &&
-           match.credited(Tokens::other(own)) >= 1;
+           match.credited(Tokens::otherColour(own)) >= 1;
 }
 
 void PutBack::settleQueen() {

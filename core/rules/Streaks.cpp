@@ -24,7 +24,7 @@ void Streaks::Set_Streak() {
     if (match.IsOnlineMode) {
         bool black = match.isBlackSeat(shooter());
         int own = match.credited(match.colourOf(shooter()));
-        int others = match.credited(Tokens::other(match.colourOf(shooter())));
+        int others = match.credited(Tokens::otherColour(match.colourOf(shooter())));
         steps = own;
         calls = own == 1;
         if (match.isFreeStyle() && (black ? others > 0 : others == 1)) {

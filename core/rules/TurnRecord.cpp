@@ -17,10 +17,16 @@ std::string joined(std::initializer_list<int> numbers) {
 }
 
 template <class Record> auto& scoreText(Record& record, int letter) {
-    return letter == 0 ? record.i : letter == 1 ? record.j : letter == 2 ? record.k : record.l;
+    return letter == 0   ? record.score1
+           : letter == 1 ? record.score2
+           : letter == 2 ? record.score3
+                         : record.score4;
 }
 template <class Record> auto& streakText(Record& record, int letter) {
-    return letter == 0 ? record.si : letter == 1 ? record.sj : letter == 2 ? record.skk : record.sl;
+    return letter == 0   ? record.streak1
+           : letter == 1 ? record.streak2
+           : letter == 2 ? record.streak3
+                         : record.streak4;
 }
 
 } // namespace
@@ -43,17 +49,17 @@ std::optional<TokenPlace> TokenPlace::read(std::string_view text) {
     auto [x, height, z] = *numbers;
     if (!std::isfinite(height)) return {};
     if (height < 0) return TokenPlace{std::trunc(height) == -10 ? Pocketed : Away};
-    if (!(std::abs(x) <= BoardSheet::RailFace && std::abs(z) <= BoardSheet::RailFace)) return {};
+    if (!(std::abs(x) <= BoardSheet::FieldHalfWidth && std::abs(z) <= BoardSheet::FieldHalfWidth)) return {};
     return TokenPlace{OnBoard, {x, z}};
 }
 
 // --- Board records
 
 std::optional<TurnRecord> TurnRecord::read(const TokensFinalPosition& record, bool fourSeats) {
-    TurnRecord turn{.hasTokens = !record.f[0].empty(), .isQueenHeld = record.d == "1"};
-    for (size_t token = 0; turn.hasTokens && token < record.f.size(); ++token) {
-        if (record.f[token].empty()) continue;
-        turn.tokens[token] = TokenPlace::read(record.f[token]);
+    TurnRecord turn{.hasTokens = !record.tokens[0].empty(), .isQueenHeld = record.isQueenHeld == "1"};
+    for (size_t token = 0; turn.hasTokens && token < record.tokens.size(); ++token) {
+        if (record.tokens[token].empty()) continue;
+        turn.tokens[token] = TokenPlace::read(record.tokens[token]);
         if (!turn.tokens[token]) return {};
     }
     for (int letter = 0; letter < (fourSeats ? 4 : 2); ++letter) {
@@ -131,8 +137,11 @@ void TurnRecord::applyTo(MatchState& match, ScoreManager& scored) const {
 
 TokensFinalPosition TurnRecord::of(const MatchState& match, const ScoreManager& scores,
                                    const std::array<TokenPlace, Tokens::Count>& tokens) {
-    TokensFinalPosition record{.st = "-1", .sfct = "0", .d = match.isQueenHolding ? "1" : "0", .mi = "0"};
-    for (size_t token = 0; token < tokens.size(); ++token) record.f[token] = tokens[token].text();
+    TokensFinalPosition record{.st = "-1",
+                               .firstContactTime = "0",
+                               .isQueenHeld = match.isQueenHolding ? "1" : "0",
+                               .timeRanOut = "0"};
+    for (size_t token = 0; token < tokens.size(); ++token) record.tokens[token] = tokens[token].text();
     for (int letter = 0; letter < (match.fourSeats ? 4 : 2); ++letter) {
         int seat = Seats::getPlayerId(Letters.substr(size_t(letter), 1), match.fourSeats);
         scoreText(record, letter) =

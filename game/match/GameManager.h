@@ -57,7 +57,7 @@ public:
 
     // --- Striker sets. Set 0 is "Striker1". Each `StrikerDragger` adds itself here.
 
-    std::array<StrikerDragger*, BoardSheet::Seats> draggers{};
+    std::array<StrikerDragger*, BoardSheet::SeatCount> draggers{};
     /// Returns the `StrikerDragger` of a seat, or null if there is none.
     StrikerDragger* dragger(int seat) const;
     /// Despite its name, removes all strikers from the board and locks their sliders.

@@ -15,7 +15,8 @@ Bets table() { return readRecordText<Bets>(Prefs::GetBetData()).value_or(Bets{})
 Bets tableOf(const std::string& ids) {
     auto open = "," + ids + ",";
     auto bets = table();
-    std::erase_if(bets, [&](auto& bet) { return open.find("," + std::to_string(bet.i) + ",") == open.npos; });
+    std::erase_if(bets,
+                  [&](auto& bet) { return open.find("," + std::to_string(bet.id) + ",") == open.npos; });
     return bets;
 }
 
@@ -40,7 +41,7 @@ std::vector<BetRooms::City> BetRooms::cities(const ChosenMatch& match) {
     std::vector<City> cities;
     if (!open) return cities;
     for (auto& bet : table()) {
-        auto* name = open->find(std::to_string(bet.i));
+        auto* name = open->find(std::to_string(bet.id));
         int design = name ? BetRoomItemList::GetIndexbyName(*name) : -1;
         if (design >= 0) cities.push_back({bet, design});
     }
@@ -49,7 +50,7 @@ std::vector<BetRooms::City> BetRooms::cities(const ChosenMatch& match) {
 
 int BetRooms::cityOf(int betId) {
     auto all = cities();
-    auto it = std::ranges::find(all, betId, [](auto& city) { return city.bet.i; });
+    auto it = std::ranges::find(all, betId, [](auto& city) { return city.bet.id; });
     return it == all.end() ? -1 : it->design;
 }
 
@@ -57,7 +58,7 @@ std::optional<size_t> BetRooms::suited(const std::vector<City>& cities) {
     std::optional<size_t> best;
     for (size_t i = 0; i < cities.size(); ++i)
         if (cities[i].bet.suits(onlineStats().totalCoins) &&
-            (!best || cities[i].bet.a >= cities[*best].bet.a))
+            (!best || cities[i].bet.fee >= cities[*best].bet.fee))
             best = i;
     return best;
 }

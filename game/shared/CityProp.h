@@ -12,6 +12,6 @@ public:
 
     Value read() const override {
         auto* city = BetRoomItemList::at(*this);
-        return city ? city->file() : "";
+        return city ? city->fileName() : "";
     }
 };

@@ -25,7 +25,7 @@ std::string CommonUtill::generateRoomId() {
 std::optional<int64_t> CommonUtill::getCoinFromBetId(int id) {
     auto bets = readRecordText<Bets>(Prefs::GetBetData());
     auto* room = bets ? findBet(*bets, id) : nullptr;
-    return room ? std::optional<int64_t>(room->a) : std::nullopt;
+    return room ? std::optional<int64_t>(room->fee) : std::nullopt;
 }
 
 float CommonUtill::Map(float value, float fromMin, float fromMax, float toMin, float toMax) {

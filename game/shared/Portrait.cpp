@@ -10,18 +10,20 @@
 #include "shared/session/PlayerStats.h"
 
 Portrait portraitOf(const UserInPs& player) {
-    Portrait shown{.avatar = AvatarsList::getImage(player.a)};
+    Portrait shown{.avatar = AvatarsList::getImage(player.avatarId)};
     auto* looks = Prefs::ActiveAssetStore ? find<Cosmetics>() : nullptr;
     if (!looks) return shown;
-    if (auto* id = player.z.find(equippedKey(AssetType::AVATAR)))
+    if (auto* id = player.equippedAssets.find(equippedKey(AssetType::AVATAR)))
         if (auto picture = looks->avatar(std::to_string(*id)); !picture.empty())
             shown.avatar = picture, shown.isOfProfile = false;
-    if (auto* id = player.z.find(equippedKey(AssetType::FRAME)))
+    if (auto* id = player.equippedAssets.find(equippedKey(AssetType::FRAME)))
         if (auto look = looks->frame(*id); !look.empty()) shown.frame = look;
     return shown;
 }
 
-Portrait ownPortrait() { return portraitOf({.a = PlayerIdentity::PlayerAvatarId(), .z = equippedAssets()}); }
+Portrait ownPortrait() {
+    return portraitOf({.avatarId = PlayerIdentity::PlayerAvatarId(), .equippedAssets = equippedAssets()});
+}
 
 std::string shortName(const std::string& name) {
     constexpr int Longest = 12;

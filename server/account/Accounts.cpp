@@ -36,7 +36,7 @@ std::string makeAccount(Change& change, bool isOneOfMany = false) {
     auto start = *change.data.account;
     if (isOneOfMany) {
         for (auto& city : change.data.cities)
-            start.coins = std::min<int64_t>(start.coins, findBet(change.data.bets, city.bet)->a);
+            start.coins = std::min<int64_t>(start.coins, findBet(change.data.bets, city.bet)->fee);
         start.gems = 0;
     }
     change.set(accountOf(uid), {{"uid", uid}, {"made", change.now}});
@@ -44,8 +44,8 @@ std::string makeAccount(Change& change, bool isOneOfMany = false) {
                recordJson(UserStats_Node{
                    .multiplayerStats = {.level = 1, .totalCoins = start.coins, .totalGems = start.gems},
                    .version = "1",
-                   .P = PurchaseableItems{.sf = start.slots},
-                   .Z = CurrentLeagueData{.t = 1}}));
+                   .extras = PurchaseableItems{.friendSlots = start.slots},
+                   .league = CurrentLeagueData{.tier = 1}}));
     return uid;
 }
 

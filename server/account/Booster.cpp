@@ -10,7 +10,7 @@ void Booster::add(Change& change, const Caller& caller, int64_t days) {
 }
 
 bool Booster::isOn(Change& change, const std::string& uid) {
-    return change.read<booster>(Accounts::statsOf({uid}) / "P" / "b").put > change.now;
+    return change.read<booster>(Accounts::statsOf({uid}) / "P" / "b").activeUntil > change.now;
 }
 
 void Booster::end(Change& change, const Path& stats) { change.set(stats / "P" / "b" / "pu", 0); }

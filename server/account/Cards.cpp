@@ -20,9 +20,11 @@ UserStats_Node shownOf(UserStats_Node own) {
                          .soloStats = own.soloStats,
                          .challengeStats = std::move(own.challengeStats),
                          .UserAssets = std::move(own.UserAssets)};
-    if (own.P && own.P->sf)
-        shown.P = PurchaseableItems{.sf = SocialBuddies{.fc = own.P->sf->fc, .bc = own.P->sf->bc}};
-    if (own.Z) shown.Z = CurrentLeagueData{.t = own.Z->t};
+    if (own.extras && own.extras->friendSlots)
+        shown.extras = PurchaseableItems{
+            .friendSlots = SocialBuddies{.friendCount = own.extras->friendSlots->friendCount,
+                                         .buddyCount = own.extras->friendSlots->buddyCount}};
+    if (own.league) shown.league = CurrentLeagueData{.tier = own.league->tier};
     return shown;
 }
 
@@ -38,14 +40,14 @@ AuthUser Cards::userOf(Change& change, const std::string& uid) {
 UserInPs Cards::cardOf(Change& change, const std::string& uid) {
     auto user = userOf(change, uid);
     auto stats = change.read<UserStats_Node>(Accounts::statsOf({uid}));
-    return {.a = user.avatarId,
-            .c = user.countryId,
-            .n = user.name,
-            .s = stats.multiplayerStats.streak,
-            .l = stats.multiplayerStats.level,
-            .m = stats.multiplayerStats,
-            .z = OwnedAssets::worn(change, uid, stats.UserAssets),
-            .u = uid};
+    return {.avatarId = user.avatarId,
+            .countryId = user.countryId,
+            .name = user.name,
+            .streak = stats.multiplayerStats.streak,
+            .level = stats.multiplayerStats.level,
+            .multiplayerStats = stats.multiplayerStats,
+            .equippedAssets = OwnedAssets::worn(change, uid, stats.UserAssets),
+            .uid = uid};
 }
 
 PublicRecord Cards::publicRecordOf(Change& change, const std::string& uid) {

@@ -133,14 +133,14 @@ int64_t rankAmong(Change& change, const std::string& uid, Boards::Board board, c
 
 LeaderBoardUserInfo rowOf(Change& change, const Winner& winner, int64_t rank) {
     auto face = Face::of(change, winner.uid);
-    return {.w = winner.coins,
-            .u = face.name,
-            .a = face.avatar,
-            .b = face.collected,
-            .c = face.country,
-            .x = std::to_string(face.level),
-            .i = winner.uid,
-            .r = rank};
+    return {.coins = winner.coins,
+            .name = face.name,
+            .avatarId = face.avatar,
+            .collectedAvatarId = face.collected,
+            .country = face.country,
+            .level = std::to_string(face.level),
+            .uid = winner.uid,
+            .rank = rank};
 }
 
 PlainReply replyWith(Change& change, const Ranking& winners, std::optional<LeaderBoardUserInfo> own) {

@@ -13,12 +13,12 @@ Face Face::of(Change& change, const std::string& uid) {
                 .avatar = rival->person.avatar,
                 .level = rival->levelAt(change.now)};
     auto card = Cards::cardOf(change, uid);
-    auto* worn = card.z.find(equippedKey(AssetType::AVATAR));
-    return {.name = std::move(card.n),
-            .country = std::move(card.c),
-            .avatar = std::move(card.a),
+    auto* worn = card.equippedAssets.find(equippedKey(AssetType::AVATAR));
+    return {.name = std::move(card.name),
+            .country = std::move(card.countryId),
+            .avatar = std::move(card.avatarId),
             .collected = worn && !isDefaultAsset(*worn) ? std::to_string(*worn) : "",
-            .level = card.l};
+            .level = card.level};
 }
 
 void Face::prefetch(Change& change, const std::string& uid) {

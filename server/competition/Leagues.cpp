@@ -71,13 +71,13 @@ Path ownOf(const std::string& uid) { return Accounts::statsOf({uid}) / "Z"; }
 Path pastOf(const std::string& uid) { return {"system", "leaguePast", uid}; }
 
 bool isOff(Change& change) {
-    return change.read<LegaueStatus>({"configuration", "league_status"}).s == LeagueState::OFF;
+    return change.read<LegaueStatus>({"configuration", "league_status"}).state == LeagueState::OFF;
 }
 
 /// Returns the coins that a member has won in this group, or 0 if they are in another group now.
 int64_t coinsIn(Change& change, const GroupId& id, const std::string& uid) {
     auto own = change.read<CurrentLeagueData>(ownOf(uid));
-    return own.w == id.week && own.t == id.tier && own.c == id.number ? own.e : 0;
+    return own.week == id.week && own.tier == id.tier && own.group == id.number ? own.coins : 0;
 }
 
 /// Returns all members who have won coins, the best first. If two have the same coins, the one who joined
@@ -110,10 +110,10 @@ int rankIn(const Group::Standings& standings, const std::string& uid) {
 /// Pays the gems that the player has won in their last league week. Returns false if there is nothing to pay.
 bool pay(Change& change, const std::string& uid, CurrentLeagueData& own) {
     auto past = change.read<Past>(pastOf(uid));
-    if (!past.gems || own.o == past.week) return false;
+    if (!past.gems || own.settledWeek == past.week) return false;
     change.add(Accounts::statsOf({uid}) / "m" / Accounts::Gems, past.gems);
-    own.o = past.week;
-    own.k += past.isBadgeEarned;
+    own.settledWeek = past.week;
+    own.badges += past.isBadgeEarned;
     return true;
 }
 
@@ -121,9 +121,9 @@ bool pay(Change& change, const std::string& uid, CurrentLeagueData& own) {
 void takeResult(Change& change, const std::string& uid, CurrentLeagueData& own) {
     if (pay(change, uid, own)) // pays a reward that the player never claimed
         noteArrival(change, uid, "g", change.read<Past>(pastOf(uid)).gems);
-    GroupId id{own.w, own.t, own.c};
+    GroupId id{own.week, own.tier, own.group};
     Past past;
-    if (own.w && !change.get(id.place()).is_null()) {
+    if (own.week && !change.get(id.place()).is_null()) {
         auto group = change.read<Group>(id.place());
         if (!group.result) {
             group.result = standings(change, id, group);
@@ -131,10 +131,10 @@ void takeResult(Change& change, const std::string& uid, CurrentLeagueData& own) 
         }
         int rank = rankIn(*group.result, uid), ranked = int(group.result->size());
         auto& config = change.data.configured->League_config_data;
-        own.t = config.tierAfter(id.tier, rank, ranked);
+        own.tier = config.nextTier(id.tier, rank, ranked);
         past = {id, rank};
-        if (ranked >= config.FewestRanked) past.gems = config.gemsFor(id.tier, rank);
-        past.isBadgeEarned = past.gems && id.tier == config.Tiers && rank <= config.badge;
+        if (ranked >= config.MinRankedPlayers) past.gems = config.gemsFor(id.tier, rank);
+        past.isBadgeEarned = past.gems && id.tier == config.Tiers && rank <= config.lowestRankWithBadge;
     }
     change.set(pastOf(uid), past.week ? recordJson(past) : Json());
 }
@@ -144,10 +144,10 @@ void takeResult(Change& change, const std::string& uid, CurrentLeagueData& own) 
 /// `winner` is the player's id if they have won a match, otherwise empty. Only winners are added to the
 /// group's members, so scripts can't fill the groups with idle guests.
 void findGroup(Change& change, CurrentLeagueData& own, const Week& week, const std::string& winner = {}) {
-    Path newestPlace{"system", "leagues", std::to_string(own.t)};
+    Path newestPlace{"system", "leagues", std::to_string(own.tier)};
     auto newest = change.read<Newest>(newestPlace);
     if (newest.week != week.id) newest = {week.id, 1};
-    GroupId id{week.id, own.t, newest.number};
+    GroupId id{week.id, own.tier, newest.number};
     auto group = change.read<Group>(id.place());
     if (group.members.size() >= GroupSize) {
         group = {};
@@ -161,12 +161,12 @@ void findGroup(Change& change, CurrentLeagueData& own, const Week& week, const s
     }
     if (joins) group.members.push_back(winner);
     if (isNew || joins) change.set(id.place(), recordJson(group));
-    own.w = id.week;
-    own.c = id.number;
-    own.e = 0;
+    own.week = id.week;
+    own.group = id.number;
+    own.coins = 0;
 }
 
-JoinResponse refused(int why) { return {.m = LeagueCode::FAIL, .ms = why}; }
+JoinResponse refused(int why) { return {.code = LeagueCode::FAIL, .subCode = why}; }
 
 /// Returns the caller's league group in the week that the request names. The group comes from the caller's
 /// account, not from the request.
@@ -174,10 +174,10 @@ std::optional<std::pair<GroupId, Group>> groupAsked(Change& change, const Caller
                                                     const PlainRequest& request) {
     auto asked = readOrRefuse<LeagueRequest>(request.json()).data;
     auto own = change.read<CurrentLeagueData>(ownOf(caller.uid));
-    GroupId id{own.w, own.t, own.c};
-    if (asked.w != id.week) id = change.read<Past>(pastOf(caller.uid));
+    GroupId id{own.week, own.tier, own.group};
+    if (asked.week != id.week) id = change.read<Past>(pastOf(caller.uid));
     auto group = change.read<Group>(id.place());
-    if (asked.w != id.week || !group.opened) return {};
+    if (asked.week != id.week || !group.opened) return {};
     return std::pair(id, std::move(group));
 }
 
@@ -199,25 +199,25 @@ JoinResponse Leagues::enter(Change& change, const std::string& uid) {
     if (isOff(change)) return refused(LeagueSubCode::OFF);
     auto week = Week::now(change);
     auto own = change.read<CurrentLeagueData>(ownOf(uid));
-    if (own.w != week.id) {
+    if (own.week != week.id) {
         if (change.now >= week.end) return refused(LeagueSubCode::PREARING_RESULT);
         takeResult(change, uid, own);
         findGroup(change, own, week);
         change.set(ownOf(uid), recordJson(own));
     }
     auto past = change.read<Past>(pastOf(uid));
-    return {.m = LeagueCode::SUCCESS,
-            .s = true,
-            .u = uid,
-            .w = own.w,
-            .t = own.t,
-            .c = own.c,
-            .lw = past.week ? past.text() : "",
-            .lr = past.rank,
-            .lg = past.gems,
-            .ct = change.now,
-            .et = week.end,
-            .st = week.next};
+    return {.code = LeagueCode::SUCCESS,
+            .isSuccess = true,
+            .uid = uid,
+            .week = own.week,
+            .tier = own.tier,
+            .group = own.group,
+            .lastGroup = past.week ? past.text() : "",
+            .lastRank = past.rank,
+            .lastGems = past.gems,
+            .currentTime = change.now,
+            .weekEnd = week.end,
+            .nextWeekStart = week.next};
 }
 
 void Leagues::win(Change& change, const std::string& uid, int64_t coins, int64_t since) {
@@ -226,11 +226,11 @@ void Leagues::win(Change& change, const std::string& uid, int64_t coins, int64_t
     bool isTooLate = isOver && (since >= week.end || change.now >= week.next - ClocksDiffer);
     if (isOff(change) || isTooLate) return;
     // Enters the player into this week's leagues, if their client hasn't done so yet.
-    if (!isOver && enter(change, uid).m != LeagueCode::SUCCESS) return;
+    if (!isOver && enter(change, uid).code != LeagueCode::SUCCESS) return;
     auto own = change.read<CurrentLeagueData>(ownOf(uid));
-    if (own.w != week.id) return;
-    if (!own.e) findGroup(change, own, week, uid);
-    own.e += coins;
+    if (own.week != week.id) return;
+    if (!own.coins) findGroup(change, own, week, uid);
+    own.coins += coins;
     change.set(ownOf(uid), recordJson(own));
 }
 
@@ -256,8 +256,8 @@ Json leagueRewardClaim(Change& change, const Caller& caller, const Json& argumen
 
 Json syncLeagueCoins(Change& change, const Caller& caller, const Json&) {
     auto own = change.read<CurrentLeagueData>(ownOf(caller.uid));
-    if (own.w != Week::now(change).id) return {{"s", false}, {"m", LeagueCode::MUST_JOIN}};
-    return {{"s", true}, {"m", LeagueCode::SUCCESS}, {"e", own.e}};
+    if (own.week != Week::now(change).id) return {{"s", false}, {"m", LeagueCode::MUST_JOIN}};
+    return {{"s", true}, {"m", LeagueCode::SUCCESS}, {"e", own.coins}};
 }
 
 PlainReply Leagues::list(Change& change, const Caller& caller, const PlainRequest& request) {
@@ -265,7 +265,7 @@ PlainReply Leagues::list(Change& change, const Caller& caller, const PlainReques
     auto asked = groupAsked(change, caller, request);
     if (isOff(change)) {
         reply.code = LeagueCode::FAIL;
-        reply.ms = LeagueSubCode::OFF;
+        reply.subCode = LeagueSubCode::OFF;
     } else if (!asked) {
         reply.code = LeagueCode::NO_RECORD_OF_USER;
     } else {

@@ -129,5 +129,5 @@ PublicRecord Rival::card(int64_t now) const {
                                          .totalStrikeHit = int(tokens / (0.5 + 0.3 * random(Skill))),
                                          .level = campaign,
                                          .starCollected = 2 * campaign},
-                      .Z = CurrentLeagueData{.t = tier}}};
+                      .league = CurrentLeagueData{.tier = tier}}};
 }

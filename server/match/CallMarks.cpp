@@ -8,27 +8,27 @@
 
 namespace {
 
-constexpr int MostAttempts = 50;
+constexpr int MostCalls = 50;
 constexpr int Ready = 4;
 
 /// The author of a value about a voice call. Their seat letter is empty if they don't play in this match.
 struct Writer {
     explicit Writer(const WriteRequest& request)
         : player(Match::playerIn(request.change, request.place, request.caller)),
-          isOfFour(!request.change.get(request.place.first(3) / Match::Node::USER[3]).is_null()) {}
+          isMatchOfFour(!request.change.get(request.place.first(3) / Match::Node::USER[3]).is_null()) {}
 
     const int player;
-    const bool isOfFour;
+    const bool isMatchOfFour;
     std::string key() const { return player < 0 ? "" : Match::keyOf(player); }
     /// Returns the letter of the player's side in a match of four players, otherwise an empty text.
-    std::string side() const { return isOfFour ? player % 2 ? "B" : "A" : ""; }
-    std::string partner() const { return Match::keyOf(isOfFour ? (player + 2) % 4 : 1 - player); }
+    std::string side() const { return isMatchOfFour ? player % 2 ? "B" : "A" : ""; }
+    std::string partner() const { return Match::keyOf(isMatchOfFour ? (player + 2) % 4 : 1 - player); }
 };
 
-std::string_view pieceAtEnd(const Path& place) { return place[place.size() - 1]; }
+std::string_view pieceAtEnd(const Path& path) { return path[path.size() - 1]; }
 
 /// Returns the number of a voice call from its key, such as "r3". Returns 0 if the key is invalid.
-int attemptNumber(std::string_view key) {
+int callNumber(std::string_view key) {
     return key.starts_with('r') ? numberOf<int>(key.substr(1)).value_or(0) : 0;
 }
 
@@ -41,25 +41,25 @@ Path ownCalls(const WriteRequest& request, const Writer& writer) {
 
 } // namespace
 
-bool CallMarks::answer(const WriteRequest& request) {
+bool CallMarks::canAnswer(const WriteRequest& request) {
     Writer writer(request);
     auto calls = ownCalls(request, writer);
     if (!calls.isValid() || pieceAtEnd(request.place) != writer.key() || !isWhole(request.value, 1, 2))
         return false;
-    int number = attemptNumber(request.place[8]);
+    int number = callNumber(request.place[8]);
     return number > 0 && number <= request.change.read<int>(calls / "a");
 }
 
-bool CallMarks::attempt(const WriteRequest& request) {
+bool CallMarks::canStartCall(const WriteRequest& request) {
     Writer writer(request);
     auto calls = ownCalls(request, writer);
     return calls.isValid() && request.value == Json{{writer.key(), 1}} &&
-           attemptNumber(pieceAtEnd(request.place)) == request.change.read<int>(calls / "a");
+           callNumber(pieceAtEnd(request.place)) == request.change.read<int>(calls / "a");
 }
 
-bool CallMarks::attempts(const WriteRequest& request) {
+bool CallMarks::canSetCallCount(const WriteRequest& request) {
     auto calls = ownCalls(request, Writer(request));
-    if (!calls.isValid() || !isWhole(request.value, 1, MostAttempts)) return false;
+    if (!calls.isValid() || !isWhole(request.value, 1, MostCalls)) return false;
     auto& all = Tree::member(request.change.get(calls), "r");
     return all.size() == request.value.get<size_t>() &&
            all.contains("r" + std::to_string(request.value.get<int>()));
@@ -76,10 +76,10 @@ void CallMarks::ring(const WriteRequest& request) {
     change.set(request.place, request.value);
 }
 
-bool CallMarks::status(const WriteRequest& request) {
+bool CallMarks::canSetStatus(const WriteRequest& request) {
     Writer writer(request);
     if (writer.player < 0) return false;
     auto key = pieceAtEnd(request.place);
     if (key == "v" + std::to_string(writer.player + 1)) return request.value == Ready;
-    return writer.isOfFour && key == "t" + writer.side() && isWhole(request.value, 0, 1);
+    return writer.isMatchOfFour && key == "t" + writer.side() && isWhole(request.value, 0, 1);
 }

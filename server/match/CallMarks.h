@@ -13,17 +13,17 @@
 namespace CallMarks {
 
 /// Returns whether the player may add their answer to an existing voice call.
-bool answer(const WriteRequest& request);
+bool canAnswer(const WriteRequest& request);
 /// Returns whether the player may start this voice call. The value must be {<seat letter>: 1}, with the
 /// player's own seat letter.
-bool attempt(const WriteRequest& request);
+bool canStartCall(const WriteRequest& request);
 /// Returns whether the player may store this value as the number of voice calls. It must be the number of
 /// calls under "r".
-bool attempts(const WriteRequest& request);
+bool canSetCallCount(const WriteRequest& request);
 /// Stores how often the player has rung the other player of a voice call. The count can only grow, and has a
 /// limit, so nobody can ring forever.
 void ring(const WriteRequest& request);
 /// Returns whether the player may write this status of a voice call: "v1" to "v4", "tA" or "tB".
-bool status(const WriteRequest& request);
+bool canSetStatus(const WriteRequest& request);
 
 } // namespace CallMarks

@@ -13,7 +13,7 @@ namespace {
 
 // In milliseconds. A client is disconnected if it sends nothing for `LongestSilence`. A call ends if a player
 // is alone in it for `LongestAlone`.
-constexpr int64_t TicketTime = 30'000, LongestSilence = 12'000, LongestAlone = 20'000, WatchEvery = 1000;
+constexpr int64_t TicketTime = 30'000, LongestSilence = 12'000, LongestAlone = 20'000, CheckInterval = 1000;
 
 enum NoTicket { NoSuchCall = 1, VoiceIsOff };
 Json noTicket(NoTicket why) { return {{"s", false}, {"e", int(why)}}; }
@@ -21,45 +21,47 @@ Json noTicket(NoTicket why) { return {{"s", false}, {"e", int(why)}}; }
 constexpr size_t TicketLength = 24;
 struct Ticket {
     CallSeat seat;
-    int64_t until = 0;
+    int64_t expiresAt = 0;
 
-    template <class Me> static inline const Field<Me> fields[] = {{"seat", &Me::seat}, {"until", &Me::until}};
+    template <class Me>
+    static inline const Field<Me> fields[] = {{"seat", &Me::seat}, {"until", &Me::expiresAt}};
 };
 
-Path ticketRecord(std::string_view name) { return {"system", "calls", name}; }
+Path ticketPath(std::string_view name) { return {"system", "calls", name}; }
 
 /// Returns the seat in a voice call that a ticket is for, or nothing if the ticket is invalid. Each ticket is
 /// valid only once.
 std::optional<CallSeat> redeem(Change& change, const std::string& name) {
-    auto place = ticketRecord(name);
-    if (!place.isValid()) return {};
-    auto [seat, until] = change.read<Ticket>(place);
-    change.set(place, nullptr);
-    return until < change.now || !seat.isHis(change) ? std::nullopt : std::optional(seat);
+    auto path = ticketPath(name);
+    if (!path.isValid()) return {};
+    auto [seat, expiresAt] = change.read<Ticket>(path);
+    change.set(path, nullptr);
+    return expiresAt < change.now || !seat.isActive(change) ? std::nullopt : std::optional(seat);
 }
 
 /// A rate limit for frames: `most` frames at once, and `perSecond` on average.
-struct Pace {
-    double most, perSecond;
-    double left = most;
-    int64_t at = 0;
+struct RateLimit {
+    double capacity, perSecond;
+    double available = capacity;
+    int64_t lastRefill = 0;
 
     bool take(int64_t now) {
-        left = std::min(most, left + double(now - std::exchange(at, now)) * perSecond / 1000);
-        if (left < 1) return false;
-        --left;
+        available =
+            std::min(capacity, available + double(now - std::exchange(lastRefill, now)) * perSecond / 1000);
+        if (available < 1) return false;
+        --available;
         return true;
     }
 };
 
 } // namespace
 
-bool CallSeat::isHis(Change& change) const {
+bool CallSeat::isActive(Change& change) const {
     auto node = Match::nodeOf(match);
     if (!node.isValid() || !Match::exists(change, node)) return false;
     Match played(change, node);
-    int seats = int(played.books.players.size());
-    return played.state() == Match::Running && player >= 0 && player < seats && !played.isOut(player) &&
+    int seats = int(played.data.players.size());
+    return played.state() == Match::Running && player >= 0 && player < seats && !played.hasLeft(player) &&
            side == (seats == 2   ? ""
                     : player % 2 ? "B"
                                  : "A");
@@ -72,22 +74,22 @@ Json callTicket(Change& change, const Caller& caller, const Json& arguments) {
     auto node = Match::nodeOf(seat.match);
     if (!node.isValid()) return noTicket(NoSuchCall);
     seat.player = Match::playerIn(change, node, caller);
-    if (!seat.isHis(change)) return noTicket(NoSuchCall);
+    if (!seat.isActive(change)) return noTicket(NoSuchCall);
     auto name = change.freeKey({"system", "calls"}, TicketLength);
     Ticket ticket{seat, change.now + TicketTime};
-    change.set(ticketRecord(name), recordJson(ticket));
-    change.setDue(ticketRecord(name), ticket.until + 1);
+    change.set(ticketPath(name), recordJson(ticket));
+    change.setDue(ticketPath(name), ticket.expiresAt + 1);
     return {{"s", true}, {"t", name}};
 }
 
 // --- Connections
 
 /// Passes a result from the thread with the server's records to the thread that forwards voice calls.
-template <class T> class Calls::Answer {
+template <class T> class Calls::PendingResult {
 public:
     /// Stores the result. The server may run the same work twice. Its second result is ignored, because the
     /// first may have been read already.
-    void give(T found) {
+    void set(T found) {
         if (isGiven) return;
         value = std::move(found);
         isGiven = true;
@@ -102,20 +104,22 @@ private:
 
 struct Calls::Guest {
     std::unique_ptr<Connection> connection;
-    int64_t heard;
-    std::shared_ptr<Answer<std::optional<CallSeat>>> request; ///< the running check of this player's ticket
+    int64_t lastFrameAt;
+    std::shared_ptr<PendingResult<std::optional<CallSeat>>>
+        ticketCheck; ///< the running check of this player's ticket
     CallSeat seat;
     Call* call = nullptr; ///< null until the ticket is accepted
-    /// Rate limits. `voice` limits the frames that are forwarded. A client that exceeds `all` is
+    /// Rate limits. `voiceLimit` limits the frames that are forwarded. A client that exceeds `frameLimit` is
     /// disconnected.
-    Pace voice{60, 1000. / CallProtocol::VoiceMs}, all{2000, 2000. / CallProtocol::VoiceMs};
+    RateLimit voiceLimit{60, 1000. / CallProtocol::VoiceMs}, frameLimit{2000, 2000. / CallProtocol::VoiceMs};
     bool isOver = false;
 
-    Guest*& other() const { return call->seats[1 - seat.number()]; }
-    void tell(CallProtocol::Kind what) { connection->send({char(what)}); }
+    Guest*& other() const { return call->seats[1 - seat.index()]; }
+    void send(CallProtocol::Kind kind) { connection->send({char(kind)}); }
 };
 
-Calls::Calls(std::function<void(Work)> later, int most) : later(std::move(later)), most(size_t(most)) {}
+Calls::Calls(std::function<void(Work)> later, int mostCalls)
+    : later(std::move(later)), mostCalls(size_t(mostCalls)) {}
 Calls::~Calls() = default;
 
 void Calls::accept(std::unique_ptr<Connection> connection) {
@@ -123,62 +127,63 @@ void Calls::accept(std::unique_ptr<Connection> connection) {
     // can't keep out players with a ticket.
     constexpr size_t MostStrangers = 1000;
     auto isStranger = [](auto& one) { return !one.call && !one.isOver; };
-    if (guests.size() >= 2 * most + MostStrangers)
+    if (guests.size() >= 2 * mostCalls + MostStrangers)
         if (auto oldest = std::ranges::find_if(guests, isStranger); oldest != guests.end())
             oldest->isOver = true;
-    guests.push_back({.connection = std::move(connection), .heard = now});
-    guests.back().tell(CallProtocol::Ticket);
+    guests.push_back({.connection = std::move(connection), .lastFrameAt = now});
+    guests.back().send(CallProtocol::Ticket);
 }
 
 void Calls::step(int64_t time) {
     now = time;
     for (auto& guest : guests) {
         while (auto frame = guest.isOver ? std::nullopt : guest.connection->receive())
-            take(guest, std::move(*frame));
+            handleFrame(guest, std::move(*frame));
         // Lets the player into the voice call when their ticket is checked, unless they have hung up
         // meanwhile.
-        if (!guest.isOver && guest.request && guest.request->read()) admit(guest);
-        bool waits = guest.call && !guest.other();
-        if (!guest.isOver && (!guest.connection->isOpen() || (!waits && now - guest.heard > LongestSilence)))
+        if (!guest.isOver && guest.ticketCheck && guest.ticketCheck->read()) admit(guest);
+        bool isAlone = guest.call && !guest.other();
+        if (!guest.isOver &&
+            (!guest.connection->isOpen() || (!isAlone && now - guest.lastFrameAt > LongestSilence)))
             leave(guest, true);
     }
     for (auto next = calls.begin(); next != calls.end();) {
         auto& [name, call] = *next++;
-        if (!(call.seats[0] && call.seats[1]) && now - call.since > LongestAlone) end(name);
+        if (!(call.seats[0] && call.seats[1]) && now - call.changedAt > LongestAlone) end(name);
     }
-    watch();
+    checkMatches();
     std::erase_if(guests, [](auto& guest) { return guest.isOver; });
 }
 
-void Calls::take(Guest& guest, std::string frame) {
+void Calls::handleFrame(Guest& guest, std::string frame) {
     using namespace CallProtocol;
-    guest.heard = now;
+    guest.lastFrameAt = now;
     char kind = frame.empty() ? 0 : frame[0];
-    bool isBearable = guest.all.take(now);
-    if (kind == CallProtocol::Ticket && isBearable) {
-        if (!guest.call && !guest.request) askFor(guest, frame.substr(1));
+    bool isWithinLimit = guest.frameLimit.take(now);
+    if (kind == CallProtocol::Ticket && isWithinLimit) {
+        if (!guest.call && !guest.ticketCheck) checkTicket(guest, frame.substr(1));
         return;
     }
     bool isVoice = kind == Voice && guest.call && frame.size() > VoiceHead && frame.size() <= LargestVoice;
     // A client that sends invalid frames, or too many frames, is treated as if it had hung up.
-    if (!isVoice || !isBearable) return leave(guest, false);
+    if (!isVoice || !isWithinLimit) return leave(guest, false);
     auto* other = guest.other();
-    if (other && guest.voice.take(now) && other->connection->backlog() < MostWaiting)
+    if (other && guest.voiceLimit.take(now) && other->connection->backlog() < MostWaiting)
         other->connection->send(std::move(frame));
 }
 
-void Calls::askFor(Guest& guest, std::string ticket) {
-    guest.request = std::make_shared<Answer<std::optional<CallSeat>>>();
-    later([request = guest.request, ticket = std::move(ticket)](Change& change) {
-        request->give(ticket.size() == TicketLength ? redeem(change, ticket) : std::nullopt);
+void Calls::checkTicket(Guest& guest, std::string ticket) {
+    guest.ticketCheck = std::make_shared<PendingResult<std::optional<CallSeat>>>();
+    later([result = guest.ticketCheck, ticket = std::move(ticket)](Change& change) {
+        result->set(ticket.size() == TicketLength ? redeem(change, ticket) : std::nullopt);
     });
 }
 
 /// Returns whether there is room for the voice call `name`, which comes from `address`. If there are too many
 /// calls, ends one from the busiest network or address. Returns false if the new call itself comes from
 /// there.
-bool Calls::hasPlaceFor(const std::string& name, const std::string& address) {
-    if (calls.size() < most || calls.contains(name)) return true;
+bool Calls::makeRoomFor(const std::string& name, const std::string& address) {
+    if (calls.size() < mostCalls || calls.contains(name)) return true;
     std::map<std::string, int> byNetwork, byAddress;
     auto count = [&](auto& from) { ++byNetwork[networkOf(from)], ++byAddress[from]; };
     count(address); // includes the new call
@@ -192,44 +197,44 @@ bool Calls::hasPlaceFor(const std::string& name, const std::string& address) {
 }
 
 void Calls::admit(Guest& guest) {
-    auto seat = *std::exchange(guest.request, nullptr)->read();
+    auto seat = *std::exchange(guest.ticketCheck, nullptr)->read();
     auto address = guest.connection->origin();
-    if (!seat || !hasPlaceFor(seat->call(), address)) {
+    if (!seat || !makeRoomFor(seat->callName(), address)) {
         guest.isOver = true;
         return;
     }
     guest.seat = *seat;
-    auto& call = calls.try_emplace(guest.seat.call(), Call{.address = address}).first->second;
+    auto& call = calls.try_emplace(guest.seat.callName(), Call{.address = address}).first->second;
     guest.call = &call;
     // Closes the player's old connection. A player can connect again before the server notices that the old
     // connection is dead.
-    if (auto* before = std::exchange(call.seats[guest.seat.number()], &guest)) {
-        before->call = nullptr;
-        before->isOver = true;
+    if (auto* oldGuest = std::exchange(call.seats[guest.seat.index()], &guest)) {
+        oldGuest->call = nullptr;
+        oldGuest->isOver = true;
     }
-    call.since = now;
-    if (!guest.other()) return guest.tell(CallProtocol::Waiting);
-    for (auto* one : call.seats) {
-        one->heard = now;
-        one->tell(CallProtocol::Accepted);
+    call.changedAt = now;
+    if (!guest.other()) return guest.send(CallProtocol::Waiting);
+    for (auto* participant : call.seats) {
+        participant->lastFrameAt = now;
+        participant->send(CallProtocol::Accepted);
     }
 }
 
-void Calls::leave(Guest& guest, bool comesBack) {
+void Calls::leave(Guest& guest, bool mayReconnect) {
     guest.isOver = true;
     if (!guest.call) return;
     auto* other = guest.other();
-    if (!other || !comesBack) return end(guest.seat.call());
-    std::exchange(guest.call, nullptr)->seats[guest.seat.number()] = nullptr;
-    other->call->since = now;
-    other->tell(CallProtocol::Waiting);
+    if (!other || !mayReconnect) return end(guest.seat.callName());
+    std::exchange(guest.call, nullptr)->seats[guest.seat.index()] = nullptr;
+    other->call->changedAt = now;
+    other->send(CallProtocol::Waiting);
 }
 
 void Calls::end(const std::string& name) {
     auto call = calls.extract(name);
     for (auto* guest : call.mapped().seats)
         if (guest) {
-            guest->tell(CallProtocol::Ended);
+            guest->send(CallProtocol::Ended);
             guest->call = nullptr;
             guest->isOver = true;
         }
@@ -237,22 +242,22 @@ void Calls::end(const std::string& name) {
 
 /// Checks once a second whether the players of each voice call are still in their match. Ends the call if
 /// they aren't.
-void Calls::watch() {
-    if (now - watched < WatchEvery) return;
-    watched = now;
-    if (auto* over = watching ? watching->read() : nullptr)
-        for (auto& name : *over)
+void Calls::checkMatches() {
+    if (now - lastCheck < CheckInterval) return;
+    lastCheck = now;
+    if (auto* endedCalls = matchCheck ? matchCheck->read() : nullptr)
+        for (auto& name : *endedCalls)
             if (calls.contains(name)) end(name);
-    watching.reset();
+    matchCheck.reset();
     std::vector<CallSeat> seats;
     for (auto& guest : guests)
         if (guest.call) seats.push_back(guest.seat);
     if (seats.empty()) return;
-    watching = std::make_shared<Answer<std::vector<std::string>>>();
-    later([watching = watching, seats = std::move(seats)](Change& change) {
-        std::vector<std::string> over;
+    matchCheck = std::make_shared<PendingResult<std::vector<std::string>>>();
+    later([result = matchCheck, seats = std::move(seats)](Change& change) {
+        std::vector<std::string> endedCalls;
         for (auto& seat : seats)
-            if (!seat.isHis(change)) over.push_back(seat.call());
-        watching->give(std::move(over));
+            if (!seat.isActive(change)) endedCalls.push_back(seat.callName());
+        result->set(std::move(endedCalls));
     });
 }

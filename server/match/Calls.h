@@ -17,11 +17,11 @@ struct CallSeat {
     static inline const Field<Me> fields[] = {
         {"match", &Me::match}, {"side", &Me::side}, {"player", &Me::player}};
 
-    std::string call() const { return match + side; }
+    std::string callName() const { return match + side; }
     /// Returns the player's position in the voice call, 0 or 1.
-    size_t number() const { return size_t(side.empty() ? player : player / 2); }
+    size_t index() const { return size_t(side.empty() ? player : player / 2); }
     /// True if the match is running and the player is still in it.
-    bool isHis(Change& change) const;
+    bool isActive(Change& change) const;
 };
 
 /// Forwards voices between the two players of a call (`wire/CallProtocol.h`). To connect, a player needs a
@@ -30,9 +30,9 @@ class Calls {
 public:
     using Work = std::function<void(Change&)>;
 
-    /// `later` runs work that needs the server's records, perhaps on another thread. `most` limits the number
-    /// of simultaneous calls.
-    Calls(std::function<void(Work)> later, int most);
+    /// `later` runs work that needs the server's records, perhaps on another thread. `mostCalls` limits the
+    /// number of simultaneous calls.
+    Calls(std::function<void(Work)> later, int mostCalls);
     ~Calls();
 
     void accept(std::unique_ptr<Connection> connection);
@@ -45,23 +45,24 @@ private:
     struct Guest;
     struct Call {
         std::array<Guest*, 2> seats{};
-        int64_t since = 0;   ///< time of the last change of `seats`
-        std::string address; ///< IP address of the player who connected first
+        int64_t changedAt = 0; ///< time of the last change of `seats`
+        std::string address;   ///< IP address of the player who connected first
     };
-    template <class T> class Answer;
+    template <class T> class PendingResult;
 
-    void take(Guest& guest, std::string frame);
-    void askFor(Guest& guest, std::string ticket);
-    bool hasPlaceFor(const std::string& name, const std::string& address);
+    void handleFrame(Guest& guest, std::string frame);
+    void checkTicket(Guest& guest, std::string ticket);
+    bool makeRoomFor(const std::string& name, const std::string& address);
     void admit(Guest& guest);
-    void leave(Guest& guest, bool comesBack);
+    void leave(Guest& guest, bool mayReconnect);
     void end(const std::string& name);
-    void watch();
+    void checkMatches();
 
     const std::function<void(Work)> later;
-    const size_t most;
-    int64_t now = 0, watched = 0;
+    const size_t mostCalls;
+    int64_t now = 0, lastCheck = 0;
     std::list<Guest> guests;
     std::map<std::string, Call> calls;
-    std::shared_ptr<Answer<std::vector<std::string>>> watching; ///< names of the calls whose match is over
+    std::shared_ptr<PendingResult<std::vector<std::string>>>
+        matchCheck; ///< names of the calls whose match is over
 };

@@ -8,59 +8,59 @@
 
 namespace {
 
-constexpr const char* Own = "own";         ///< key of `Books` in the match's record
-constexpr int64_t LooksBackTime = 600'000; ///< in milliseconds
+constexpr const char* DataKey = "own";       ///< key of `Data` in the match's record
+constexpr int64_t ResultRetention = 600'000; ///< in milliseconds
 
-Path matchOf(const Path& place) { return place.first(3); }
+Path matchPathOf(const Path& path) { return path.first(3); }
 
 } // namespace
 
-bool Match::exists(Change& change, const Path& node) { return !change.get(node / Own).is_null(); }
+bool Match::exists(Change& change, const Path& node) { return !change.get(node / DataKey).is_null(); }
 
-int Match::playerIn(Change& change, const Path& place, const Caller& caller) {
+int Match::playerIn(Change& change, const Path& path, const Caller& caller) {
     for (int player = 0; player < 4; ++player)
-        if (change.get(matchOf(place) / Node::USER[player]) == caller.uid) return player;
+        if (change.get(matchPathOf(path) / Node::USER[player]) == caller.uid) return player;
     return -1;
 }
 
-bool Match::isOpenTo(Change& change, const Caller& caller, const Path& place) {
-    return place.size() > 3 && place[3] != Own && playerIn(change, place, caller) >= 0;
+bool Match::canRead(Change& change, const Caller& caller, const Path& path) {
+    return path.size() > 3 && path[3] != DataKey && playerIn(change, path, caller) >= 0;
 }
 
-int Match::shooterIn(Change& change, const Caller& caller, const Path& place, int counter) {
+int Match::shooterIn(Change& change, const Caller& caller, const Path& path, int counter) {
     using Tree::member;
-    auto& match = change.get(matchOf(place));
+    auto& match = change.get(matchPathOf(path));
     auto& turn = member(match, Node::TOKENS);
     bool isOpen = member(match, Node::STATE) == int(Running) && member(turn, "c") == counter &&
-                  member(member(match, Own), "shot").is_null();
+                  member(member(match, DataKey), "shot").is_null();
     for (int player = 0; isOpen && player < 4; ++player)
         if (member(turn, "u") == keyOf(player))
             return member(match, Node::USER[player]) == caller.uid ? player : -1;
     return -1;
 }
 
-Match::Match(Change& change, const Path& place)
-    : change(change), node(matchOf(place)), books(change.read<Books>(node / Own)),
+Match::Match(Change& change, const Path& path)
+    : change(change), node(matchPathOf(path)), data(change.read<Data>(node / DataKey)),
       turn(change.read<TokensFinalPosition>(node / Node::TOKENS)) {
-    if (books.players.empty()) throw Refusal("there is no such match");
+    if (data.players.empty()) throw Refusal("there is no such match");
 }
 
-void Match::keepBooks() { change.set(node / Own, recordJson(books)); }
+void Match::save() { change.set(node / DataKey, recordJson(data)); }
 
 // --- Players
 
 int Match::playerOf(std::string_view key) const {
     auto player = key.size() == 1 ? std::string_view("ijkl").find(key) : std::string_view::npos;
-    return player < books.players.size() ? int(player) : -1;
+    return player < data.players.size() ? int(player) : -1;
 }
 
-int Match::seatOf(int player) const { return Seats::getPlayerId(keyOf(player), books.players.size() == 4); }
+int Match::seatOf(int player) const { return Seats::getPlayerId(keyOf(player), data.players.size() == 4); }
 
 int Match::playerAt(int seat) const {
-    return playerOf(Seats::getPlayerId_ToString(seat, books.players.size() == 4));
+    return playerOf(Seats::getPlayerId_ToString(seat, data.players.size() == 4));
 }
 
-bool Match::isOut(int player) const {
+bool Match::hasLeft(int player) const {
     return change.get(node / Node::PLAYERS / Node::LEFT / keyOf(player)) == 1;
 }
 
@@ -68,11 +68,11 @@ bool Match::isAutomatic(int player) const {
     return change.get(node / Node::PLAYERS / keyOf(player) / "s") == ConstantsMp::P_NODE_STATUS_BOT;
 }
 
-bool Match::hasPlayed(int player) const {
+bool Match::hasPlayedEnough(int player) const {
     constexpr int Enough = 3;
     int shots = 0;
-    for (size_t one = size_t(player) % 2; one < books.players.size(); one += 2)
-        shots += books.players[one].shots;
+    for (size_t teammate = size_t(player) % 2; teammate < data.players.size(); teammate += 2)
+        shots += data.players[teammate].shots;
     return shots >= Enough;
 }
 
@@ -84,30 +84,31 @@ void Match::setState(State state) { change.set(node / Node::STATE, int(state)); 
 
 void Match::end(State state) {
     setState(state);
-    change.setDue(node, change.now + LooksBackTime);
+    change.setDue(node, change.now + ResultRetention);
 }
 
 MatchState Match::rules() const {
-    return {.GameMode = books.kind.variant,
-            .fourSeats = books.players.size() == 4,
-            .totalTokenForAPlayerInMultiplayer = books.tokens};
+    return {.GameMode = data.kind.variant,
+            .fourSeats = data.players.size() == 4,
+            .totalTokenForAPlayerInMultiplayer = data.tokensPerColour};
 }
 
 void Match::publish(TokensFinalPosition board) {
     // The next turn begins only when the last shot has come to rest.
-    board.t = std::max<int64_t>(change.now, books.shot ? books.shot->rests : 0);
-    board.c = turn.c + 1;
+    board.startTime = std::max<int64_t>(change.now, data.shot ? data.shot->restsAt : 0);
+    board.turnNumber = turn.turnNumber + 1;
     auto record = recordJson(board);
     // Empty texts are left out, because a missing text is read as an empty one.
     for (auto it = record.begin(); it != record.end();) it = *it == "" ? record.erase(it) : std::next(it);
     change.set(node / Node::TOKENS, std::move(record));
     turn = std::move(board);
-    books.shot.reset();
-    books.aim.reset();
-    keepBooks();
+    data.shot.reset();
+    data.aim.reset();
+    save();
 }
 
 int64_t Match::turnEnds() const {
-    auto striker = strikerOf(playerOf(turn.u));
-    return turn.t + int64_t(1000 * (striker && striker->t > 0 ? striker->t : Rules::TURN_TIME));
+    auto striker = strikerOf(playerOf(turn.shooter));
+    return turn.startTime +
+           int64_t(1000 * (striker && striker->turnSeconds > 0 ? striker->turnSeconds : Rules::TURN_TIME));
 }

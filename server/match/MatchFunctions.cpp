@@ -14,48 +14,49 @@
 namespace {
 
 struct MatchRequest {
-    int child = 0; ///< number of seats
-    int betKey = 0;
-    GameModeEnum gm = GameModeEnum::BW;
+    int seats = 0; ///< number of seats
+    int bet = 0;
+    GameModeEnum variant = GameModeEnum::BW;
     bool goldMode = false;
-    int v = 0, chat = 0, voice = 0;
+    int version = 0, chat = 0, voice = 0;
 
     template <class Me>
     static inline const Field<Me> fields[] = {
-        {"child", &Me::child}, {"betKey", &Me::betKey}, {"gm", &Me::gm},      {"goldMode", &Me::goldMode},
-        {"v", &Me::v},         {"chat", &Me::chat},     {"voice", &Me::voice}};
+        {"child", &Me::seats}, {"betKey", &Me::bet}, {"gm", &Me::variant}, {"goldMode", &Me::goldMode},
+        {"v", &Me::version},   {"chat", &Me::chat},  {"voice", &Me::voice}};
 };
 
-Json notSearched(int why) { return {{"s", false}, {"e", why}}; }
+Json searchRefused(int why) { return {{"s", false}, {"e", why}}; }
 
 } // namespace
 
 /// Starts a search for opponents. Data that the server knows itself, such as the player's name and level,
 /// isn't taken from the request.
 Json commandFunc4p(Change& change, const Caller& caller, const Json& arguments) {
-    auto asked = readOrRefuse<MatchRequest>(arguments);
-    if ((asked.child != 2 && asked.child != 4) || nameOf(asked.gm).empty()) throw Refusal("no such match");
-    MatchKind kind{asked.child, asked.gm, asked.betKey, asked.goldMode};
+    auto request = readOrRefuse<MatchRequest>(arguments);
+    if ((request.seats != 2 && request.seats != 4) || nameOf(request.variant).empty())
+        throw Refusal("no such match");
+    MatchKind kind{request.seats, request.variant, request.bet, request.goldMode};
     bool isOffered = kind.isOffered(change.data);
-    if (asked.goldMode && !isOffered) return notSearched(ConstantsMp::GOLD_WITHOUT_BET);
+    if (request.goldMode && !isOffered) return searchRefused(ConstantsMp::GOLD_WITHOUT_BET);
     // Some kinds of matches have opening hours. Automatic players can join at any hour, because they only
     // come if a person is already searching.
     if (!kind.isOpen(change.data, change.now) && !Accounts::isAutomatic(change, caller.uid))
-        return notSearched(asked.goldMode ? ConstantsMp::GOLD_WITHOUT_BET : ConstantsMp::NOT_NOW);
-    auto* bet = findBet(change.data.bets, asked.betKey);
+        return searchRefused(request.goldMode ? ConstantsMp::GOLD_WITHOUT_BET : ConstantsMp::NOT_NOW);
+    auto* bet = findBet(change.data.bets, request.bet);
     if (!bet || !isOffered) throw Refusal("no such bet");
     // A client may repeat its request before it learns that the server has found a match. This must not
     // cancel the match.
-    if (Matches::isExpected(change, caller.uid, kind)) return {{"s", true}};
+    if (Matches::isWaitingFor(change, caller.uid, kind)) return {{"s", true}};
     Rooms::leave(change, caller);
     Matches::abandon(change, caller.uid);
-    if (change.read<int64_t>(Accounts::statsOf(caller) / "m" / Accounts::Coins) < bet->a)
-        return notSearched(ConstantsMp::TOO_FEW_COINS);
+    if (change.read<int64_t>(Accounts::statsOf(caller) / "m" / Accounts::Coins) < bet->fee)
+        return searchRefused(ConstantsMp::TOO_FEW_COINS);
     Search::begin(change, kind,
                   {{.uid = caller.uid,
-                    .version = asked.v,
-                    .chat = asked.chat,
-                    .voice = asked.voice,
+                    .version = request.version,
+                    .chat = request.chat,
+                    .voice = request.voice,
                     .address = caller.address}});
     return {{"s", true}};
 }
@@ -66,12 +67,13 @@ Json commandFunc4p(Change& change, const Caller& caller, const Json& arguments) 
 /// `attempt` selects the price in gems: 1 is the first price in the list, and 0 means no price. If the player
 /// has too few gems, they pay what they have.
 Json PowerupUsed(Change& change, const Caller& caller, const Json& arguments) {
-    auto purse = Accounts::statsOf(caller) / "m", free = purse / "pa", gems = purse / Accounts::Gems;
+    auto balances = Accounts::statsOf(caller) / "m", freeAims = balances / "pa",
+         gems = balances / Accounts::Gems;
     int attempt = readOrRefuse<int>(Tree::member(arguments, "attempt"));
     auto& prices = change.data.configured->powerAims;
     int64_t price = attempt > 0 ? prices[std::min(size_t(attempt), prices.size()) - 1] : 0;
-    if (change.read<int>(free) > 0)
-        change.add(free, -1);
+    if (change.read<int>(freeAims) > 0)
+        change.add(freeAims, -1);
     else if (price = std::min(price, change.read<int64_t>(gems)); price > 0)
         change.add(gems, -price);
     else
@@ -99,7 +101,7 @@ Json Emoji_sendFun(Change& change, const Caller& caller, const Json& arguments) 
     auto match = Match::nodeOf(gameId.substr(gameId.find('/') + 1));
     auto& prices = text("go") == "1" ? change.data.configured->resultEmoji : change.data.configured->emoji;
     auto* price = prices.find(text("i"));
-    if (!price || !Match::isOpenTo(change, caller, match / Match::Node::CHAT)) throw Refusal("no such emoji");
+    if (!price || !Match::canRead(change, caller, match / Match::Node::CHAT)) throw Refusal("no such emoji");
     Accounts::pay(change, caller, price->inGems ? Accounts::Gems : Accounts::Coins, price->amount);
     Talk::addPaid(change, caller, Talk::Emoji, text("i"), 1);
     return success();

@@ -11,19 +11,19 @@
 namespace Matches {
 
 /// Creates a match and notifies its players. `players` is in the order of their seats.
-void open(Change& change, const MatchKind& kind, std::vector<Match::Player> players);
+void create(Change& change, const MatchKind& kind, std::vector<Match::Player> players);
 /// Notifies a player that the match they wait for won't take place. Their client then returns to the home
 /// screen.
-void tellOfNone(Change& change, const std::string& uid);
+void notifyNoMatch(Change& change, const std::string& uid);
 /// True if a match of this kind is waiting for the player, and the player hasn't joined it yet.
-bool isExpected(Change& change, const std::string& uid, const MatchKind& kind);
+bool isWaitingFor(Change& change, const std::string& uid, const MatchKind& kind);
 /// Withdraws the player from a match that hasn't begun. Throws a `Refusal` if it is running, because the
 /// player may be playing it on another device.
 void abandon(Change& change, const std::string& uid);
-void meetDeadline(Change& change, const Path& record);
+void handleDeadline(Change& change, const Path& record);
 /// Moves the times of a running match by `pause` milliseconds, after the server was paused for that long. If
 /// the server was closed during a shot, the shot ends at once.
-void standStill(Change& change, const Path& record, int64_t pause, bool wasClosed);
+void shiftTimes(Change& change, const Path& record, int64_t pause, bool wasClosed);
 
 // --- Handlers for values that clients write. They process a value instead of storing it
 
@@ -49,16 +49,16 @@ void olderBoard(const WriteRequest& request);
 /// Starts the turn of `player`, or of the next player if that player has left.
 void openTurn(Match& match, TokensFinalPosition board, int player);
 /// Continues the match when a deadline has passed: finishes the shot, or skips the turn if there was no shot.
-void moveOn(Match& match);
+void endTurn(Match& match);
 /// Takes a player out of a running match. The match ends if the player's side has no players left, or if only
 /// automatic players remain.
-void takeOut(Match& match, int player);
+void removePlayer(Match& match, int player);
 /// Ends the match and pays its players. `winner` can be any player of the winning side.
 void finish(Match& match, TokensFinalPosition board, int winner);
 
 /// Returns the path of the record that announces a match to a player.
 Path statusOf(const std::string& uid);
 /// Returns whether the player's status record still announces this match.
-bool isToldOf(const Match& match, const std::string& uid);
+bool isAnnouncedTo(const Match& match, const std::string& uid);
 
 } // namespace Matches

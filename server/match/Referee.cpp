@@ -8,34 +8,34 @@ using namespace BoardSheet;
 namespace {
 
 /// Simulates the bodies on a board, without the rest of the app.
-class Table : BodyOwner {
+class Simulation : BodyOwner {
 public:
-    explicit Table(MatchRules& rules) : rules(rules) {
+    explicit Simulation(MatchRules& rules) : rules(rules) {
         for (auto* token : bodies.tokens) token->owner = this;
         bodies.striker->owner = this;
         bodies.striker->setActive(false);
     }
 
-    void lay(const TurnRecord& turn) {
+    void placeTokens(const TurnRecord& turn) {
         for (size_t token = 0; token < bodies.tokens.size(); ++token) {
             auto& place = turn.tokens[token];
             bool isThere = place && place->kind == TokenPlace::OnBoard;
             bodies.tokens[token]->setActive(isThere);
             if (isThere) bodies.tokens[token]->place(place->spot, 0);
         }
-        settle();
+        runUntilRest();
     }
 
     bool shoot(const Referee::Shot& shot) {
         auto& striker = *bodies.striker;
         if (shot.striker) striker.setMaterial(strikerMaterial(*shot.striker));
         striker.setActive(true);
-        striker.place(strikerSpot(shot.seat, shot.slider), shot.yaw);
+        striker.place(strikerPosition(shot.seat, shot.slider), shot.yaw);
         if (!world.overlaps(striker.position(), StrikerRadius, {.layers = BodyLayer::Token}).empty())
             return false;
         striker.setSolid(true);
         striker.push(facing(shot.yaw) * shot.thrust);
-        settle();
+        runUntilRest();
         striker.setSolid(false);
         return true;
     }
@@ -43,9 +43,9 @@ public:
     void putBack(size_t token) {
         auto& body = *bodies.tokens[token];
         body.setActive(false);
-        body.place(
-            world.freeSpot(HomeSpots[token], TokenRadius, {.layers = BodyLayer::Token | BodyLayer::Boundary}),
-            0);
+        body.place(world.freeSpot(StartPositions[token], TokenRadius,
+                                  {.layers = BodyLayer::Token | BodyLayer::Boundary}),
+                   0);
         body.setActive(true);
     }
 
@@ -64,7 +64,7 @@ public:
     double seconds = 0;
 
 private:
-    void settle() {
+    void runUntilRest() {
         // Limit for the simulated seconds of a shot. Even a shot of full power comes to rest after four
         // seconds.
         constexpr double Longest = 20;
@@ -94,7 +94,7 @@ private:
 bool isPossible(const Referee::Shot& shot) {
     constexpr float Rounding = 1.0001f;
     return std::abs(shot.slider) <= SliderRange * Rounding && std::isfinite(shot.yaw) &&
-           shot.thrust >= LeastThrust && shot.thrust <= Referee::mostThrust(shot.striker) * Rounding;
+           shot.thrust >= MinThrust && shot.thrust <= Referee::mostThrust(shot.striker) * Rounding;
 }
 
 /// An online match with its rules, scores and current turn.
@@ -139,54 +139,54 @@ struct Play {
 
 float Referee::mostThrust(const std::optional<StrikerAttributes>& striker) {
     return thrust(MaxPull, (striker ? strikerMaterial(*striker) : StrikerMaterial).mass,
-                  striker && striker->p > 0 ? striker->p : ForceFactor);
+                  striker && striker->forceFactor > 0 ? striker->forceFactor : ForceFactor);
 }
 
-TokensFinalPosition Referee::opening(const MatchState& played) {
+TokensFinalPosition Referee::openingBoard(const MatchState& match) {
     // The tokens used in a match with six of each colour. Three of each colour are in the inner ring and
     // three in the outer one. The pattern repeats every 120 degrees.
     static constexpr int ofSix[] = {0, 1, 2, 3, 5, 7, 9, 10, 11, 13, 15, 17, Tokens::Queen};
-    Play play(played);
+    Play play(match);
     std::array<TokenPlace, Tokens::Count> places;
     for (int token = 0; token < Tokens::Count; ++token) {
-        bool plays = played.totalTokenForAPlayerInMultiplayer == 9 || std::ranges::count(ofSix, token);
-        if (token == Tokens::Queen) plays = played.GameMode != GameModeEnum::DISCPOOL;
-        if (plays) places[size_t(token)] = {TokenPlace::OnBoard, HomeSpots[size_t(token)]};
+        bool isInPlay = match.totalTokenForAPlayerInMultiplayer == 9 || std::ranges::count(ofSix, token);
+        if (token == Tokens::Queen) isInPlay = match.GameMode != GameModeEnum::DISCPOOL;
+        if (isInPlay) places[size_t(token)] = {TokenPlace::OnBoard, StartPositions[size_t(token)]};
     }
     return TurnRecord::of(play.match, play.scores, places);
 }
 
-std::optional<Referee::Verdict> Referee::judge(const MatchState& played, const TokensFinalPosition& before,
+std::optional<Referee::Verdict> Referee::judge(const MatchState& match, const TokensFinalPosition& before,
                                                const Shot& shot) {
-    Play play(played);
+    Play play(match);
     if (!isPossible(shot) || !play.resume(before, shot.seat)) return {};
 
-    Table table(play.rules);
-    table.lay(*play.turn);
-    if (!table.shoot(shot)) return {};
-    Verdict verdict{.seconds = table.seconds};
+    Simulation simulation(play.rules);
+    simulation.placeTokens(*play.turn);
+    if (!simulation.shoot(shot)) return {};
+    Verdict verdict{.seconds = simulation.seconds};
     for (auto& decision : play.rules.shotOver()) {
-        if (auto* back = std::get_if<Decide::ReturnToken>(&decision)) table.putBack(size_t(back->token));
+        if (auto* back = std::get_if<Decide::ReturnToken>(&decision)) simulation.putBack(size_t(back->token));
         if (auto* earned = std::get_if<Decide::FireXpEvent>(&decision))
             verdict.events.emplace_back(earned->event, earned->seat);
     }
-    verdict.board = TurnRecord::of(play.match, play.scores, table.places(*play.turn));
+    verdict.board = TurnRecord::of(play.match, play.scores, simulation.places(*play.turn));
     if (play.isOver())
-        verdict.winner = play.winner(shot.seat);
+        verdict.winnerSeat = play.winner(shot.seat);
     else
-        verdict.next = play.match.currentPlayerTurn;
+        verdict.nextSeat = play.match.currentPlayerTurn;
     return verdict;
 }
 
-std::optional<TokensFinalPosition> Referee::skip(const MatchState& played,
-                                                 const TokensFinalPosition& before) {
-    Play play(played);
+std::optional<TokensFinalPosition> Referee::skipTurn(const MatchState& match,
+                                                     const TokensFinalPosition& before) {
+    Play play(match);
     if (!play.resume(before, 0)) return {};
-    Table table(play.rules);
-    table.lay(*play.turn);
+    Simulation simulation(play.rules);
+    simulation.placeTokens(*play.turn);
     play.rules.timeUp();
-    if (std::exchange(play.match.isQueenHolding, false)) table.putBack(Tokens::Queen);
-    auto board = TurnRecord::of(play.match, play.scores, table.places(*play.turn));
-    board.mi = '1';
+    if (std::exchange(play.match.isQueenHolding, false)) simulation.putBack(Tokens::Queen);
+    auto board = TurnRecord::of(play.match, play.scores, simulation.places(*play.turn));
+    board.timeRanOut = '1';
     return board;
 }

@@ -25,9 +25,9 @@ float mostThrust(const std::optional<StrikerAttributes>& striker);
 struct Verdict {
     TokensFinalPosition board;
     /// Seat of the next shooter, or -1 if the match is over.
-    int next = -1;
+    int nextSeat = -1;
     /// A seat of the winning side, or -1 if the match continues.
-    int winner = -1;
+    int winnerSeat = -1;
     /// Events that earn experience points, each with the seat of the player. The letters "b" to "e" are
     /// explained at `Decide::FireXpEvent`.
     std::vector<std::pair<char, int>> events;
@@ -36,13 +36,13 @@ struct Verdict {
 };
 
 /// Returns the board before the first shot.
-TokensFinalPosition opening(const MatchState& match);
+TokensFinalPosition openingBoard(const MatchState& match);
 
 /// Returns the result of a shot. Returns nothing if the board is invalid, or if no player could make this
 /// shot.
 std::optional<Verdict> judge(const MatchState& match, const TokensFinalPosition& before, const Shot& shot);
 
 /// Returns the board after a turn without a shot, or nothing if the board is invalid.
-std::optional<TokensFinalPosition> skip(const MatchState& match, const TokensFinalPosition& before);
+std::optional<TokensFinalPosition> skipTurn(const MatchState& match, const TokensFinalPosition& before);
 
 } // namespace Referee

@@ -16,14 +16,14 @@
 
 namespace {
 
-// In milliseconds. A room expires after `KeptTime` without changes, and an invitation after `CallTime`.
-// Absent members must come back within `ComeBackTime`.
-constexpr int64_t KeptTime = Span::Day, ComeBackTime = 90 * Span::Second, CallTime = Span::Minute;
+// In milliseconds. A room expires after `RoomLifetime` without changes, and an invitation after
+// `InvitationTime`. Absent members must come back within `AwayTime`.
+constexpr int64_t RoomLifetime = Span::Day, AwayTime = 90 * Span::Second, InvitationTime = Span::Minute;
 /// How long the room's creator can be away. They may be sending the room's number to a friend in another app.
-constexpr int64_t TellingTime = 10 * Span::Minute;
+constexpr int64_t CreatorAwayTime = 10 * Span::Minute;
 
 /// Limit for the friends who are invited at the same time.
-constexpr size_t MostCalled = 10;
+constexpr size_t MostInvited = 10;
 
 /// Returns where the server stores which room the player is in.
 Path roomMarkOf(const std::string& uid) { return {"system", "rooms", uid}; }
@@ -41,200 +41,206 @@ bool isAway(Change& change, const std::string& uid) {
 }
 
 /// Sets the room's deadline. If members are away, the deadline is earlier, and they must be back by then.
-void await(Change& change, const Path& place, const Room& room) {
-    bool someIsAway = room.s == Room::Open && std::ranges::any_of(room.p, [&](auto& uid) {
-                          return !uid.empty() && isAway(change, uid);
-                      });
+void updateDeadline(Change& change, const Path& path, const Room& room) {
+    bool isSomeoneAway = room.state == Room::Open && std::ranges::any_of(room.uids, [&](auto& uid) {
+                             return !uid.empty() && isAway(change, uid);
+                         });
     // If the creator is away and the room isn't full, they may be inviting friends. So they get more time to
     // come back.
-    bool isTelling = isAway(change, room.c) && !room.isComplete(Room::kindOf(place[1]));
-    change.setDue(place, change.now + (!someIsAway ? KeptTime : isTelling ? TellingTime : ComeBackTime));
+    bool isCreatorInviting = isAway(change, room.creator) && !room.isComplete(Room::kindOf(path[1]));
+    change.setDue(path, change.now + (!isSomeoneAway      ? RoomLifetime
+                                      : isCreatorInviting ? CreatorAwayTime
+                                                          : AwayTime));
 }
 
-void keep(Change& change, const Path& place, const Room& room) {
-    change.set(place, recordJson(room));
-    await(change, place, room);
+void saveRoom(Change& change, const Path& path, const Room& room) {
+    change.set(path, recordJson(room));
+    updateDeadline(change, path, room);
 }
 
-void remove(Change& change, const Path& place, const Room& room) {
-    for (auto& uid : room.p)
-        if (!uid.empty() && roomOf(change, uid) == place) change.set(roomMarkOf(uid), nullptr);
-    change.set(place, nullptr);
-    change.setDue(place, 0);
+void deleteRoom(Change& change, const Path& path, const Room& room) {
+    for (auto& uid : room.uids)
+        if (!uid.empty() && roomOf(change, uid) == path) change.set(roomMarkOf(uid), nullptr);
+    change.set(path, nullptr);
+    change.setDue(path, 0);
 }
 
-void takeOut(Change& change, const Path& place, Room room, const std::string& uid) {
-    if (room.c == uid) return remove(change, place, room);
-    if (room.s != Room::Open) return; // the player's match has begun
+void removeMember(Change& change, const Path& path, Room room, const std::string& uid) {
+    if (room.creator == uid) return deleteRoom(change, path, room);
+    if (room.state != Room::Open) return; // the player's match has begun
     auto slot = size_t(room.slotOf(uid));
     change.set(roomMarkOf(uid), nullptr);
-    room.p[slot] = room.a[slot] = room.na[slot] = room.n[slot] = room.cu[slot] = room.f[slot] = "";
-    room.v[slot] = room.w[slot] = room.st[slot] = room.ch[slot] = room.nfr[slot] = room.vc[slot] = 0;
-    keep(change, place, room);
+    room.uids[slot] = room.accountAvatars[slot] = room.equippedAvatars[slot] = room.names[slot] =
+        room.countries[slot] = room.providers[slot] = "";
+    room.versions[slot] = room.streaks[slot] = room.strikerIds[slot] = room.chatAllowed[slot] =
+        room.frameIds[slot] = room.voiceStates[slot] = 0;
+    saveRoom(change, path, room);
 }
 
 /// Takes the player out of their room, if they are in one. If the player has created the room, it is deleted.
 void leaveRoom(Change& change, const std::string& uid) {
-    auto place = roomOf(change, uid);
-    if (place.isValid()) takeOut(change, place, change.read<Room>(place), uid);
+    auto path = roomOf(change, uid);
+    if (path.isValid()) removeMember(change, path, change.read<Room>(path), uid);
 }
 
 /// Notes that no lobby is open on this device any more. Returns the path of the room whose lobby was open.
 Path closeLobby(Change& change, const Caller& caller) {
     auto mark = lobbyMarkOf(caller);
-    auto place = Path::parse(change.read<std::string>(mark));
-    if (place.isValid()) {
+    auto path = Path::parse(change.read<std::string>(mark));
+    if (path.isValid()) {
         change.set(mark, nullptr);
         change.setDue(mark, 0);
     }
-    return place;
+    return path;
 }
 
 void requireCoins(Change& change, const std::string& uid, const Room& room) {
-    auto* bet = findBet(change.data.bets, room.b);
+    auto* bet = findBet(change.data.bets, room.betId);
     if (!bet) throw Refusal("there is no such bet");
-    if (change.read<int64_t>(Accounts::statsOf({uid}) / "m" / Accounts::Coins) < bet->a)
+    if (change.read<int64_t>(Accounts::statsOf({uid}) / "m" / Accounts::Coins) < bet->fee)
         throw Refusal("the player can't pay the fee");
 }
 
 /// Puts a player into a slot of the room. The name, avatar and other account data come from the server's
-/// records. Only the remaining fields are copied from `told`, which the player's client has sent.
-void seat(Change& change, const Path& place, Room& room, int slot, const std::string& uid, const Room& told) {
+/// records. Only the remaining fields are copied from `sentRoom`, which the player's client has sent.
+void addMember(Change& change, const Path& path, Room& room, int slot, const std::string& uid,
+               const Room& sentRoom) {
     requireCoins(change, uid, room);
     // A player can be in only one room, search or match.
     leaveRoom(change, uid);
     Search::leave(change, uid);
     Matches::abandon(change, uid); // also deletes an old match result, so the client doesn't show it now
 
-    auto to = size_t(slot), from = size_t(told.slotOf(uid));
+    auto to = size_t(slot), from = size_t(sentRoom.slotOf(uid));
     auto user = Cards::userOf(change, uid);
     auto card = Cards::cardOf(change, uid);
-    auto* worn = change.data.configured->active_asset ? card.z.find("a3") : nullptr;
-    auto* frame = card.z.find("a4");
-    room.p[to] = uid;
-    room.a[to] = card.a;
-    room.na[to] = worn ? std::to_string(*worn) : card.a;
-    room.n[to] = card.n;
-    room.cu[to] = card.c;
-    room.f[to] = user.provider;
-    room.w[to] = card.s;
-    room.nfr[to] = frame ? *frame : 0;
-    room.v[to] = told.v[from];
-    room.st[to] = told.st[from];
-    room.ch[to] = told.ch[from];
-    room.vc[to] = told.vc[from];
-    change.set(roomMarkOf(uid), place.text());
-    keep(change, place, room);
+    auto* worn = change.data.configured->active_asset ? card.equippedAssets.find("a3") : nullptr;
+    auto* frame = card.equippedAssets.find("a4");
+    room.uids[to] = uid;
+    room.accountAvatars[to] = card.avatarId;
+    room.equippedAvatars[to] = worn ? std::to_string(*worn) : card.avatarId;
+    room.names[to] = card.name;
+    room.countries[to] = card.countryId;
+    room.providers[to] = user.provider;
+    room.streaks[to] = card.streak;
+    room.frameIds[to] = frame ? *frame : 0;
+    room.versions[to] = sentRoom.versions[from];
+    room.strikerIds[to] = sentRoom.strikerIds[from];
+    room.chatAllowed[to] = sentRoom.chatAllowed[from];
+    room.voiceStates[to] = sentRoom.voiceStates[from];
+    change.set(roomMarkOf(uid), path.text());
+    saveRoom(change, path, room);
 }
 
-void open(Change& change, const Path& place, const std::string& uid, const Room& asked) {
-    auto variant = GameModeEnum(asked.gm);
-    if (asked.s != Room::Open || asked.c != uid || asked.slotOf(uid) != 0 || nameOf(variant).empty())
+void createRoom(Change& change, const Path& path, const std::string& uid, const Room& wanted) {
+    auto variant = GameModeEnum(wanted.variant);
+    if (wanted.state != Room::Open || wanted.creator != uid || wanted.slotOf(uid) != 0 ||
+        nameOf(variant).empty())
         throw Refusal("the new room is invalid");
-    if (Room::kindOf(place[1]) == Room::Pair && !MatchKind{4, variant, asked.b}.isOffered(change.data))
+    if (Room::kindOf(path[1]) == Room::Pair && !MatchKind{4, variant, wanted.betId}.isOffered(change.data))
         throw Refusal("pairs can't play this kind of match");
-    Room room{.c = uid, .b = asked.b, .gm = asked.gm};
-    seat(change, place, room, 0, uid, asked);
+    Room room{.creator = uid, .betId = wanted.betId, .variant = wanted.variant};
+    addMember(change, path, room, 0, uid, wanted);
 }
 
-void start(Change& change, const Path& place, Room room, const std::string& address) {
-    int kind = Room::kindOf(place[1]);
+void startMatch(Change& change, const Path& path, Room room, const std::string& address) {
+    int kind = Room::kindOf(path[1]);
     if (!room.isComplete(kind)) throw Refusal("the room isn't full");
-    std::span members(room.p.begin(), size_t(Room::slotsOf(kind)));
-    MatchKind wanted{.seats = kind == Room::Duel ? 2 : 4,
-                     .variant = GameModeEnum(room.gm),
-                     .bet = room.b,
-                     .isPrivate = kind != Room::Pair};
+    std::span members(room.uids.begin(), size_t(Room::slotCount(kind)));
+    MatchKind matchKind{.seats = kind == Room::Duel ? 2 : 4,
+                        .variant = GameModeEnum(room.variant),
+                        .bet = room.betId,
+                        .isPrivate = kind != Room::Pair};
     bool canBegin = change.attempt([&] {
         for (auto& uid : members) requireCoins(change, uid, room);
         // Only classic carrom has opening hours for pairs. Pairs can play the other variants at any time.
-        if (kind == Room::Pair && wanted.variant == GameModeEnum::BW &&
-            !wanted.isOpen(change.data, change.now))
+        if (kind == Room::Pair && matchKind.variant == GameModeEnum::BW &&
+            !matchKind.isOpen(change.data, change.now))
             throw Refusal("this kind of match is closed now");
     });
     if (!canBegin) { // their clients return to the home screen, and so leave the room
-        for (auto& uid : members) Matches::tellOfNone(change, uid);
+        for (auto& uid : members) Matches::notifyNoMatch(change, uid);
         return;
     }
 
-    room.s = Room::Started;
-    keep(change, place, room);
+    room.state = Room::Started;
+    saveRoom(change, path, room);
     std::vector<Match::Player> players;
     for (size_t slot = 0; slot < members.size(); ++slot) {
-        players.push_back({.uid = room.p[slot],
-                           .version = room.v[slot],
-                           .chat = room.ch[slot],
-                           .voice = room.vc[slot],
+        players.push_back({.uid = room.uids[slot],
+                           .version = room.versions[slot],
+                           .chat = room.chatAllowed[slot],
+                           .voice = room.voiceStates[slot],
                            .hasPartner = kind == Room::Pair,
                            .address = address});
         // All members except the room's creator leave the room. The room remains, so that friends who join
         // late learn that the match has begun.
-        if (slot > 0) change.set(roomMarkOf(room.p[slot]), nullptr);
+        if (slot > 0) change.set(roomMarkOf(room.uids[slot]), nullptr);
     }
-    if (kind != Room::Pair) return Matches::open(change, wanted, std::move(players));
-    Search::begin(change, wanted, std::move(players));
+    if (kind != Room::Pair) return Matches::create(change, matchKind, std::move(players));
+    Search::begin(change, matchKind, std::move(players));
 }
 
 } // namespace
 
-void Rooms::take(const WriteRequest& request) {
-    auto& [change, caller, place, value, isLive] = request;
+void Rooms::handleWrite(const WriteRequest& request) {
+    auto& [change, caller, path, value, isLive] = request;
     auto& uid = caller.uid;
     // `isRoomId` also accepts a ninth character, the letter of a team. Only invitations contain this letter.
-    if (!Invitation::isRoomId(place[2]) || place[2].size() != 8) throw Refusal("no room has that id");
-    auto room = change.read<Room>(place), wanted = readOrRefuse<Room>(value);
+    if (!Invitation::isRoomId(path[2]) || path[2].size() != 8) throw Refusal("no room has that id");
+    auto room = change.read<Room>(path), wanted = readOrRefuse<Room>(value);
     int slot = room.slotOf(uid), wantedSlot = wanted.slotOf(uid);
 
     if (wantedSlot < 0) {
-        if (slot >= 0) return takeOut(change, place, room, uid);
-        if (!value.is_null() || !room.c.empty()) throw Refusal("the player isn't in this room");
+        if (slot >= 0) return removeMember(change, path, room, uid);
+        if (!value.is_null() || !room.creator.empty()) throw Refusal("the player isn't in this room");
         return;
     }
     if (slot < 0) {
         // A device that still shows the room's lobby joins the room again automatically. This must not take
         // the player out of another room, search or match.
         auto lobby = lobbyMarkOf(caller);
-        if (change.get(lobby) == place.text() &&
-            (roomOf(change, uid).isValid() || Search::includes(change, uid) ||
+        if (change.get(lobby) == path.text() &&
+            (roomOf(change, uid).isValid() || Search::isSearching(change, uid) ||
              change.read<PlayerStatus>(Matches::statusOf(uid)).isRunning()))
             throw Refusal("the player is in another room, search or match");
-        change.set(lobby, place.text());
-        change.setDue(lobby, change.now + KeptTime);
+        change.set(lobby, path.text());
+        change.setDue(lobby, change.now + RoomLifetime);
     }
-    if (room.c.empty()) return open(change, place, uid, wanted);
-    if (room.c == uid && wanted.s == Room::Open &&
-        (room.s != Room::Open || room.b != wanted.b || room.gm != wanted.gm)) {
-        remove(change, place, room);
-        return open(change, place, uid, wanted);
+    if (room.creator.empty()) return createRoom(change, path, uid, wanted);
+    if (room.creator == uid && wanted.state == Room::Open &&
+        (room.state != Room::Open || room.betId != wanted.betId || room.variant != wanted.variant)) {
+        deleteRoom(change, path, room);
+        return createRoom(change, path, uid, wanted);
     }
     if (slot >= 0) { // a member can only request the start of the match
-        if (room.s != Room::Open || wanted.s != Room::Started) return;
-        if (room.c != uid) throw Refusal("only the room's creator can start the match");
-        return start(change, place, room, caller.address);
+        if (room.state != Room::Open || wanted.state != Room::Started) return;
+        if (room.creator != uid) throw Refusal("only the room's creator can start the match");
+        return startMatch(change, path, room, caller.address);
     }
-    if (room.s != Room::Open || wantedSlot == 0 || wantedSlot >= Room::slotsOf(Room::kindOf(place[1])) ||
-        !room.p[size_t(wantedSlot)].empty())
+    if (room.state != Room::Open || wantedSlot == 0 || wantedSlot >= Room::slotCount(Room::kindOf(path[1])) ||
+        !room.uids[size_t(wantedSlot)].empty())
         throw Refusal("this slot of the room isn't free");
-    seat(change, place, room, wantedSlot, uid, wanted);
+    addMember(change, path, room, wantedSlot, uid, wanted);
 }
 
-void Rooms::call(Change& change, const Caller& member, const Path& place, const std::string& friendsUid) {
-    auto room = change.read<Room>(place);
-    if (room.s != Room::Open || room.slotOf(member.uid) < 0) return;
-    for (auto& [called, until] : TextMap(room.called))
-        if (until <= change.now) room.called.erase(called);
-    if (room.called.size() >= MostCalled) return;
-    room.called[friendsUid] = change.now + CallTime;
-    keep(change, place, room);
+void Rooms::invite(Change& change, const Caller& member, const Path& path, const std::string& friendsUid) {
+    auto room = change.read<Room>(path);
+    if (room.state != Room::Open || room.slotOf(member.uid) < 0) return;
+    for (auto& [called, until] : TextMap(room.invited))
+        if (until <= change.now) room.invited.erase(called);
+    if (room.invited.size() >= MostInvited) return;
+    room.invited[friendsUid] = change.now + InvitationTime;
+    saveRoom(change, path, room);
 }
 
-void Rooms::decline(Change& change, const Caller& friendCalled, std::string_view id) {
+void Rooms::decline(Change& change, const Caller& invitedFriend, std::string_view id) {
     for (int kind : {Room::Duel, Room::Pair, Room::Teams}) {
-        Path place{"lobby", Room::nodeOf(kind), id};
-        auto room = change.read<Room>(place);
-        if (!room.called.contains(friendCalled.uid)) continue;
-        room.called.erase(friendCalled.uid);
-        keep(change, place, room);
+        Path path{"lobby", Room::nodeOf(kind), id};
+        auto room = change.read<Room>(path);
+        if (!room.invited.contains(invitedFriend.uid)) continue;
+        room.invited.erase(invitedFriend.uid);
+        saveRoom(change, path, room);
     }
 }
 
@@ -244,22 +250,22 @@ void Rooms::leave(Change& change, const Caller& caller) {
 }
 
 void Rooms::followPresence(Change& change, const Caller& caller) {
-    auto place = roomOf(change, caller.uid);
+    auto path = roomOf(change, caller.uid);
     if (change.get({"presence", "P", caller.uid}) == ConstantsMp::PRESENCE_AT_HOME &&
-        closeLobby(change, caller) == place)
+        closeLobby(change, caller) == path)
         return leaveRoom(change, caller.uid);
-    if (place.isValid()) await(change, place, change.read<Room>(place));
+    if (path.isValid()) updateDeadline(change, path, change.read<Room>(path));
 }
 
-void Rooms::meetDeadline(Change& change, const Path& place) {
-    auto room = change.read<Room>(place);
+void Rooms::handleDeadline(Change& change, const Path& path) {
+    auto room = change.read<Room>(path);
     bool isOver = true;
-    if (room.s == Room::Open)
-        for (auto& uid : room.p)
+    if (room.state == Room::Open)
+        for (auto& uid : room.uids)
             if (!uid.empty() && isAway(change, uid)) {
                 change.requireUnchanged({"presence", "P", uid}); // the player may come back meanwhile
                 leaveRoom(change, uid);
                 isOver = false;
             }
-    if (isOver) remove(change, place, room);
+    if (isOver) deleteRoom(change, path, room);
 }

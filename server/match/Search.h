@@ -12,36 +12,36 @@ namespace Search {
 
 /// Starts a search for one player, or for two friends who play as partners. Earlier searches of these players
 /// end. The match starts as soon as there are enough players.
-void begin(Change& change, const MatchKind& kind, std::vector<Match::Player> together);
+void begin(Change& change, const MatchKind& kind, std::vector<Match::Player> group);
 /// Ends the player's search. If a friend searched together with the player, the friend is notified that there
 /// is no match.
 void leave(Change& change, const std::string& uid);
 /// Returns whether the player is searching for a match.
-bool includes(Change& change, const std::string& uid);
+bool isSearching(Change& change, const std::string& uid);
 /// Handles a match that some players have spoilt by not joining, or by leaving early. The other players
 /// aren't matched with them for a while. If the match hadn't begun, the server starts a new search for the
 /// other players.
-void wasSpoilt(const Match& match, const std::function<bool(int player)>& isSpoiler);
-void hasBegun(const Match& match);
+void onMatchSpoilt(const Match& match, const std::function<bool(int player)>& isSpoiler);
+void onMatchStarted(const Match& match);
 /// Ends the player's search if they go offline or return to the home screen. When they come back, they are
 /// notified if their search with a friend has ended meanwhile.
 void followPresence(Change& change, const Caller& caller);
 
 /// Remembers that the player wants a rematch. For a few seconds, their next search accepts only the other
 /// players of `match`.
-void wishRematch(Change& change, const std::string& uid, const Path& match);
+void requestRematch(Change& change, const std::string& uid, const Path& match);
 /// Called at the deadline of a list of waiting players. Starts matches that have become possible, for example
 /// because a player is no longer reserved for a rematch.
-void meetDeadline(Change& change, const Path& record);
+void handleDeadline(Change& change, const Path& record);
 
 // --- For automatic players, which the server's operator adds if no people are available
 
 /// A kind of match for which people are waiting.
-struct Lonely {
+struct IncompleteMatch {
     MatchKind kind;
-    double seconds = 0; ///< since the first player's search began
-    int missing = 0;    ///< number of automatic players needed to fill the match
+    double waitedSeconds = 0; ///< since the first player's search began
+    int missingPlayers = 0;   ///< number of automatic players needed to fill the match
 };
-std::vector<Lonely> lonely(Change& change);
+std::vector<IncompleteMatch> incompleteMatches(Change& change);
 
 } // namespace Search

@@ -17,11 +17,11 @@ std::string writerOf(const WriteRequest& request) {
     return player < 0 ? "" : Match::keyOf(player);
 }
 
-bool isLike(const Json& value, const char* form) {
-    return isText(value, 32) && std::regex_match(value.get_ref<const std::string&>(), std::regex(form));
+bool matchesPattern(const Json& value, const char* pattern) {
+    return isText(value, 32) && std::regex_match(value.get_ref<const std::string&>(), std::regex(pattern));
 }
 
-std::string_view last(const Path& place) { return place[place.size() - 1]; }
+std::string_view lastPiece(const Path& path) { return path[path.size() - 1]; }
 
 Path paidOf(const Caller& caller, Talk::Kind kind, std::string_view id) {
     return {"system", "paid", caller.uid, kind == Talk::Gift ? "gifts" : "emoji", id};
@@ -33,10 +33,10 @@ bool takeFromRateLimit(const WriteRequest& request) {
 }
 
 /// Uses up one paid gift or emoji. Returns false if the player had none left.
-bool sendPaid(const WriteRequest& request, Talk::Kind kind, const std::string& id) {
-    auto place = paidOf(request.caller, kind, id);
-    int left = request.change.read<int>(place) - 1;
-    request.change.set(place, left > 0 ? Json(left) : Json());
+bool usePaid(const WriteRequest& request, Talk::Kind kind, const std::string& id) {
+    auto path = paidOf(request.caller, kind, id);
+    int left = request.change.read<int>(path) - 1;
+    request.change.set(path, left > 0 ? Json(left) : Json());
     return left >= 0;
 }
 
@@ -46,13 +46,14 @@ void Talk::addPaid(Change& change, const Caller& caller, Kind kind, const std::s
     change.add(paidOf(caller, kind, id), count);
 }
 
-bool Talk::emoji(const WriteRequest& request) {
-    if (last(request.place) != writerOf(request) || !isLike(request.value, "\\d{1,3}-\\d+-[ijkl]"))
+bool Talk::acceptEmoji(const WriteRequest& request) {
+    if (lastPiece(request.place) != writerOf(request) ||
+        !matchesPattern(request.value, "\\d{1,3}-\\d+-[ijkl]"))
         return false;
     int index = std::stoi(request.value.get<std::string>());
     if (index < TalkIndex::FirstPaid
             ? !takeFromRateLimit(request)
-            : !sendPaid(request, Emoji, "c" + std::to_string(index - TalkIndex::FirstPaid + 1)))
+            : !usePaid(request, Emoji, "c" + std::to_string(index - TalkIndex::FirstPaid + 1)))
         return false;
     Tasks::countTalk(request.change, request.caller.uid, request.place,
                      TalkIndex::isMessage(index) ? TaskEntity::Chat : TaskEntity::Emoji,
@@ -60,24 +61,24 @@ bool Talk::emoji(const WriteRequest& request) {
     return true;
 }
 
-bool Talk::gift(const WriteRequest& request) {
-    if (last(request.place) != Seats::getPlayerKeyFromId(writerOf(request)) ||
-        !isLike(request.value, "p[1-4]#[01]#c\\d+~?"))
+bool Talk::acceptGift(const WriteRequest& request) {
+    if (lastPiece(request.place) != Seats::getPlayerKeyFromId(writerOf(request)) ||
+        !matchesPattern(request.value, "p[1-4]#[01]#c\\d+~?"))
         return false;
     auto text = request.value.get<std::string>();
     auto id = text.substr(text.rfind('#') + 1);
     id = id.substr(0, id.find('~'));
-    if (!sendPaid(request, Gift, id)) return false;
+    if (!usePaid(request, Gift, id)) return false;
     Tasks::countTalk(request.change, request.caller.uid, request.place, TaskEntity::Gifts,
                      std::atoi(id.c_str() + 1));
     return true;
 }
 
-bool Talk::line(const WriteRequest& request) {
+bool Talk::acceptMessage(const WriteRequest& request) {
     constexpr int MostLines = 100;      // limit for each player
     constexpr size_t LongestLine = 200; // in bytes
     auto writer = writerOf(request);
-    if (writer.empty() || !last(request.place).ends_with(writer) ||
+    if (writer.empty() || !lastPiece(request.place).ends_with(writer) ||
         Tree::member(request.value, "s") != writer ||
         !isText(Tree::member(request.value, "m"), LongestLine) || request.value.size() != 2)
         return false;
@@ -92,17 +93,17 @@ bool Talk::line(const WriteRequest& request) {
     return true;
 }
 
-void Talk::replay(const WriteRequest& request) {
-    if (last(request.place) != Seats::getPlayerKeyFromId(writerOf(request)) || request.value != 1)
+void Talk::requestRematch(const WriteRequest& request) {
+    if (lastPiece(request.place) != Seats::getPlayerKeyFromId(writerOf(request)) || request.value != 1)
         throw Refusal("a player can't ask for a rematch for another");
     request.change.set(request.place, 1);
-    Search::wishRematch(request.change, request.caller.uid, request.place);
+    Search::requestRematch(request.change, request.caller.uid, request.place);
 }
 
-bool Talk::counter(const WriteRequest& request) {
+bool Talk::acceptTaskCounter(const WriteRequest& request) {
     constexpr int MostTokens = 10'000;
     constexpr size_t MostKinds = 100;
-    if (last(request.place) != writerOf(request)) return false;
+    if (lastPiece(request.place) != writerOf(request)) return false;
     auto receivers = [](auto& key, auto& value) {
         return key.size() <= 4 && hasOnly(value, [](auto& seat, auto& mark) {
                    return Seats::getPlayerId(seat, true) >= 0 && mark == 1;

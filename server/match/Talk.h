@@ -14,18 +14,18 @@ void addPaid(Change& change, const Caller& caller, Kind kind, const std::string&
 /// Returns whether the player may send this emoji or quick message. The value is "<index>-<count>-<seat
 /// key>". The count makes each message differ from the one before; the server ignores a write that changes
 /// nothing.
-bool emoji(const WriteRequest& request);
+bool acceptEmoji(const WriteRequest& request);
 /// Returns whether the player may send this gift. The value is "<receiver>#0#<gift>", with players named "p1"
 /// to "p4". If the player sends the same gift again, a "~" is added, because clients are notified only of
 /// changed values.
-bool gift(const WriteRequest& request);
+bool acceptGift(const WriteRequest& request);
 /// Returns whether the player may send this chat message, and removes unwanted characters from it. The last
 /// letter of the message's path must be the letter of the sender's seat.
-bool line(const WriteRequest& request);
+bool acceptMessage(const WriteRequest& request);
 /// Stores that the player wants a rematch.
-void replay(const WriteRequest& request);
+void requestRematch(const WriteRequest& request);
 /// Returns whether the player may write this value for the daily tasks: how many tokens they have pocketed,
 /// or who received their emojis and gifts.
-bool counter(const WriteRequest& request);
+bool acceptTaskCounter(const WriteRequest& request);
 
 } // namespace Talk

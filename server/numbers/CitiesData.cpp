@@ -13,7 +13,7 @@ namespace {
 /// If an item can be won in several cities, makes it available in all cities with a higher fee than the
 /// cheapest of them. Clients label such an item "India+", for example.
 void spreadAssets(ServerData& data) {
-    auto fee = [&](const CityData& city) { return findBet(data.bets, city.bet)->a; };
+    auto fee = [&](const CityData& city) { return findBet(data.bets, city.bet)->fee; };
     for (auto& [id, asset] : data.assets->catalogue) {
         if (asset.betRoom.find(',') == asset.betRoom.npos) continue;
         auto known = asset;
@@ -32,9 +32,9 @@ void readBets(ServerData& data, const Json& file) {
     require(!data.bets.empty(), "betData has no rooms");
     std::set<int> ids;
     for (auto& room : data.bets)
-        require(ids.insert(room.i).second && room.a > 0 && room.d >= 0 && room.d < 100 &&
-                    (room.t == 6 || room.t == 9),
-                "room " + std::to_string(room.i) +
+        require(ids.insert(room.id).second && room.fee > 0 && room.rakePercent >= 0 &&
+                    room.rakePercent < 100 && (room.tokensPerColour == 6 || room.tokensPerColour == 9),
+                "room " + std::to_string(room.id) +
                     " is there twice, is free, keeps the whole prize, or has not 6 or 9 tokens");
     data.betData = jsonText(file["betData"]);
 }
@@ -52,7 +52,7 @@ void readCities(ServerData& data, const Json& file) {
         require(!city.chests.empty(), city.name + " gives no chests");
         data.assets->chests[std::to_string(city.place)] = {city.chests, 1};
         rooms.push_back(*room);
-        rooms.back().n = city.name;
+        rooms.back().name = city.name;
         rooms.back().img = int(rooms.size());
         data.cities.push_back(std::move(city));
     }

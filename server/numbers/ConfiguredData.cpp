@@ -79,12 +79,13 @@ void readConfiguration(ServerData& data, const Json& read) {
                 "a variant has no hours that can be read");
     auto& wheels = own.bData;
     for (auto* list :
-         {&wheels.di, &wheels.si, &wheels.bi, &wheels.s, &wheels.dwval, &wheels.swval, &wheels.bwval})
+         {&wheels.dailyRewards, &wheels.luckyRewards, &wheels.bumperRewards, &wheels.streakBonuses,
+          &wheels.dailySegments, &wheels.luckySegments, &wheels.bumperSegments})
         require(!list->empty() && std::ranges::min(*list) > 0, "bData has a wheel that pays nothing");
-    for (auto& [friends, bonus] : wheels.f)
+    for (auto& [friends, bonus] : wheels.friendBonuses)
         require(numberOf<int>(friends).has_value() && bonus > 0,
                 "bData pays nothing for " + friends + " friends");
-    require(wheels.t > 0 && wheels.nv >= 0 && own.daily_bonus > 0,
+    require(wheels.freeSpinMinutes > 0 && wheels.videoSpins >= 0 && own.daily_bonus > 0,
             "bData has no cooldown, or daily_bonus is 0");
     for (auto& [id, price] : own.giftConfig) require(price > 0, "gift " + id + " has no price");
     require(own.bet_city.contains(std::to_string(readOrRefuse<int>(Tree::member(file, "defualt_bet")))),

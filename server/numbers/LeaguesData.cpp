@@ -21,6 +21,7 @@ void readLeagues(ServerData& data, const Json& file) {
     for (auto& person : own.rivals)
         require(names.insert(person.name).second, person.name + " is there twice");
     auto& config = data.configured->League_config_data;
-    require(config.top > 0 && config.bottom > 0 && config.top + config.same + config.bottom == 100,
+    require(config.promotedPercent > 0 && config.relegatedPercent > 0 &&
+                config.promotedPercent + config.stayingPercent + config.relegatedPercent == 100,
             "the configuration's League_config_data leaves out some of a group");
 }

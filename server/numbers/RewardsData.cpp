@@ -34,11 +34,12 @@ void readRewards(ServerData& data, const Json& file) {
         require(given && *given == number, "no " + product + " is sold, or it gives something else");
     };
     for (int i = 0; i < 3; ++i)
-        if (own.deals[size_t(i)].t == "iap") gives(own.deals[size_t(i)].sku, "deal", i + 1);
+        if (own.deals[size_t(i)].type == "iap") gives(own.deals[size_t(i)].sku, "deal", i + 1);
     for (int i = 0; i < 2; ++i) gives(own.banks[size_t(i)].product, "piggy", i + 1);
     for (auto& [type, chest] : own.chests)
         require(chest.config.lockTime > 0 && chest.config.pricePurchase.value > 0 &&
-                    isRange(chest.config.r.coins) && isRange(chest.config.r.gems) && isRange(chest.pieces),
+                    isRange(chest.config.rewards.coins) && isRange(chest.config.rewards.gems) &&
+                    isRange(chest.pieces),
                 "a chest " + type + " opens at once, costs nothing, or holds less than nothing");
     for (auto& city : data.cities)
         for (auto code : std::views::split(city.chests, ',')) {

@@ -26,7 +26,7 @@ void readProducts(ServerData& data, const Json& file) {
         auto told = text ? readRecordText<BumperShop>(*text).value_or(BumperShop{}) : BumperShop{};
         auto* product = data.shop->products.find(told.skuid);
         auto* given = product ? product->gives.find(kind) : nullptr;
-        require(given && std::to_string(*given) == told.n && product->price == told.p,
+        require(given && std::to_string(*given) == told.count && product->price == told.fallbackPrice,
                 std::string("the configuration's ") + key + " is not what is sold");
     }
     for (auto& [id, asset] : data.assets->catalogue) {

@@ -21,12 +21,12 @@ void readTasks(ServerData& data, const Json& file) {
     }
     for (auto& group : own.groups)
         for (auto& [task, coins, gems] : group.wishes) {
-            require(task.c > 0 && (task.s || task.a >= TaskEntity::PowerAims),
+            require(task.goal > 0 && (task.details || task.kind >= TaskEntity::PowerAims),
                     "a wish has no amount or no details");
-            if (task.a == TaskEntity::Matches)
-                require(std::ranges::count(Counted, GameTypeEnum(task.s->m)) > 0,
+            if (task.kind == TaskEntity::Matches)
+                require(std::ranges::count(Counted, GameTypeEnum(task.details->gameType)) > 0,
                         "a wish is for matches that the server doesn't count");
-            if (task.a == TaskEntity::Purchase && task.subKind() != TaskEntity::AnyPack)
-                require(data.shop->products.contains(task.s->s), "a wish has an unknown product");
+            if (task.kind == TaskEntity::Purchase && task.subKind() != TaskEntity::AnyPack)
+                require(data.shop->products.contains(task.details->product), "a wish has an unknown product");
         }
 }

@@ -51,7 +51,7 @@ Json addAndUpdateAndroidId(Change& change, const Caller& caller, const Json& arg
 /// the old layout.
 Json updateStats1(Change& change, const Caller& caller, const Json&) {
     auto stats = change.read<UserStats_Node>(Accounts::statsOf(caller));
-    if (stats.l.empty()) return success();
+    if (stats.oldLayout.empty()) return success();
     stats.multiplayerStats.totalPlayed = std::max(stats.multiplayerStats.totalPlayed, 0);
     auto rewritten = recordJson(stats);
     for (auto* part : {"m", "s", "c"}) change.set(Accounts::statsOf(caller) / part, rewritten[part]);

@@ -40,7 +40,7 @@ Function sevenDayReward, onLockedDealRequestManager, onLockedDealClaimManager, o
 /// Wraps a function that pays a reward, so that each claim is paid only once. A client repeats a claim if the
 /// answer hasn't arrived.
 template <Function& pay> Json once(Change& change, const Caller& caller, const Json& arguments) {
-    return Rewards::once(pay, change, caller, arguments);
+    return Rewards::payOnce(pay, change, caller, arguments);
 }
 
 Function* findFunction(std::string_view name) {

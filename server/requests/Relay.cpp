@@ -100,7 +100,7 @@ PlainReply relayMessage(Change& change, const Caller& caller, const PlainRequest
     deliver(change, {"push", "I", receiver}, message);
     auto room = std::string_view(message.roomId).substr(0, 8); // without the team's letter
     if (message.isChallenge())
-        Rooms::call(change, caller, {"lobby", Room::nodeOf(message.privateRoomType()), room}, receiver);
+        Rooms::invite(change, caller, {"lobby", Room::nodeOf(message.privateRoomType()), room}, receiver);
     if (message.type == PushMessage::ChallengeDeclined) Rooms::decline(change, caller, room);
     return reply(200);
 }

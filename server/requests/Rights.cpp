@@ -45,7 +45,7 @@ bool pushToken(const WriteRequest& w) {
 }
 
 bool deviceMarks(const Json& marks) {
-    return marks.size() <= DeviceMarks::Most && hasOnly(marks, [](auto& device, auto& number) {
+    return marks.size() <= DeviceMarks::MaxDevices && hasOnly(marks, [](auto& device, auto& number) {
                return device.size() <= DeviceMarks::NameLength && isWhole(number, 1);
            });
 }
@@ -120,7 +120,7 @@ struct Right {
     constexpr Right(std::string_view pattern, bool (*check)(const WriteRequest&),
                     void (*then)(Change&, const Caller&) = nullptr)
         : pattern(pattern), check(check), then(then) {}
-    /// Passes the written value to `take`, which processes it instead of storing it.
+    /// Passes the written value to `handleWrite`, which processes it instead of storing it.
     constexpr Right(std::string_view pattern, void (*take)(const WriteRequest&))
         : pattern(pattern), take(take) {}
 
@@ -147,7 +147,7 @@ constexpr Right rights[] = {
     {"default/Y/$me/wn", count},
     {"default/Y/$me/P/sf/fc", count},
     {"default/Y/$me/P/sf/bc", count},
-    {"default/A/*", Match::isOpenTo},
+    {"default/A/*", Match::canRead},
     {"default/A/*/J", Matches::join},
     {"default/A/*/P/T/*", Matches::leave},
     {"default/A/*/Z", Matches::aim},
@@ -155,24 +155,24 @@ constexpr Right rights[] = {
     {"default/A/*/sp", Matches::olderAim},
     {"default/A/*/M", Matches::olderShot},
     {"default/A/*/T", Matches::olderBoard},
-    {"default/A/*/C/*", Talk::emoji},
-    {"default/A/*/Gi/*", Talk::gift},
-    {"default/A/*/PC/*", Talk::line},
-    {"default/A/*/Re/*", Talk::replay},
-    {"default/A/*/DT/*/*", Talk::counter},
+    {"default/A/*/C/*", Talk::acceptEmoji},
+    {"default/A/*/Gi/*", Talk::acceptGift},
+    {"default/A/*/PC/*", Talk::acceptMessage},
+    {"default/A/*/Re/*", Talk::requestRematch},
+    {"default/A/*/DT/*/*", Talk::acceptTaskCounter},
     {"default/A/*/O/U/vc/nr/*", CallMarks::ring},
-    {"default/A/*/O/U/vc/*/r/*/*", CallMarks::answer},
-    {"default/A/*/O/U/vc/*/r/*", CallMarks::attempt},
-    {"default/A/*/O/U/vc/*/a", CallMarks::attempts},
-    {"default/A/*/O/U/vc/*", CallMarks::status},
+    {"default/A/*/O/U/vc/*/r/*/*", CallMarks::canAnswer},
+    {"default/A/*/O/U/vc/*/r/*", CallMarks::canStartCall},
+    {"default/A/*/O/U/vc/*/a", CallMarks::canSetCallCount},
+    {"default/A/*/O/U/vc/*", CallMarks::canSetStatus},
     {"lobby/S/$me"},
     {"lobby/S/$me", Matches::dismiss},
     {"lobby/R/*"},
-    {"lobby/R/*", Rooms::take},
+    {"lobby/R/*", Rooms::handleWrite},
     {"lobby/T/*"},
-    {"lobby/T/*", Rooms::take},
+    {"lobby/T/*", Rooms::handleWrite},
     {"lobby/TP/*"},
-    {"lobby/TP/*", Rooms::take},
+    {"lobby/TP/*", Rooms::handleWrite},
     {"command/C/$me", claimOfALinkedAccount, Accounts::grantSignInGems},
     {"economy/F/$me"},
     {"economy/S/$me"},
@@ -189,8 +189,8 @@ constexpr Right rights[] = {
     {"event/E/$me"},
     {"event/E/$me/p", nothing},
     {"event/E/$me/r", nothing},
-    {"event/E/$me/W", HotWheelLobbies::dismiss},
-    {"hotwheel/*", HotWheelLobbies::look},
+    {"event/E/$me/W", HotWheelLobbies::dismissBet},
+    {"hotwheel/*", HotWheelLobbies::canRead},
     {"configuration/league_status"},
     {"levels/LV"},
     {"documents/T/*"},

@@ -18,7 +18,7 @@ using Chest = ChestSlotConfig;
 
 /// Makes a chest more likely to contain an item that the player already has pieces of. This is the weight of
 /// such an item; all others have weight 1.
-constexpr int Favour = 3;
+constexpr int StartedItemWeight = 3;
 
 /// Result codes in the answers about chests.
 enum {
@@ -28,42 +28,42 @@ enum {
     IsReady = 103,
     NoSuchSlot = 104,
     NoVideoLeft = 106,
-    Short = 107,
+    TooFewGems = 107,
     NotReady = 108,
-    HasIt = 111,
+    AlreadyUnlocked = 111,
     NoChest = 113,
-    AnotherOne = 114
+    OtherIsUnlocking = 114
 };
 
 struct Opened {
     int number = 0; ///< number of the chest
-    OpenedChest brought;
+    OpenedChest contents;
 
     template <class Me>
-    static inline const Field<Me> fields[] = {{"no", &Me::number}, {"brought", &Me::brought}};
+    static inline const Field<Me> fields[] = {{"no", &Me::number}, {"brought", &Me::contents}};
 };
 
 struct Slots {
-    int won = 0; ///< number of chests that the player has won so far
+    int wonCount = 0; ///< number of chests that the player has won so far
     TextMap<Chest> chests;
     /// The last opened chest of each slot. If the answer was lost, the client can ask for its contents again.
     TextMap<Opened> opened;
 
     template <class Me>
     static inline const Field<Me> fields[] = {
-        {"won", &Me::won}, {"chests", &Me::chests}, {"opened", &Me::opened}};
+        {"won", &Me::wonCount}, {"chests", &Me::chests}, {"opened", &Me::opened}};
 };
 
 Path slotsOf(const std::string& uid) { return {"system", "chests", uid}; }
 
-Slots read(Change& change, const std::string& uid) {
+Slots readSlots(Change& change, const std::string& uid) {
     auto slots = change.read<Slots>(slotsOf(uid));
     for (auto& [slot, chest] : slots.chests)
         if (chest.status == Chest::Unlocking && chest.unlockTime <= change.now) chest.status = Chest::Ready;
     return slots;
 }
 
-void keep(Change& change, const Caller& caller, const Slots& slots) {
+void saveSlots(Change& change, const Caller& caller, const Slots& slots) {
     change.set(slotsOf(caller.uid), recordJson(slots));
 }
 
@@ -72,24 +72,24 @@ Json refused(int code) { return answer(code, false); }
 
 struct Arguments {
     int slotId = -1;
-    int number = 0; ///< number of the chest that the player sees in the slot; 0 for any chest
-    int videos = 0; ///< videos left for the chest, as shown to the player; detects repeated requests
+    int number = 0;     ///< number of the chest that the player sees in the slot; 0 for any chest
+    int videosLeft = 0; ///< videos left for the chest, as shown to the player; detects repeated requests
 
     template <class Me>
     static inline const Field<Me> fields[] = {
-        {"slotId", &Me::slotId}, {"no", &Me::number}, {"nv", &Me::videos}};
+        {"slotId", &Me::slotId}, {"no", &Me::number}, {"nv", &Me::videosLeft}};
 };
 
 /// The chest that a request is about, together with all chest slots of its player.
-struct Hand {
-    Hand(Change& change, const Caller& caller, const Json& arguments)
-        : slots(read(change, caller.uid)), asked(readOrRefuse<Arguments>(arguments)),
-          slot(std::to_string(asked.slotId)), chest(slots.chests.find(slot)) {
-        if (chest && asked.number && chest->number != asked.number) chest = nullptr;
+struct ChestRequest {
+    ChestRequest(Change& change, const Caller& caller, const Json& json)
+        : slots(readSlots(change, caller.uid)), arguments(readOrRefuse<Arguments>(json)),
+          slotKey(std::to_string(arguments.slotId)), chest(slots.chests.find(slotKey)) {
+        if (chest && arguments.number && chest->number != arguments.number) chest = nullptr;
     }
     Slots slots;
-    const Arguments asked;
-    const std::string slot;
+    const Arguments arguments;
+    const std::string slotKey;
     Chest* chest;
 };
 
@@ -102,22 +102,23 @@ const CityData* cityOf(const ServerData& data, const MatchKind& match) {
 /// Randomly picks the items whose pieces a chest will contain. Only items that are still locked need pieces.
 TextMap<ChestRewardRange> drawAssets(Change& change, const std::string& uid, int city,
                                      const RewardsData::Chest& kind) {
-    std::vector<std::string> lots;
+    std::vector<std::string> candidates;
     for (auto& [id, asset] : change.data.assets->catalogue) {
         if (!asset.isFoundIn(city)) continue;
-        auto own = OwnedAssets::of(change, uid, asset.id);
-        if (own.status == AssetConfig::Locked) lots.insert(lots.end(), own.pieces ? Favour : 1, id);
+        auto owned = OwnedAssets::of(change, uid, asset.id);
+        if (owned.status == AssetConfig::Locked)
+            candidates.insert(candidates.end(), owned.pieces ? StartedItemWeight : 1, id);
     }
     TextMap<ChestRewardRange> drawn;
-    while (int(drawn.size()) < kind.assets && !lots.empty()) {
-        auto id = lots[size_t(change.random.range(0, int(lots.size())))];
-        std::erase(lots, id);
+    while (int(drawn.size()) < kind.assets && !candidates.empty()) {
+        auto id = candidates[size_t(change.random.range(0, int(candidates.size())))];
+        std::erase(candidates, id);
         drawn[id] = kind.pieces;
     }
     return drawn;
 }
 
-int draw(Change& change, const ChestRewardRange& range) {
+int drawAmount(Change& change, const ChestRewardRange& range) {
     return change.random.range(range.lowerValue, range.uperValue + 1);
 }
 
@@ -127,10 +128,10 @@ std::string Chests::win(Change& change, const std::string& uid, const MatchKind&
     auto* city = cityOf(change.data, match);
     if (!city || !change.data.configured->active_asset) return "";
 
-    auto slots = read(change, uid);
-    int free = 0;
-    while (free < Chest::SlotCount && slots.chests.contains(std::to_string(free))) ++free;
-    if (free == Chest::SlotCount) return "";
+    auto slots = readSlots(change, uid);
+    int freeSlot = 0;
+    while (freeSlot < Chest::SlotCount && slots.chests.contains(std::to_string(freeSlot))) ++freeSlot;
+    if (freeSlot == Chest::SlotCount) return "";
 
     std::vector<std::string> kinds;
     for (auto code : std::views::split(city->chests, ',')) kinds.emplace_back(code.begin(), code.end());
@@ -139,11 +140,11 @@ std::string Chests::win(Change& change, const std::string& uid, const MatchKind&
     auto chest = kind.config;
     chest.chestType = type;
     chest.betCountryname = std::to_string(city->place);
-    chest.number = ++slots.won;
+    chest.number = ++slots.wonCount;
     // The first chest can be opened immediately, to show new players what chests are for.
     if (chest.number == 1) chest.status = Chest::Ready;
-    chest.r.pieces = drawAssets(change, uid, city->place, kind);
-    slots.chests[std::to_string(free)] = std::move(chest);
+    chest.rewards.pieces = drawAssets(change, uid, city->place, kind);
+    slots.chests[std::to_string(freeSlot)] = std::move(chest);
     change.set(slotsOf(uid), recordJson(slots));
     return type;
 }
@@ -151,31 +152,31 @@ std::string Chests::win(Change& change, const std::string& uid, const MatchKind&
 // --- Functions
 
 Json getUserChestData(Change& change, const Caller& caller, const Json&) {
-    auto slots = read(change, caller.uid);
+    auto slots = readSlots(change, caller.uid);
     Json data = {{"os", ""}};
     for (int slot = 0; slot < Chest::SlotCount; ++slot) {
         auto id = std::to_string(slot);
         auto* chest = slots.chests.find(id);
         if (!chest) continue;
-        auto& filled = data["os"].get_ref<std::string&>();
-        filled += (filled.empty() ? "" : ",") + id;
+        auto& filledSlots = data["os"].get_ref<std::string&>();
+        filledSlots += (filledSlots.empty() ? "" : ",") + id;
         data[id] = recordJson(*chest);
     }
     return {{"s", true}, {"data", std::move(data)}};
 }
 
 Json startUnlockingChest(Change& change, const Caller& caller, const Json& arguments) {
-    Hand hand(change, caller, arguments);
-    if (!hand.chest) return refused(NoChest);
-    auto& chest = *hand.chest;
+    ChestRequest request(change, caller, arguments);
+    if (!request.chest) return refused(NoChest);
+    auto& chest = *request.chest;
     if (chest.status == Chest::Ready) return refused(IsReady);
     bool isNew = chest.status == Chest::Locked;
     if (isNew) {
-        for (auto& [slot, other] : hand.slots.chests)
-            if (other.status == Chest::Unlocking) return refused(AnotherOne);
+        for (auto& [slot, other] : request.slots.chests)
+            if (other.status == Chest::Unlocking) return refused(OtherIsUnlocking);
         chest.status = Chest::Unlocking;
         chest.unlockTime = change.now + chest.lockTime * int64_t(60000);
-        keep(change, caller, hand.slots);
+        saveSlots(change, caller, request.slots);
     }
     auto reply = answer(isNew ? Done : IsUnlocking, isNew);
     reply["unlockTime"] = chest.unlockTime;
@@ -183,15 +184,15 @@ Json startUnlockingChest(Change& change, const Caller& caller, const Json& argum
 }
 
 Json reduceTimeOfChestUnlocking(Change& change, const Caller& caller, const Json& arguments) {
-    Hand hand(change, caller, arguments);
-    if (!hand.chest) return refused(NoChest);
-    auto& chest = *hand.chest;
+    ChestRequest request(change, caller, arguments);
+    if (!request.chest) return refused(NoChest);
+    auto& chest = *request.chest;
     if (chest.status != Chest::Unlocking) return refused(chest.status == Chest::Ready ? IsReady : IsLocked);
-    if (hand.asked.videos <= chest.num_video) {
+    if (request.arguments.videosLeft <= chest.num_video) {
         if (chest.num_video < 1) return refused(NoVideoLeft);
         --chest.num_video;
         chest.unlockTime -= chest.reduceTime * int64_t(60000);
-        keep(change, caller, hand.slots);
+        saveSlots(change, caller, request.slots);
     }
     auto reply = answer(Done, true);
     reply["unlockTime"] = chest.unlockTime;
@@ -199,45 +200,47 @@ Json reduceTimeOfChestUnlocking(Change& change, const Caller& caller, const Json
 }
 
 Json purchaseChestAndChangeState(Change& change, const Caller& caller, const Json& arguments) {
-    Hand hand(change, caller, arguments);
-    if (!hand.chest) return refused(NoChest);
-    auto& chest = *hand.chest;
-    if (chest.status == Chest::Ready) return answer(HasIt, true);
+    ChestRequest request(change, caller, arguments);
+    if (!request.chest) return refused(NoChest);
+    auto& chest = *request.chest;
+    if (chest.status == Chest::Ready) return answer(AlreadyUnlocked, true);
     if (!change.attempt([&] { Accounts::pay(change, caller, Accounts::Gems, chest.pricePurchase.value); }))
-        return refused(Short);
+        return refused(TooFewGems);
     chest.status = Chest::Ready;
-    keep(change, caller, hand.slots);
+    saveSlots(change, caller, request.slots);
     return answer(Done, true);
 }
 
 /// Opens a chest and credits its contents. If the client asks for the same chest again, it gets the same
 /// answer.
 Json claimChest(Change& change, const Caller& caller, const Json& arguments) {
-    Hand hand(change, caller, arguments);
-    if (!hand.chest) {
-        auto* before = hand.slots.opened.find(hand.slot);
-        if (!before || (hand.asked.number && before->number != hand.asked.number)) return refused(NoChest);
+    ChestRequest request(change, caller, arguments);
+    if (!request.chest) {
+        auto* lastOpened = request.slots.opened.find(request.slotKey);
+        if (!lastOpened || (request.arguments.number && lastOpened->number != request.arguments.number))
+            return refused(NoChest);
         auto reply = answer(Done, true);
-        reply.update(recordJson(before->brought));
+        reply.update(recordJson(lastOpened->contents));
         reply["again"] = true;
         return reply;
     }
-    auto chest = *hand.chest;
+    auto chest = *request.chest;
     if (chest.status != Chest::Ready) return refused(NotReady);
 
-    OpenedChest brought{.coins = draw(change, chest.r.coins), .gems = draw(change, chest.r.gems)};
-    for (auto& [id, range] : chest.r.pieces) {
-        int pieces = draw(change, range);
-        auto own = OwnedAssets::addPieces(change, caller.uid, numberOf<int>(id).value_or(0), pieces);
-        brought.assets[id] = {pieces, own.status};
+    OpenedChest contents{.coins = drawAmount(change, chest.rewards.coins),
+                         .gems = drawAmount(change, chest.rewards.gems)};
+    for (auto& [id, range] : chest.rewards.pieces) {
+        int pieces = drawAmount(change, range);
+        auto asset = OwnedAssets::addPieces(change, caller.uid, numberOf<int>(id).value_or(0), pieces);
+        contents.assets[id] = {pieces, asset.status};
     }
     auto balances = Accounts::statsOf(caller) / "m";
-    change.add(balances / Accounts::Coins, brought.coins);
-    change.add(balances / Accounts::Gems, brought.gems);
-    hand.slots.opened[hand.slot] = {chest.number, brought};
-    hand.slots.chests.erase(hand.slot);
-    keep(change, caller, hand.slots);
+    change.add(balances / Accounts::Coins, contents.coins);
+    change.add(balances / Accounts::Gems, contents.gems);
+    request.slots.opened[request.slotKey] = {chest.number, contents};
+    request.slots.chests.erase(request.slotKey);
+    saveSlots(change, caller, request.slots);
     auto reply = answer(Done, true);
-    reply.update(recordJson(brought));
+    reply.update(recordJson(contents));
     return reply;
 }

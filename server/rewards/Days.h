@@ -13,24 +13,25 @@ namespace Days {
 int64_t today(const Change& change, std::string_view midnight, const Json& zone);
 /// Returns when a day begins, in Unix milliseconds.
 int64_t startOf(int64_t day, std::string_view midnight, const Json& zone);
-/// Returns when today ends, or when the day `counted` ends if that is later. `counted` is the day of the
-/// player's last reward. After a journey to the west, it can be tomorrow's date.
-int64_t end(const Change& change, std::string_view midnight, const Json& zone, int64_t counted = 0);
+/// Returns when today ends, or when the day `lastRewardDay` ends if that is later. `lastRewardDay` is the day
+/// of the player's last reward. After a journey to the west, it can be tomorrow's date.
+int64_t endOfDay(const Change& change, std::string_view midnight, const Json& zone,
+                 int64_t lastRewardDay = 0);
 
 /// Counts how often a player does something each day. The count of the previous day is stored, too, because
 /// the player's date can go back when they travel.
 struct Count {
-    int64_t day = 0, done = 0;
-    int64_t before = 0; ///< count of the previous day, which another device may still report
+    int64_t day = 0, count = 0;
+    int64_t previousCount = 0; ///< count of the previous day, which another device may still report
 
-    int64_t on(int64_t today) const { return day < today ? 0 : today == day - 1 ? before : done; }
+    int64_t on(int64_t today) const { return day < today ? 0 : today == day - 1 ? previousCount : count; }
     void add(int64_t today, int64_t times = 1) {
         if (today > day) *this = {today, 0, on(today - 1)};
-        (today == day - 1 ? before : done) += times;
+        (today == day - 1 ? previousCount : count) += times;
     }
 
     template <class Me>
-    static inline const Field<Me> fields[] = {{"d", &Me::day}, {"n", &Me::done}, {"b", &Me::before}};
+    static inline const Field<Me> fields[] = {{"d", &Me::day}, {"n", &Me::count}, {"b", &Me::previousCount}};
 };
 
 } // namespace Days

@@ -10,42 +10,43 @@
 namespace {
 
 enum { Locked, Open, Claimed };
-constexpr int Last = 3;
+constexpr int LastDeal = 3;
 
 ConfigsData dealsOf(Change& change, const Caller& caller) {
-    auto& place = change.get(Rewards::bookOf(caller) / "deals");
-    if (!place.is_null()) return readOrRefuse<ConfigsData>(place);
+    auto& stored = change.get(Rewards::pathOf(caller) / "deals");
+    if (!stored.is_null()) return readOrRefuse<ConfigsData>(stored);
     auto& deals = change.data.rewards->deals;
-    ConfigsData fresh{.c = 1, .d1 = deals[0], .d2 = deals[1], .d3 = deals[2]};
-    fresh.d1->s = Open;
+    ConfigsData fresh{.currentDeal = 1, .deal1 = deals[0], .deal2 = deals[1], .deal3 = deals[2]};
+    fresh.deal1->state = Open;
     return fresh;
 }
 
-void keepDeals(Change& change, const Caller& caller, const ConfigsData& deals) {
-    change.set(Rewards::bookOf(caller) / "deals", recordJson(deals));
+void saveDeals(Change& change, const Caller& caller, const ConfigsData& deals) {
+    change.set(Rewards::pathOf(caller) / "deals", recordJson(deals));
 }
 
 std::optional<DealsData>& dealOf(ConfigsData& deals, int number) {
-    return number == 1 ? deals.d1 : number == 2 ? deals.d2 : deals.d3;
+    return number == 1 ? deals.deal1 : number == 2 ? deals.deal2 : deals.deal3;
 }
 
-Json told(const ConfigsData& deals) {
-    return {{"s", true}, {"m", deals.c > Last ? 201 : 200}, {"data", recordJson(deals)}};
+Json dealsReply(const ConfigsData& deals) {
+    return {{"s", true}, {"m", deals.currentDeal > LastDeal ? 201 : 200}, {"data", recordJson(deals)}};
 }
 
 void give(Change& change, const Caller& caller, const DealsData& deal) {
     auto balances = Accounts::statsOf(caller) / "m";
-    change.add(balances / Accounts::Coins, deal.c);
-    change.add(balances / Accounts::Gems, deal.g);
-    if (deal.b > 0) Booster::add(change, caller, deal.b / 24);
+    change.add(balances / Accounts::Coins, deal.coins);
+    change.add(balances / Accounts::Gems, deal.gems);
+    if (deal.boosterHours > 0) Booster::add(change, caller, deal.boosterHours / 24);
 }
 
 /// Marks a deal as claimed, and opens the first unclaimed deal. The next deal may be claimed already, because
 /// paid deals can be bought before they are open.
-void finish(ConfigsData& deals, int number) {
-    dealOf(deals, number)->s = Claimed;
-    while (deals.c <= Last && dealOf(deals, deals.c)->s == Claimed) ++deals.c;
-    if (deals.c <= Last) dealOf(deals, deals.c)->s = Open;
+void markClaimed(ConfigsData& deals, int number) {
+    dealOf(deals, number)->state = Claimed;
+    while (deals.currentDeal <= LastDeal && dealOf(deals, deals.currentDeal)->state == Claimed)
+        ++deals.currentDeal;
+    if (deals.currentDeal <= LastDeal) dealOf(deals, deals.currentDeal)->state = Open;
 }
 
 } // namespace
@@ -53,22 +54,22 @@ void finish(ConfigsData& deals, int number) {
 TextMap<int64_t> Deals::contents(Change& change, const Caller& caller, int64_t number) {
     auto deals = dealsOf(change, caller);
     auto& deal = *dealOf(deals, int(number));
-    return {{"coins", deal.c}, {"gems", deal.g}, {"booster", deal.b / 24}};
+    return {{"coins", deal.coins}, {"gems", deal.gems}, {"booster", deal.boosterHours / 24}};
 }
 
 void Deals::claim(Change& change, const Caller& caller, int64_t number) {
     auto deals = dealsOf(change, caller);
-    finish(deals, int(number));
-    keepDeals(change, caller, deals);
+    markClaimed(deals, int(number));
+    saveDeals(change, caller, deals);
 }
 
 bool Deals::isClaimed(Change& change, const Caller& caller, int64_t number) {
     auto deals = dealsOf(change, caller);
-    return dealOf(deals, int(number))->s == Claimed;
+    return dealOf(deals, int(number))->state == Claimed;
 }
 
 Json onLockedDealRequestManager(Change& change, const Caller& caller, const Json&) {
-    return told(dealsOf(change, caller));
+    return dealsReply(dealsOf(change, caller));
 }
 
 /// Claims the open deal. The client sends the number of the deal on its screen, so a late request can't claim
@@ -76,16 +77,16 @@ Json onLockedDealRequestManager(Change& change, const Caller& caller, const Json
 Json onLockedDealClaimManager(Change& change, const Caller& caller, const Json& arguments) {
     auto deals = dealsOf(change, caller);
     int number = readOrRefuse<int>(Tree::member(arguments, "deal"));
-    if (deals.c > Last || (number && number != deals.c)) return told(deals);
-    auto& deal = *dealOf(deals, deals.c);
-    if (deal.t == "iap") return told(deals);
-    bool isEarned = deal.t == "free" || ++deal.wv >= deal.nv;
+    if (deals.currentDeal > LastDeal || (number && number != deals.currentDeal)) return dealsReply(deals);
+    auto& deal = *dealOf(deals, deals.currentDeal);
+    if (deal.type == "iap") return dealsReply(deals);
+    bool isEarned = deal.type == "free" || ++deal.videosWatched >= deal.videosNeeded;
     if (isEarned) {
         give(change, caller, deal);
-        finish(deals, deals.c);
+        markClaimed(deals, deals.currentDeal);
     }
-    keepDeals(change, caller, deals);
-    auto reply = told(deals);
+    saveDeals(change, caller, deals);
+    auto reply = dealsReply(deals);
     reply["m"] = 200; // not 201, because the claim has succeeded even if no deal is left
     return reply;
 }

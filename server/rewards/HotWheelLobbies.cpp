@@ -9,7 +9,7 @@
 
 namespace {
 
-const Path Present{"hotwheel", "CL"};
+const Path CurrentLobbyPath{"hotwheel", "CL"};
 
 Path betOf(const Caller& caller) { return {"event", "E", caller.uid, "W"}; }
 
@@ -26,16 +26,16 @@ struct Lobby {
     }
 };
 
-Lobby presentLobby(Change& change) {
+Lobby currentLobby(Change& change) {
     auto length = change.data.hotWheel->length();
-    auto known = change.read<CurrentLobby>(Present);
-    auto id = numberOf<int64_t>(known.LobbyId);
-    int64_t stoodStill = id ? known.Timestamp - *id * Span::Second : 0;
-    int64_t start = (change.now - stoodStill) / length * length;
-    return {start / Span::Second, start + stoodStill};
+    auto stored = change.read<CurrentLobby>(CurrentLobbyPath);
+    auto id = numberOf<int64_t>(stored.LobbyId);
+    int64_t pausedTime = id ? stored.Timestamp - *id * Span::Second : 0;
+    int64_t start = (change.now - pausedTime) / length * length;
+    return {start / Span::Second, start + pausedTime};
 }
 
-void tellColor(Change& change, HotWheelBid& lobby) {
+void revealColor(Change& change, HotWheelBid& lobby) {
     lobby.BidStatus = BidStatus::BiddingOver;
     lobby.WinnerColorCode = HotWheelLobbies::colorOf(change, numberOf<int64_t>(lobby.LobbyId).value_or(0));
 }
@@ -44,21 +44,21 @@ void tellColor(Change& change, HotWheelBid& lobby) {
 /// turn ended.
 void endLobby(Change& change, const std::string& id) {
     if (id.empty()) return;
-    Path place{"hotwheel", "L", id, "W"};
-    auto state = change.read<HotWheelBid>(place);
+    Path path{"hotwheel", "L", id, "W"};
+    auto state = change.read<HotWheelBid>(path);
     if (state.LobbyId.empty()) return;
-    tellColor(change, state);
-    change.set(place, recordJson(state));
+    revealColor(change, state);
+    change.set(path, recordJson(state));
 }
 
 /// Returns the winning colours of the previous turns of the hot wheel, the oldest first.
 std::string trendBefore(Change& change, int64_t lobby) {
-    constexpr int Told = 50;
+    constexpr int TrendLength = 50;
     std::string trend;
-    for (int back = Told; back > 0; --back)
+    for (int turnsAgo = TrendLength; turnsAgo > 0; --turnsAgo)
         trend += std::to_string(int(HotWheelLobbies::colorOf(
-                     change, lobby - back * change.data.hotWheel->length() / Span::Second))) +
-                 (back > 1 ? "," : "");
+                     change, lobby - turnsAgo * change.data.hotWheel->length() / Span::Second))) +
+                 (turnsAgo > 1 ? "," : "");
     return trend;
 }
 
@@ -71,55 +71,56 @@ Json answer(HotWheelResponseCode code, const std::string& lobby) {
 // --- The wheel
 
 ColorCodeEnum HotWheelLobbies::colorOf(Change& change, int64_t lobby) {
-    Path place{"system", "hotWheel", "secret"};
-    if (change.get(place).is_null())
-        change.set(place, std::to_string(change.random.next()) + std::to_string(change.random.next()));
-    auto hash = keyedHash(change.read<std::string>(place), std::to_string(lobby));
+    Path path{"system", "hotWheel", "secret"};
+    if (change.get(path).is_null())
+        change.set(path, std::to_string(change.random.next()) + std::to_string(change.random.next()));
+    auto hash = keyedHash(change.read<std::string>(path), std::to_string(lobby));
     return HotWheelSegments::colors[std::stoull(hash.substr(0, 15), nullptr, 16) % HotWheelSegments::Count];
 }
 
-bool HotWheelLobbies::look(Change& change, const Caller&, const Path&) {
-    if (change.get(Present).is_null()) turn(change, Present);
+bool HotWheelLobbies::canRead(Change& change, const Caller&, const Path&) {
+    if (change.get(CurrentLobbyPath).is_null()) updateWheel(change, CurrentLobbyPath);
     return true;
 }
 
-void HotWheelLobbies::turn(Change& change, const Path&) {
+void HotWheelLobbies::updateWheel(Change& change, const Path&) {
     auto& data = *change.data.hotWheel;
     change.set({"hotwheel", "Config"}, recordJson(data.bets));
-    auto lobby = presentLobby(change);
-    if (auto id = change.read<CurrentLobby>(Present).LobbyId; id != std::to_string(lobby.id))
+    auto lobby = currentLobby(change);
+    if (auto id = change.read<CurrentLobby>(CurrentLobbyPath).LobbyId; id != std::to_string(lobby.id))
         endLobby(change, id);
     if (!isHotWheelOpen(data.hours, lobby.start)) {
         // The hot wheel opens at the start of a lobby, never in the middle.
-        auto opens = isHotWheelOpen(data.hours, change.now) ? lobby.start + data.length()
-                                                            : nextHotWheelSwitch(data.hours, change.now);
-        change.set(Present, recordJson(CurrentLobby{.Timestamp = opens}));
+        auto opensAt = isHotWheelOpen(data.hours, change.now) ? lobby.start + data.length()
+                                                              : nextHotWheelSwitch(data.hours, change.now);
+        change.set(CurrentLobbyPath, recordJson(CurrentLobby{.Timestamp = opensAt}));
         // This record is only in memory, and is evicted if it isn't used for a minute. Handling a deadline
         // uses the record, so it has one at least every 30 seconds.
-        return change.setDue(Present, std::min(opens, change.now + 30 * Span::Second));
+        return change.setDue(CurrentLobbyPath, std::min(opensAt, change.now + 30 * Span::Second));
     }
     auto state = lobby.state(data);
-    int64_t next = state.timestamp;
+    int64_t nextUpdate = state.timestamp;
     state.BidStatus = BidStatus::BiddingAllow;
     if (change.now >= state.timestamp) {
         state.BidStatus = BidStatus::BiddingNoAllow;
-        next = state.end();
+        nextUpdate = state.end();
     }
     if (change.now >= state.end()) {
-        tellColor(change, state);
-        next = state.NextStart;
+        revealColor(change, state);
+        nextUpdate = state.NextStart;
     }
     bool isOver = state.BidStatus == BidStatus::BiddingOver;
     change.set({"hotwheel", "R"}, trendBefore(change, lobby.id + isOver * data.length() / Span::Second));
     change.set({"hotwheel", "L", state.LobbyId, "W"}, recordJson(state));
-    change.set(Present, recordJson(CurrentLobby{.LobbyId = state.LobbyId, .Timestamp = lobby.start}));
-    change.setDue(Present, next);
+    change.set(CurrentLobbyPath,
+               recordJson(CurrentLobby{.LobbyId = state.LobbyId, .Timestamp = lobby.start}));
+    change.setDue(CurrentLobbyPath, nextUpdate);
 }
 
-void HotWheelLobbies::standStill(Change& change, const Path& record, int64_t pause) {
-    if (record == Present && !change.read<CurrentLobby>(Present).LobbyId.empty()) {
-        change.add(Present / "t", pause);
-        turn(change, Present);
+void HotWheelLobbies::shiftTimes(Change& change, const Path& record, int64_t pause) {
+    if (record == CurrentLobbyPath && !change.read<CurrentLobby>(CurrentLobbyPath).LobbyId.empty()) {
+        change.add(CurrentLobbyPath / "t", pause);
+        updateWheel(change, CurrentLobbyPath);
     } else if (Tree::fits("event/E/*", record) && !change.get(record / "W").is_null()) {
         change.add(record / "W" / "t", pause);
     }
@@ -127,10 +128,10 @@ void HotWheelLobbies::standStill(Change& change, const Path& record, int64_t pau
 
 // --- Bets
 
-void HotWheelLobbies::settle(Change& change, const Path& record) {
+void HotWheelLobbies::settleBet(Change& change, const Path& record) {
     auto bet = change.read<HotWheelBid>(record / "W");
     if (bet.BidStatus != BidStatus::BiddingAllow) return;
-    tellColor(change, bet);
+    revealColor(change, bet);
     if (bet.ColorCode == bet.WinnerColorCode)
         bet.Paid = bet.TotalBidAmount * change.data.hotWheel->bets.BettingCategory[size_t(bet.ColorCode) - 1];
     change.add(Accounts::statsOf({std::string(record[2])}) / "m" / Accounts::Coins, bet.Paid);
@@ -138,7 +139,7 @@ void HotWheelLobbies::settle(Change& change, const Path& record) {
     change.setDue(record, 0);
 }
 
-void HotWheelLobbies::dismiss(const WriteRequest& request) {
+void HotWheelLobbies::dismissBet(const WriteRequest& request) {
     auto bet = request.change.read<HotWheelBid>(request.place);
     if (bet.BidStatus == BidStatus::BiddingAllow)
         throw Refusal("the bet can't be removed before its lobby is over");
@@ -149,9 +150,9 @@ void HotWheelLobbies::dismiss(const WriteRequest& request) {
 /// waited for a connection may arrive during the next lobby.
 Json joinWheel(Change& change, const Caller& caller, const Json& arguments) {
     auto& data = *change.data.hotWheel;
-    auto lobby = presentLobby(change);
-    auto present = lobby.state(data);
-    auto refuse = [&](HotWheelResponseCode why) { return answer(why, present.LobbyId); };
+    auto lobby = currentLobby(change);
+    auto state = lobby.state(data);
+    auto refuse = [&](HotWheelResponseCode why) { return answer(why, state.LobbyId); };
 
     auto card = numberOf<size_t>(readOrRefuse<std::string>(Tree::member(arguments, "betId")));
     auto color = readOrRefuse<int>(Tree::member(arguments, "cardId"));
@@ -159,19 +160,19 @@ Json joinWheel(Change& change, const Caller& caller, const Json& arguments) {
         return refuse(HotWheelResponseCode::UNKOWN_STATE);
     int64_t stake = data.bets.BetCards[*card];
 
-    auto& meant = Tree::member(arguments, "lobbyId");
-    if (!isHotWheelOpen(data.hours, lobby.start) || change.now >= present.timestamp ||
-        (!meant.is_null() && meant != present.LobbyId))
+    auto& shownLobby = Tree::member(arguments, "lobbyId");
+    if (!isHotWheelOpen(data.hours, lobby.start) || change.now >= state.timestamp ||
+        (!shownLobby.is_null() && shownLobby != state.LobbyId))
         return refuse(HotWheelResponseCode::BETS_CLOSED);
 
-    auto place = betOf(caller);
-    auto bet = change.read<HotWheelBid>(place);
-    if (bet.LobbyId != present.LobbyId) {
+    auto path = betOf(caller);
+    auto bet = change.read<HotWheelBid>(path);
+    if (bet.LobbyId != state.LobbyId) {
         // The player must see the result of their last bet before they can place a new one. If the server was
         // down, the last bet may not be settled yet.
-        if (bet.BidStatus == BidStatus::BiddingAllow) HotWheelLobbies::settle(change, place.first(3));
+        if (bet.BidStatus == BidStatus::BiddingAllow) HotWheelLobbies::settleBet(change, path.first(3));
         if (bet.BidStatus != BidStatus::None) return refuse(HotWheelResponseCode::BETS_CLOSED);
-        bet = present;
+        bet = state;
         bet.BidStatus = BidStatus::BiddingAllow;
         bet.ColorCode = ColorCodeEnum(color);
     }
@@ -181,11 +182,11 @@ Json joinWheel(Change& change, const Caller& caller, const Json& arguments) {
 
     Accounts::pay(change, caller, Accounts::Coins, stake);
     bet.TotalBidAmount += stake;
-    change.set(place, recordJson(bet));
+    change.set(path, recordJson(bet));
     // Bets are settled while the wheel comes to rest. A random delay of up to this many milliseconds spreads
     // the work over several steps.
     constexpr int Spread = 1000;
-    change.setDue(place, bet.end() + change.random.range(0, Spread));
+    change.setDue(path, bet.end() + change.random.range(0, Spread));
     return answer(HotWheelResponseCode::OK, bet.LobbyId);
 }
 

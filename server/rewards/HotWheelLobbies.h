@@ -14,18 +14,18 @@ namespace HotWheelLobbies {
 
 /// Called when a client wants to read the hot wheel's public records. Starts the wheel if it isn't running
 /// yet. Always returns true, because all players may read these records.
-bool look(Change& change, const Caller& caller, const Path& place);
+bool canRead(Change& change, const Caller& caller, const Path& path);
 /// Updates the public records of the hot wheel to the current time.
-void turn(Change& change, const Path& record);
+void updateWheel(Change& change, const Path& record);
 /// Pays a bet on the hot wheel when its lobby is over.
-void settle(Change& change, const Path& record);
+void settleBet(Change& change, const Path& record);
 /// Delays the current turn of the hot wheel, or the settlement of a player's bet, by `pause` milliseconds.
 /// Called after the server was paused.
-void standStill(Change& change, const Path& record, int64_t pause);
+void shiftTimes(Change& change, const Path& record, int64_t pause);
 
 /// Deletes the player's bet on the hot wheel after its result was shown. The written value is the id of the
 /// bet's lobby. If another device has placed a newer bet meanwhile, that bet stays.
-void dismiss(const WriteRequest& request);
+void dismissBet(const WriteRequest& request);
 
 /// Returns the colour that wins in this lobby, which is one turn of the hot wheel. No player may learn the
 /// colour before the wheel has turned.

@@ -23,32 +23,32 @@ const Json& Rewards::zoneIn(const Json& arguments) {
     return zone.is_null() ? Tree::member(arguments, "z") : zone;
 }
 
-Json Rewards::once(Function& pay, Change& change, const Caller& caller, const Json& arguments) {
-    constexpr int OfADevice = 10;
-    constexpr size_t OfAll = 100, LongestId = 64;
+Json Rewards::payOnce(Function& pay, Change& change, const Caller& caller, const Json& arguments) {
+    constexpr int MostPerDevice = 10;
+    constexpr size_t MostClaims = 100, LongestId = 64;
     auto id = readOrRefuse<std::string>(Tree::member(arguments, "claim"));
     if (id.size() > LongestId) throw Refusal("no such claim");
     if (id.empty()) return pay(change, caller, arguments);
-    auto place = bookOf(caller) / "claims";
-    auto claims = change.read<std::vector<Claim>>(place);
+    auto path = pathOf(caller) / "claims";
+    auto claims = change.read<std::vector<Claim>>(path);
     if (auto before = std::ranges::find(claims, id, &Claim::id); before != claims.end()) return before->reply;
     // A late claim counts for the day on which the reward was earned. Clients can send false times, so the
     // server accepts only times of the last two days.
-    auto earned = readOrRefuse<int64_t>(Tree::member(arguments, "earned"));
-    if (earned >= std::max(Accounts::beginOf(change, caller.uid), change.now - 2 * Span::Day))
-        change.rewardTime = std::min(earned, change.now);
+    auto earnedAt = readOrRefuse<int64_t>(Tree::member(arguments, "earned"));
+    if (earnedAt >= std::max(Accounts::beginOf(change, caller.uid), change.now - 2 * Span::Day))
+        change.rewardTime = std::min(earnedAt, change.now);
     // Only the latest claims of each device are stored, because a device never repeats older ones.
     claims.push_back({id, pay(change, caller, arguments)});
     auto isOfDevice = [device = claims.back().device()](auto& claim) { return claim.device() == device; };
-    if (std::ranges::count_if(claims, isOfDevice) > OfADevice)
+    if (std::ranges::count_if(claims, isOfDevice) > MostPerDevice)
         claims.erase(std::ranges::find_if(claims, isOfDevice));
-    if (claims.size() > OfAll) claims.erase(claims.begin());
-    change.set(place, recordJson(claims));
+    if (claims.size() > MostClaims) claims.erase(claims.begin());
+    change.set(path, recordJson(claims));
     return claims.back().reply;
 }
 
-Json Rewards::doneBefore(Json with) {
-    with["s"] = true;
-    with["m"] = 201;
-    return with;
+Json Rewards::alreadyClaimed(Json extraFields) {
+    extraFields["s"] = true;
+    extraFields["m"] = 201;
+    return extraFields;
 }

@@ -7,7 +7,7 @@
 /// there.
 namespace Rewards {
 
-inline Path bookOf(const Caller& caller) { return {"system", "rewards", caller.uid}; }
+inline Path pathOf(const Caller& caller) { return {"system", "rewards", caller.uid}; }
 
 /// Returns the path of the number of bumper spins that the player has. Unused bumper spins stay available on
 /// later days.
@@ -15,7 +15,7 @@ inline Path bumperSpinsOf(const Caller& caller) { return {"economy", "S", caller
 /// Returns the path of the spins that the player has won, in addition to the regular free ones. `wheel` is
 /// "daily" or "lucky".
 inline Path wonSpinsOf(const Caller& caller, const char* wheel) {
-    return bookOf(caller) / "wonSpins" / wheel;
+    return pathOf(caller) / "wonSpins" / wheel;
 }
 
 /// Returns the time zone that the client has sent in the member "tz" or "z".
@@ -23,10 +23,10 @@ const Json& zoneIn(const Json& arguments);
 
 /// Runs `pay`, a function that pays a reward, only once for each claim id. If the client repeats the claim,
 /// returns the same answer again.
-Json once(Function& pay, Change& change, const Caller& caller, const Json& arguments);
+Json payOnce(Function& pay, Change& change, const Caller& caller, const Json& arguments);
 
-/// Returns the answer for a reward that the player already has. `with` has further fields, such as the
+/// Returns the answer for a reward that the player already has. `extraFields` has further fields, such as the
 /// current count.
-Json doneBefore(Json with = Json::object());
+Json alreadyClaimed(Json extraFields = Json::object());
 
 } // namespace Rewards

@@ -21,150 +21,154 @@
 namespace {
 
 /// The server's own data about a player's tasks.
-struct Book {
-    int64_t day = 0;          ///< day to which the current tasks belong
-    int64_t firstDay = 0;     ///< first day of the current period
-    std::string zone;         ///< the player's time zone, as their client has sent it
-    int64_t prize = 0;        ///< prize of the player's last match against strangers
-    int64_t people = 0;       ///< last day on which the player met a person, not only automatic players
-    TextMap<std::string> met; ///< for each kind of message or gift, the last match in which it counted
+struct TaskState {
+    int64_t day = 0;               ///< day to which the current tasks belong
+    int64_t firstDay = 0;          ///< first day of the current period
+    std::string zone;              ///< the player's time zone, as their client has sent it
+    int64_t lastPrize = 0;         ///< prize of the player's last match against strangers
+    int64_t lastDayWithPeople = 0; ///< last day on which the player met a person, not only automatic players
+    TextMap<std::string>
+        lastMatchOf; ///< for each kind of message or gift, the last match in which it counted
 
     template <class Me>
-    static inline const Field<Me> fields[] = {{"day", &Me::day},       {"firstDay", &Me::firstDay},
-                                              {"zone", &Me::zone},     {"prize", &Me::prize},
-                                              {"people", &Me::people}, {"met", &Me::met}};
+    static inline const Field<Me> fields[] = {
+        {"day", &Me::day},         {"firstDay", &Me::firstDay},        {"zone", &Me::zone},
+        {"prize", &Me::lastPrize}, {"people", &Me::lastDayWithPeople}, {"met", &Me::lastMatchOf}};
 };
 
 Path documentOf(const std::string& uid) { return {"tasks", "U", uid}; }
-Path bookOf(const std::string& uid) { return Rewards::bookOf({uid}) / "tasks"; }
+Path stateOf(const std::string& uid) { return Rewards::pathOf({uid}) / "tasks"; }
 
 /// The tasks of one player. `renew` updates them to the current day.
 class PlayerTasks {
 public:
     PlayerTasks(Change& change, const std::string& uid)
-        : change(change), uid(uid), book(change.read<Book>(bookOf(uid))),
+        : change(change), uid(uid), state(change.read<TaskState>(stateOf(uid))),
           document(change.read<TasksPojo>(documentOf(uid))) {}
 
     /// If a new day has begun, chooses new tasks and returns true.
     bool renew();
-    void keep();
+    void save();
     void pay(const RewardEntity& chest);
 
     Change& change;
     const std::string uid;
-    Book book;
+    TaskState state;
     TasksPojo document;
 
 private:
-    int64_t today() const { return Days::today(change, data.midnight, book.zone); }
+    int64_t today() const { return Days::today(change, data.midnight, state.zone); }
     /// Returns the start of a day in the player's time zone, in Unix seconds.
-    int64_t startOf(int64_t day) const { return Days::startOf(day, data.midnight, book.zone) / 1000; }
+    int64_t startOf(int64_t day) const { return Days::startOf(day, data.midnight, state.zone) / 1000; }
     void openPeriod();
     void openDay();
     bool canDo(const TasksData::Wish& wish) const;
     void adapt(TaskEntity& task) const;
-    int64_t purse(const char* which) const {
-        return change.read<int64_t>(Accounts::statsOf({uid}) / "m" / which);
+    int64_t balanceOf(const char* currency) const {
+        return change.read<int64_t>(Accounts::statsOf({uid}) / "m" / currency);
     }
 
     const TasksData& data = *change.data.tasks;
 };
 
 void collectPoints(RewardGroup& rewards, int points) {
-    rewards.p += points;
-    for (auto& chest : rewards.chests) chest.s = rewards.p >= chest.p;
+    rewards.points += points;
+    for (auto& chest : rewards.chests) chest.isUnlocked = rewards.points >= chest.neededPoints;
 }
 
 bool PlayerTasks::renew() {
-    bool isOver = today() > book.day;
-    if (isOver) {
-        for (auto& task : document.T.tasks())
-            if (task.y && !task.z) collectPoints(document.R, task.p);
-        book.day = today();
-        if (book.day >= book.firstDay + data.days) openPeriod();
+    bool isNewDay = today() > state.day;
+    if (isNewDay) {
+        for (auto& task : document.day.tasks())
+            if (task.isCompleted && !task.isCollected) collectPoints(document.rewards, task.points);
+        state.day = today();
+        if (state.day >= state.firstDay + data.days) openPeriod();
         openDay();
     }
     // When the player travels, midnight moves. So the end times are computed again, but the day stays the
     // same.
-    document.T.e = startOf(book.day + 1) - 1;
-    document.e = startOf(book.firstDay + data.days) - 1;
-    return isOver;
+    document.day.lastSecond = startOf(state.day + 1) - 1;
+    document.lastSecond = startOf(state.firstDay + data.days) - 1;
+    return isNewDay;
 }
 
 void PlayerTasks::openPeriod() {
-    for (auto& chest : document.R.chests)
-        if (chest.s && !chest.c) {
+    for (auto& chest : document.rewards.chests)
+        if (chest.isUnlocked && !chest.isCollected) {
             pay(chest);
-            noteArrival(change, uid, chest.t == "b" ? "b" : chest.t == "g" ? "g" : "c", chest.r);
+            noteArrival(change, uid, chest.type == "b" ? "b" : chest.type == "g" ? "g" : "c", chest.amount);
         }
-    book.firstDay = book.day;
-    document.s = startOf(book.day);
-    document.R = {};
+    state.firstDay = state.day;
+    document.firstSecond = startOf(state.day);
+    document.rewards = {};
     for (size_t i = 0; i < data.chests.size(); ++i)
-        document.R.chests[i] = {.p = data.chests[i].days * data.pointsOfADay(),
-                                .r = data.chests[i].amount,
-                                .t = data.chests[i].type};
+        document.rewards.chests[i] = {.neededPoints = data.chests[i].days * data.pointsOfADay(),
+                                      .amount = data.chests[i].amount,
+                                      .type = data.chests[i].type};
 }
 
 void PlayerTasks::pay(const RewardEntity& chest) {
-    if (chest.t == "b")
-        change.add(Rewards::bumperSpinsOf({uid}), chest.r);
+    if (chest.type == "b")
+        change.add(Rewards::bumperSpinsOf({uid}), chest.amount);
     else
-        change.add(Accounts::statsOf({uid}) / "m" / (chest.t == "g" ? Accounts::Gems : Accounts::Coins),
-                   chest.r);
+        change.add(Accounts::statsOf({uid}) / "m" / (chest.type == "g" ? Accounts::Gems : Accounts::Coins),
+                   chest.amount);
 }
 
 // --- Choosing tasks
 
 void PlayerTasks::openDay() {
-    auto before = document.T.tasks();
+    auto oldTasks = document.day.tasks();
     auto isRepeated = [&](const TaskEntity& task) {
-        return std::ranges::any_of(before, [&](auto& old) {
-            return old.a == task.a && old.subKind() == task.subKind() &&
-                   (!task.s || !old.s || (old.s->p == task.s->p && !old.s->b == !task.s->b));
+        return std::ranges::any_of(oldTasks, [&](auto& old) {
+            return old.kind == task.kind && old.subKind() == task.subKind() &&
+                   (!task.details || !old.details ||
+                    (old.details->playerCount == task.details->playerCount &&
+                     !old.details->betId == !task.details->betId));
         });
     };
     std::vector<TaskEntity> tasks;
     for (auto& group : data.groups) {
-        std::vector<const TaskEntity*> known, fresh;
+        std::vector<const TaskEntity*> repeated, fresh;
         for (auto& wish : group.wishes)
-            if (canDo(wish)) (isRepeated(wish.task) ? known : fresh).push_back(&wish.task);
-        auto& choice = fresh.empty() ? known : fresh;
-        if (choice.empty()) continue;
-        auto& task = tasks.emplace_back(*choice[size_t(change.random.range(0, int(choice.size())))]);
-        task.p = group.points;
+            if (canDo(wish)) (isRepeated(wish.task) ? repeated : fresh).push_back(&wish.task);
+        auto& candidates = fresh.empty() ? repeated : fresh;
+        if (candidates.empty()) continue;
+        auto& task = tasks.emplace_back(*candidates[size_t(change.random.range(0, int(candidates.size())))]);
+        task.points = group.points;
         adapt(task);
     }
     // If the player has travelled, the previous day may have ended late. The new day must not begin before
     // that.
-    document.T.s = std::max(startOf(book.day), document.T.e + 1);
-    document.T.setTasks(tasks);
+    document.day.firstSecond = std::max(startOf(state.day), document.day.lastSecond + 1);
+    document.day.setTasks(tasks);
 }
 
 bool PlayerTasks::canDo(const TasksData::Wish& wish) const {
-    constexpr int64_t Lately = 7; // in days
+    constexpr int64_t RecentDays = 7; // in days
     auto& task = wish.task;
-    if (purse(Accounts::Coins) < wish.coins || purse(Accounts::Gems) < wish.gems) return false;
+    if (balanceOf(Accounts::Coins) < wish.coins || balanceOf(Accounts::Gems) < wish.gems) return false;
     auto lastVideo = [&](const char* count) {
-        return change.read<Days::Count>(Rewards::bookOf({uid}) / count).day;
+        return change.read<Days::Count>(Rewards::pathOf({uid}) / count).day;
     };
-    switch (task.a) {
+    switch (task.kind) {
     case TaskEntity::Matches:
-        return task.s->p != 4 || MatchKind{.seats = 4}.isOpen(change.data, change.now);
+        return task.details->playerCount != 4 || MatchKind{.seats = 4}.isOpen(change.data, change.now);
     case TaskEntity::Collect:
         if (task.subKind() == TaskEntity::DailySpin)
-            return change.read<int64_t>(Rewards::bookOf({uid}) / "spins" / "day") <
-                   Days::today(change, change.data.rewards->midnights.dailySpin, book.zone);
+            return change.read<int64_t>(Rewards::pathOf({uid}) / "spins" / "day") <
+                   Days::today(change, change.data.rewards->midnights.dailySpin, state.zone);
         if (task.subKind() == TaskEntity::BumperSpin)
-            return change.read<int64_t>(Rewards::bumperSpinsOf({uid})) >= task.c;
+            return change.read<int64_t>(Rewards::bumperSpinsOf({uid})) >= task.goal;
         // Some devices can't show videos, and the server doesn't know which. So only players who have watched
         // a video recently get a task that needs videos.
         return task.subKind() != TaskEntity::CoinsForVideos ||
-               std::max(lastVideo("freeCoins"), lastVideo("timeline")) + Lately > today();
+               std::max(lastVideo("freeCoins"), lastVideo("timeline")) + RecentDays > today();
     case TaskEntity::Buddies: {
         auto slots = change.read<SocialBuddies>(Accounts::statsOf({uid}) / "P" / "sf");
-        return book.people + Lately > today() &&
-               int(change.get({"buddy", "B", uid}).size()) + task.c <= slots.fb + slots.bb;
+        return state.lastDayWithPeople + RecentDays > today() &&
+               int(change.get({"buddy", "B", uid}).size()) + task.goal <=
+                   slots.freeBuddies + slots.extraBuddies;
     }
     default:
         return true;
@@ -176,35 +180,37 @@ void PlayerTasks::adapt(TaskEntity& task) const {
     const BetRoom *cheapest = nullptr, *suited = nullptr;
     for (auto& city : change.data.cities) {
         auto* bet = findBet(change.data.bets, city.bet);
-        if (!cheapest || bet->a < cheapest->a) cheapest = bet;
-        if (bet->suits(purse(Accounts::Coins)) && (!suited || bet->a > suited->a)) suited = bet;
+        if (!cheapest || bet->fee < cheapest->fee) cheapest = bet;
+        if (bet->suits(balanceOf(Accounts::Coins)) && (!suited || bet->fee > suited->fee)) suited = bet;
     }
-    if (task.a == TaskEntity::Coins)
-        task.c = int(std::min<int64_t>(INT32_MAX, task.c * (book.prize ? book.prize : cheapest->prize())));
-    if (task.a == TaskEntity::Matches && task.s->b) task.s->b = (suited ? suited : cheapest)->i;
+    if (task.kind == TaskEntity::Coins)
+        task.goal = int(std::min<int64_t>(
+            INT32_MAX, task.goal * (state.lastPrize ? state.lastPrize : cheapest->prize())));
+    if (task.kind == TaskEntity::Matches && task.details->betId)
+        task.details->betId = (suited ? suited : cheapest)->id;
 }
 
-void PlayerTasks::keep() {
-    change.set(bookOf(uid), recordJson(book));
+void PlayerTasks::save() {
+    change.set(stateOf(uid), recordJson(state));
     change.set(documentOf(uid), recordJson(document));
 }
 
 // --- Counting
 
-/// Counts an event for all open tasks. `done` returns how much the event adds to a task's progress.
-void countOn(PlayerTasks& player, const std::function<int64_t(const TaskEntity&)>& done) {
+/// Counts an event for all open tasks. `progressFor` returns how much the event adds to a task's progress.
+void addProgress(PlayerTasks& player, const std::function<int64_t(const TaskEntity&)>& progressFor) {
     bool hasChanged = player.renew();
-    auto tasks = player.document.T.tasks();
+    auto tasks = player.document.day.tasks();
     for (auto& task : tasks) {
-        auto more = task.y ? 0 : done(task);
-        if (!more) continue;
+        auto progress = task.isCompleted ? 0 : progressFor(task);
+        if (!progress) continue;
         hasChanged = true;
-        task.e = int(std::min<int64_t>(task.c, task.e + more));
-        task.y = task.e >= task.c;
+        task.progress = int(std::min<int64_t>(task.goal, task.progress + progress));
+        task.isCompleted = task.progress >= task.goal;
     }
     if (!hasChanged) return;
-    player.document.T.setTasks(tasks);
-    player.keep();
+    player.document.day.setTasks(tasks);
+    player.save();
 }
 
 /// Returns whether the player has ever been given tasks.
@@ -222,24 +228,26 @@ bool mayHaveTasks(Change& change, const Caller& caller) {
 void Tasks::count(Change& change, const std::string& uid, TaskEntity::Kind kind, int subKind, int times) {
     if (!hasTasks(change, uid)) return;
     PlayerTasks player(change, uid);
-    countOn(player, [&](auto& task) { return task.a == kind && task.subKind() == subKind ? times : 0; });
+    addProgress(player,
+                [&](auto& task) { return task.kind == kind && task.subKind() == subKind ? times : 0; });
 }
 
-void Tasks::countTalk(Change& change, const std::string& uid, const Path& match, TaskEntity::OfTalk what,
+void Tasks::countTalk(Change& change, const std::string& uid, const Path& match, TaskEntity::OfTalk talkKind,
                       int number) {
     if (!hasTasks(change, uid)) return;
     PlayerTasks player(change, uid);
     auto isFirst = [&](const std::string& kind) {
-        return std::exchange(player.book.met[kind], match[2]) != match[2];
+        return std::exchange(player.state.lastMatchOf[kind], match[2]) != match[2];
     };
-    bool isFirstOfAll = isFirst(std::to_string(what)),
-         isToAll =
-             what != TaskEntity::Gifts && !change.get(match.first(3) / DbSchema::Match::USER[3]).is_null();
-    countOn(player, [&](const TaskEntity& task) {
-        if (task.a != TaskEntity::Talk || task.subKind() != what) return 0;
-        bool counts = task.s->g.empty()
+    bool isFirstOfAll = isFirst(std::to_string(talkKind)),
+         isToAll = talkKind != TaskEntity::Gifts &&
+                   !change.get(match.first(3) / DbSchema::Match::USER[3]).is_null();
+    addProgress(player, [&](const TaskEntity& task) {
+        if (task.kind != TaskEntity::Talk || task.subKind() != talkKind) return 0;
+        bool counts = task.details->giftOrEmoji.empty()
                           ? isFirstOfAll
-                          : task.s->numberOfG() == number && isFirst(std::to_string(what) + task.s->g);
+                          : task.details->giftOrEmojiNumber() == number &&
+                                isFirst(std::to_string(talkKind) + task.details->giftOrEmoji);
         return counts ? (isToAll ? 3 : 1) : 0;
     });
 }
@@ -247,32 +255,33 @@ void Tasks::countTalk(Change& change, const std::string& uid, const Path& match,
 void Tasks::countPurchase(Change& change, const std::string& uid, const std::string& product) {
     if (!hasTasks(change, uid)) return;
     PlayerTasks player(change, uid);
-    countOn(player, [&](const TaskEntity& task) {
-        return task.a == TaskEntity::Purchase &&
-               (task.subKind() == TaskEntity::AnyPack || task.s->s == product);
+    addProgress(player, [&](const TaskEntity& task) {
+        return task.kind == TaskEntity::Purchase &&
+               (task.subKind() == TaskEntity::AnyPack || task.details->product == product);
     });
 }
 
-void Tasks::countMatch(Change& change, const std::string& uid, const Played& match) {
+void Tasks::countMatch(Change& change, const std::string& uid, const MatchResult& match) {
     if (!hasTasks(change, uid)) return;
     PlayerTasks player(change, uid);
     auto& kind = match.kind;
     auto type = kind.isPrivate ? GameTypeEnum::PRIVATE
                 : kind.gold    ? GameTypeEnum::GOLD
                                : GameTypeEnum::MULTIPLAYER;
-    countOn(player, [&](const TaskEntity& task) -> int64_t {
-        if (task.a == TaskEntity::Coins) return match.coins;
-        if (task.a != TaskEntity::Matches) return 0;
-        auto& asked = *task.s;
-        bool isOfType =
-            asked.m == int(type) || (asked.m == int(GameTypeEnum::MULTIPLAYER) && !kind.isPrivate);
-        return isOfType && (asked.a != TaskEntity::Win || match.isWon) && (!asked.b || asked.b == kind.bet) &&
-               (!asked.p || asked.p == kind.seats);
+    addProgress(player, [&](const TaskEntity& task) -> int64_t {
+        if (task.kind == TaskEntity::Coins) return match.coins;
+        if (task.kind != TaskEntity::Matches) return 0;
+        auto& conditions = *task.details;
+        bool isOfType = conditions.gameType == int(type) ||
+                        (conditions.gameType == int(GameTypeEnum::MULTIPLAYER) && !kind.isPrivate);
+        return isOfType && (conditions.a != TaskEntity::Win || match.isWon) &&
+               (!conditions.betId || conditions.betId == kind.bet) &&
+               (!conditions.playerCount || conditions.playerCount == kind.seats);
     });
     if (kind.isPrivate) return;
-    player.book.prize = match.prize;
-    if (match.metPeople) player.book.people = player.book.day;
-    player.keep();
+    player.state.lastPrize = match.prize;
+    if (match.metPeople) player.state.lastDayWithPeople = player.state.day;
+    player.save();
 }
 
 // --- Functions for clients
@@ -282,9 +291,9 @@ Json AssignTask(Change& change, const Caller& caller, const Json& arguments) {
     if (!mayHaveTasks(change, caller)) return {{"s", false}, {"m", 403}};
     PlayerTasks player(change, caller.uid);
     constexpr size_t LongestZone = 64; // the text is stored, and a script can send any length
-    player.book.zone = readOrRefuse<std::string>(Rewards::zoneIn(arguments)).substr(0, LongestZone);
+    player.state.zone = readOrRefuse<std::string>(Rewards::zoneIn(arguments)).substr(0, LongestZone);
     player.renew();
-    player.keep();
+    player.save();
     return success();
 }
 
@@ -292,18 +301,19 @@ Json AssignTask(Change& change, const Caller& caller, const Json& arguments) {
 Json ClaimTask(Change& change, const Caller& caller, const Json& arguments) {
     if (!hasTasks(change, caller.uid)) throw Refusal("the player has no tasks");
     PlayerTasks player(change, caller.uid);
-    if (player.renew()) player.keep();
-    auto& day = player.document.T;
+    if (player.renew()) player.save();
+    auto& day = player.document.day;
     auto tasks = day.tasks();
     auto id = readOrRefuse<std::string>(Tree::member(arguments, "taskId"));
     auto number = numberOf<size_t>(std::string_view(id).substr(id.starts_with('t'))).value_or(0);
     if (number < 1 || number > tasks.size()) throw Refusal("there is no such task");
     auto& task = tasks[number - 1];
-    if (Tree::member(arguments, "day") != day.s || !task.y || task.z) return Rewards::doneBefore();
-    task.z = 1;
-    collectPoints(player.document.R, task.p);
+    if (Tree::member(arguments, "day") != day.firstSecond || !task.isCompleted || task.isCollected)
+        return Rewards::alreadyClaimed();
+    task.isCollected = 1;
+    collectPoints(player.document.rewards, task.points);
     day.setTasks(tasks);
-    player.keep();
+    player.save();
     return success();
 }
 
@@ -311,14 +321,14 @@ Json ClaimTask(Change& change, const Caller& caller, const Json& arguments) {
 Json ClaimGroup(Change& change, const Caller& caller, const Json& arguments) {
     if (!hasTasks(change, caller.uid)) throw Refusal("the player has no tasks");
     PlayerTasks player(change, caller.uid);
-    if (player.renew()) player.keep();
+    if (player.renew()) player.save();
     auto number = readOrRefuse<int>(Tree::member(arguments, "group"));
     if (number < 1 || number > RewardGroup::Chests) throw Refusal("there is no such chest");
-    auto& chest = player.document.R.chests[size_t(number - 1)];
-    if (!chest.s || chest.c) return Rewards::doneBefore();
-    chest.c = 1;
+    auto& chest = player.document.rewards.chests[size_t(number - 1)];
+    if (!chest.isUnlocked || chest.isCollected) return Rewards::alreadyClaimed();
+    chest.isCollected = 1;
     player.pay(chest);
-    player.keep();
+    player.save();
     return success();
 }
 

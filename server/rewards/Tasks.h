@@ -14,17 +14,17 @@ namespace Tasks {
 void count(Change& change, const std::string& uid, TaskEntity::Kind kind, int subKind = 0, int times = 1);
 /// Counts a message, emoji or gift that the player has sent in a match. Each task counts only the first one
 /// in a match. `number` identifies the emoji or gift.
-void countTalk(Change& change, const std::string& uid, const Path& match, TaskEntity::OfTalk what,
+void countTalk(Change& change, const std::string& uid, const Path& match, TaskEntity::OfTalk talkKind,
                int number = 0);
 void countPurchase(Change& change, const std::string& uid, const std::string& product);
 /// A match that the player has played to its end.
-struct Played {
+struct MatchResult {
     MatchKind kind;
     int64_t prize = 0;
     bool isWon = false;
     int64_t coins = 0;      ///< coins that the player has won
     bool metPeople = false; ///< at least one of the other players was a person
 };
-void countMatch(Change& change, const std::string& uid, const Played& match);
+void countMatch(Change& change, const std::string& uid, const MatchResult& match);
 
 } // namespace Tasks

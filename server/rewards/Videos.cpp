@@ -13,16 +13,16 @@
 namespace {
 
 /// Adds 1 to today's count of a reward. Returns the old count, or nothing if the player has already received
-/// the reward `most` times today.
-std::optional<int> countOne(Change& change, const Caller& caller, const char* name, int64_t today,
-                            size_t most) {
-    auto place = Rewards::bookOf(caller) / name;
-    auto count = change.read<Days::Count>(place);
-    int before = count.on(today);
-    if (size_t(before) >= most) return {};
+/// the reward `limit` times today.
+std::optional<int> countClaim(Change& change, const Caller& caller, const char* name, int64_t today,
+                              size_t limit) {
+    auto path = Rewards::pathOf(caller) / name;
+    auto count = change.read<Days::Count>(path);
+    int claimedBefore = count.on(today);
+    if (size_t(claimedBefore) >= limit) return {};
     count.add(today);
-    change.set(place, recordJson(count));
-    return before;
+    change.set(path, recordJson(count));
+    return claimedBefore;
 }
 
 void pay(Change& change, const Caller& caller, bool inGems, int64_t amount) {
@@ -42,17 +42,18 @@ Json onRewardTimeLinePopup(Change& change, const Caller& caller, const Json& arg
     bool inGems = readOrRefuse<int>(Tree::member(arguments, "type")) == 1;
     auto& amounts = inGems ? data.freeGems : data.freeCoins;
     auto today = Days::today(change, data.midnights.freeSeries, Rewards::zoneIn(arguments));
-    auto before = countOne(change, caller, inGems ? "freeGems" : "freeCoins", today, amounts.size());
-    if (!before) return Rewards::doneBefore({{"count", amounts.size()}});
-    int amount = amounts[size_t(*before)];
+    auto claimedBefore = countClaim(change, caller, inGems ? "freeGems" : "freeCoins", today, amounts.size());
+    if (!claimedBefore) return Rewards::alreadyClaimed({{"count", amounts.size()}});
+    int amount = amounts[size_t(*claimedBefore)];
     payForVideo(change, caller, inGems, amount);
-    return {{"s", true}, {"m", 200}, {"count", *before + 1}, {"rewardAmont", amount}};
+    return {{"s", true}, {"m", 200}, {"count", *claimedBefore + 1}, {"rewardAmont", amount}};
 }
 
 Json onRewardGameLaunch(Change& change, const Caller& caller, const Json& arguments) {
     auto& data = *change.data.rewards;
     auto today = Days::today(change, data.midnights.gameLaunch, Rewards::zoneIn(arguments));
-    if (!countOne(change, caller, "gameLaunch", today, data.gameLaunch > 0)) return Rewards::doneBefore();
+    if (!countClaim(change, caller, "gameLaunch", today, data.gameLaunch > 0))
+        return Rewards::alreadyClaimed();
     payForVideo(change, caller, false, data.gameLaunch);
     return success();
 }
@@ -62,22 +63,25 @@ Json onRewardGameLaunch(Change& change, const Caller& caller, const Json& argume
 Json onRewardFuncTimeLine(Change& change, const Caller& caller, const Json&) {
     auto& steps = change.data.configured->timeline;
     auto today = Days::today(change, change.data.rewards->midnights.timeline, {});
-    auto before = countOne(change, caller, "timeline", today, steps.size());
-    if (!before) return Rewards::doneBefore({{"c", steps.size()}});
-    auto& step = steps[size_t(*before)];
+    auto claimedBefore = countClaim(change, caller, "timeline", today, steps.size());
+    if (!claimedBefore) return Rewards::alreadyClaimed({{"c", steps.size()}});
+    auto& step = steps[size_t(*claimedBefore)];
     payForVideo(change, caller, step.inGems, step.amount);
-    return {
-        {"s", true}, {"m", 200}, {"c", step.amount}, {"t", step.inGems ? "g" : "c"}, {"step", *before + 1}};
+    return {{"s", true},
+            {"m", 200},
+            {"c", step.amount},
+            {"t", step.inGems ? "g" : "c"},
+            {"step", *claimedBefore + 1}};
 }
 
 Json onDailyBonusFunc(Change& change, const Caller& caller, const Json&) {
-    auto place = Rewards::bookOf(caller) / "bonusDue";
-    auto due = change.read<int64_t>(place);
-    if (change.now < due) return Rewards::doneBefore({{"a", due}});
+    auto path = Rewards::pathOf(caller) / "bonusDue";
+    auto due = change.read<int64_t>(path);
+    if (change.now < due) return Rewards::alreadyClaimed({{"a", due}});
     // The next bonus is due after only 20 hours, so a player who comes at the same time every day is never a
     // minute too early.
     auto next = std::max(due, change.rewardTime) + 20 * Span::Hour;
-    change.set(place, next);
+    change.set(path, next);
     pay(change, caller, false, change.data.configured->daily_bonus);
     return {{"s", true}, {"m", 200}, {"a", next}};
 }

@@ -12,21 +12,21 @@ namespace {
 using Config = DailySpinWheelConfig;
 
 struct Spins {
-    int64_t daily = 0, lucky = 0;         ///< number of spins so far
-    int64_t day = 0;                      ///< day of the last daily spin
-    int streak = 0;                       ///< consecutive days with a spin before `day`
-    int earlierStreak = 0;                ///< streak before `day` if the player had missed one day
-    int64_t dailyTime = 0, luckyTime = 0; ///< times of the last daily spin and of the last free lucky spin
-    Days::Count videos;                   ///< lucky spins for videos since `luckyTime`
+    int64_t dailyCount = 0, luckyCount = 0; ///< number of spins so far
+    int64_t lastDailyDay = 0;               ///< day of the last daily spin
+    int streak = 0;                         ///< consecutive days with a spin before `lastDailyDay`
+    int earlierStreak = 0;                  ///< streak before `lastDailyDay` if the player had missed one day
+    int64_t dailyTime = 0, luckyTime = 0;   ///< times of the last daily spin and of the last free lucky spin
+    Days::Count videos;                     ///< lucky spins for videos since `luckyTime`
 
     template <class Me>
-    static inline const Field<Me> fields[] = {
-        {"daily", &Me::daily},         {"lucky", &Me::lucky},          {"day", &Me::day},
-        {"streak", &Me::streak},       {"missed", &Me::earlierStreak}, {"dailyTime", &Me::dailyTime},
-        {"luckyTime", &Me::luckyTime}, {"videos", &Me::videos}};
+    static inline const Field<Me> fields[] = {{"daily", &Me::dailyCount},     {"lucky", &Me::luckyCount},
+                                              {"day", &Me::lastDailyDay},     {"streak", &Me::streak},
+                                              {"missed", &Me::earlierStreak}, {"dailyTime", &Me::dailyTime},
+                                              {"luckyTime", &Me::luckyTime},  {"videos", &Me::videos}};
 };
 
-Path spinsOf(const Caller& caller) { return Rewards::bookOf(caller) / "spins"; }
+Path spinsOf(const Caller& caller) { return Rewards::pathOf(caller) / "spins"; }
 Path bumpersOf(const Caller& caller) { return {"economy", "S", caller.uid, "b"}; }
 
 int64_t wonSpins(Change& change, const Caller& caller, const char* wheel) {
@@ -42,7 +42,7 @@ bool takeWonSpin(Change& change, const Caller& caller, const char* wheel) {
 // The state of the daily and the lucky wheel. Several answers contain these values.
 
 bool isDailyClaimed(Change& change, const Caller& caller, const Spins& spins, int64_t today) {
-    return spins.day >= today && !wonSpins(change, caller, "daily");
+    return spins.lastDailyDay >= today && !wonSpins(change, caller, "daily");
 }
 int64_t luckyTime(Change& change, const Caller& caller, const Spins& spins) {
     return wonSpins(change, caller, "lucky") ? 0 : spins.luckyTime;
@@ -50,7 +50,9 @@ int64_t luckyTime(Change& change, const Caller& caller, const Spins& spins) {
 
 /// Returns the number of consecutive days with a spin before today. Today's spin doesn't change the result.
 int streakOn(const Spins& spins, int64_t today) {
-    return spins.day >= today ? spins.streak : spins.day == today - 1 ? spins.streak + 1 : 0;
+    return spins.lastDailyDay >= today       ? spins.streak
+           : spins.lastDailyDay == today - 1 ? spins.streak + 1
+                                             : 0;
 }
 
 /// Returns the bonus for friends in the social network. Only a player who is signed in there gets it. The
@@ -59,12 +61,12 @@ int friendsBonus(Change& change, const Caller& caller) {
     if (Accounts::userOf(change, caller.uid).idAt(AuthUser::SocialNetwork).empty()) return 0;
     auto friends = change.read<int64_t>(bumpersOf(caller) / "f");
     int bonus = 0;
-    for (auto& [count, amount] : change.data.configured->bData.f)
+    for (auto& [count, amount] : change.data.configured->bData.friendBonuses)
         if (friends >= std::stoi(count)) bonus = amount;
     return bonus;
 }
 
-Json paid(Change& change, const Caller& caller, int64_t coins) {
+Json payCoins(Change& change, const Caller& caller, int64_t coins) {
     change.add(Accounts::statsOf(caller) / "m" / Accounts::Coins, coins);
     auto reply = success();
     reply["c"] = coins;
@@ -79,8 +81,8 @@ Json isDailyBonusAvialable(Change& change, const Caller& caller, const Json& arg
     auto& dailyMidnight = data.midnights.dailySpin;
     auto today = Days::today(change, dailyMidnight, zone);
     auto spins = change.read<Spins>(spinsOf(caller));
-    auto done = [&](const char* count, const std::string& midnight) {
-        return change.read<Days::Count>(Rewards::bookOf(caller) / count)
+    auto countToday = [&](const char* name, const std::string& midnight) {
+        return change.read<Days::Count>(Rewards::pathOf(caller) / name)
             .on(Days::today(change, midnight, zone));
     };
     auto series = [](const std::vector<int>& amounts) {
@@ -89,8 +91,8 @@ Json isDailyBonusAvialable(Change& change, const Caller& caller, const Json& arg
         return Json{{"cpv", amounts}, {"totc", sum}, {"totv", amounts.size()}};
     };
     Json state = {
-        {"dailyIndex", spins.daily},
-        {"spinIndex", spins.lucky},
+        {"dailyIndex", spins.dailyCount},
+        {"spinIndex", spins.luckyCount},
         {"dailyStreak", streakOn(spins, today)},
         {"dailyTimeStamp", spins.dailyTime},
         {"spinTimeStamp", luckyTime(change, caller, spins)},
@@ -99,17 +101,17 @@ Json isDailyBonusAvialable(Change& change, const Caller& caller, const Json& arg
         {"bumperIndex", change.read<int64_t>(bumpersOf(caller) / "bi")},
         {"GameLaunchRewardAmount", data.gameLaunch},
         {"RewardTimeLinePopupDetails", {{"coins", series(data.freeCoins)}, {"gems", series(data.freeGems)}}},
-        {"RewardTimeLinePopupVideoWatchedCountForCoins", done("freeCoins", data.midnights.freeSeries)},
-        {"RewardTimeLinePopupVideoWatchedCountForGems", done("freeGems", data.midnights.freeSeries)},
+        {"RewardTimeLinePopupVideoWatchedCountForCoins", countToday("freeCoins", data.midnights.freeSeries)},
+        {"RewardTimeLinePopupVideoWatchedCountForGems", countToday("freeGems", data.midnights.freeSeries)},
         {"isGameLaunchRewardActive", int(data.gameLaunch > 0)},
-        {"isGameLaunchRewardClaimed", done("gameLaunch", data.midnights.gameLaunch) > 0},
+        {"isGameLaunchRewardClaimed", countToday("gameLaunch", data.midnights.gameLaunch) > 0},
         // Today's counts of watched videos. The server determines the day, because the device's clock may be
         // wrong.
         {"luckyVideos", spins.videos.on(Days::today(change, data.midnights.luckyVideos, zone))},
-        {"timelineVideos", done("timeline", data.midnights.timeline)},
-        {"bonusDue", change.read<int64_t>(Rewards::bookOf(caller) / "bonusDue")},
-        {"dailyEnds", Days::end(change, dailyMidnight, zone, spins.day)},
-        {"timelineEnds", Days::end(change, data.midnights.timeline, zone)},
+        {"timelineVideos", countToday("timeline", data.midnights.timeline)},
+        {"bonusDue", change.read<int64_t>(Rewards::pathOf(caller) / "bonusDue")},
+        {"dailyEnds", Days::endOfDay(change, dailyMidnight, zone, spins.lastDailyDay)},
+        {"timelineEnds", Days::endOfDay(change, data.midnights.timeline, zone)},
     };
     return {{"data", std::move(state)}};
 }
@@ -119,21 +121,23 @@ Json claimDailyBonusCoins(Change& change, const Caller& caller, const Json& argu
     auto today = Days::today(change, change.data.rewards->midnights.dailySpin, Rewards::zoneIn(arguments));
     // True if this claim of today's spin arrives late: another device has already claimed tomorrow's spin.
     // `streak` is 0 then, because today's spin was missing.
-    bool isOvertaken = change.rewardTime < spins.dailyTime && spins.day == today + 1 && !spins.streak;
-    if (spins.day >= today && !isOvertaken && !takeWonSpin(change, caller, "daily"))
-        return Rewards::doneBefore();
+    bool isLateClaim =
+        change.rewardTime < spins.dailyTime && spins.lastDailyDay == today + 1 && !spins.streak;
+    if (spins.lastDailyDay >= today && !isLateClaim && !takeWonSpin(change, caller, "daily"))
+        return Rewards::alreadyClaimed();
     Tasks::count(change, caller.uid, TaskEntity::Collect, TaskEntity::DailySpin);
     auto& config = change.data.configured->bData;
-    int streak = isOvertaken ? spins.earlierStreak : streakOn(spins, today);
-    if (spins.day < today) spins.earlierStreak = spins.day == today - 2 ? spins.streak + 1 : 0;
-    spins.streak = streak + isOvertaken;
-    auto coins = int64_t(Config::at(config.di, spins.daily)) + Config::at(config.s, streak) +
-                 friendsBonus(change, caller);
-    ++spins.daily;
-    spins.day = std::max(spins.day, today);
+    int streak = isLateClaim ? spins.earlierStreak : streakOn(spins, today);
+    if (spins.lastDailyDay < today)
+        spins.earlierStreak = spins.lastDailyDay == today - 2 ? spins.streak + 1 : 0;
+    spins.streak = streak + isLateClaim;
+    auto coins = int64_t(Config::nextReward(config.dailyRewards, spins.dailyCount)) +
+                 Config::nextReward(config.streakBonuses, streak) + friendsBonus(change, caller);
+    ++spins.dailyCount;
+    spins.lastDailyDay = std::max(spins.lastDailyDay, today);
     spins.dailyTime = std::max(spins.dailyTime, change.rewardTime);
     change.set(spinsOf(caller), recordJson(spins));
-    auto reply = paid(change, caller, coins);
+    auto reply = payCoins(change, caller, coins);
     reply["isDailyClaimed"] = isDailyClaimed(change, caller, spins, today);
     return reply;
 }
@@ -143,30 +147,32 @@ Json claimSpinsCoins(Change& change, const Caller& caller, const Json& arguments
     auto& config = change.data.configured->bData;
     auto today = Days::today(change, change.data.rewards->midnights.luckyVideos, {});
     if (readOrRefuse<int>(Tree::member(arguments, "wv")) > 0) {
-        if (spins.videos.on(today) >= config.nv) return Rewards::doneBefore();
+        if (spins.videos.on(today) >= config.videoSpins) return Rewards::alreadyClaimed();
         spins.videos.add(today);
-    } else if (auto due = spins.luckyTime + config.t * int64_t(60000) - 1000; change.now >= due) {
+    } else if (auto due = spins.luckyTime + config.freeSpinMinutes * int64_t(60000) - 1000;
+               change.now >= due) {
         // The server accepts the spin one second early, because the client's clock may be slightly ahead.
         spins.luckyTime = std::max(due, change.rewardTime);
-        spins.videos.done = 0;
+        spins.videos.count = 0;
     } else if (!takeWonSpin(change, caller, "lucky")) {
-        return Rewards::doneBefore();
+        return Rewards::alreadyClaimed();
     }
     Tasks::count(change, caller.uid, TaskEntity::Collect, TaskEntity::LuckySpin);
-    auto coins = Config::at(config.si, spins.lucky++);
+    auto coins = Config::nextReward(config.luckyRewards, spins.luckyCount++);
     change.set(spinsOf(caller), recordJson(spins));
-    auto reply = paid(change, caller, coins);
+    auto reply = payCoins(change, caller, coins);
     reply["wv"] = spins.videos.on(today);
     reply["spinTimeStamp"] = luckyTime(change, caller, spins);
     return reply;
 }
 
 Json claimBumberSpinCoins(Change& change, const Caller& caller, const Json&) {
-    auto spins = Rewards::bumperSpinsOf(caller);
-    if (change.read<int64_t>(spins) <= 0) return Rewards::doneBefore();
+    auto bumperSpins = Rewards::bumperSpinsOf(caller);
+    if (change.read<int64_t>(bumperSpins) <= 0) return Rewards::alreadyClaimed();
     Tasks::count(change, caller.uid, TaskEntity::Collect, TaskEntity::BumperSpin);
-    auto left = change.add(spins, -1), index = change.add(bumpersOf(caller) / "bi", 1);
-    auto reply = paid(change, caller, Config::at(change.data.configured->bData.bi, index - 1));
+    auto left = change.add(bumperSpins, -1), index = change.add(bumpersOf(caller) / "bi", 1);
+    auto reply =
+        payCoins(change, caller, Config::nextReward(change.data.configured->bData.bumperRewards, index - 1));
     reply["ba"] = left;
     reply["bi"] = index;
     return reply;

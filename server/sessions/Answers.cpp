@@ -4,7 +4,7 @@
 
 // The record is a list: the last confirmed number, then the number of each request and its answer as text.
 
-int64_t Answers::had() const { return record.value.is_null() ? 0 : record.value[0].get<int64_t>(); }
+int64_t Answers::lastConfirmed() const { return record.value.is_null() ? 0 : record.value[0].get<int64_t>(); }
 
 const std::string* Answers::find(int64_t number) const {
     for (size_t i = 1; i < record.value.size(); i += 2)
@@ -13,27 +13,27 @@ const std::string* Answers::find(int64_t number) const {
     return nullptr;
 }
 
-size_t Answers::countAfter(int64_t had) const {
+size_t Answers::countAfter(int64_t confirmed) const {
     size_t count = 0;
-    for (size_t i = 1; i < record.value.size(); i += 2) count += record.value[i].get<int64_t>() > had;
+    for (size_t i = 1; i < record.value.size(); i += 2) count += record.value[i].get<int64_t>() > confirmed;
     return count;
 }
 
-size_t Answers::bytesAfter(int64_t had) const {
+size_t Answers::bytesAfter(int64_t confirmed) const {
     size_t bytes = 0;
     for (size_t i = 1; i < record.value.size(); i += 2)
-        if (record.value[i].get<int64_t>() > had)
+        if (record.value[i].get<int64_t>() > confirmed)
             bytes += record.value[i + 1].get_ref<const std::string&>().size();
     return bytes;
 }
 
-void Answers::add(int64_t number, std::string answer, int64_t had) {
+void Answers::add(int64_t number, std::string answer, int64_t confirmed) {
     if (record.value.is_null()) record.value = Json::array({0});
     auto& list = record.value.get_ref<Json::array_t&>();
-    list[0] = std::max(had, this->had());
-    auto stays = list.begin() + 1;
-    while (stays != list.end() && stays->get<int64_t>() <= had) stays += 2;
-    list.erase(list.begin() + 1, stays);
+    list[0] = std::max(confirmed, this->lastConfirmed());
+    auto firstKept = list.begin() + 1;
+    while (firstKept != list.end() && firstKept->get<int64_t>() <= confirmed) firstKept += 2;
+    list.erase(list.begin() + 1, firstKept);
     list.emplace_back(number);
     list.emplace_back(std::move(answer));
     records.touch(key, record);

@@ -10,20 +10,20 @@
 class Answers {
 public:
     /// May throw `NotLoaded`.
-    Answers(Records& records, const Path& place)
-        : records(records), key(place.text()), record(records.get(key)) {}
+    Answers(Records& records, const Path& path)
+        : records(records), key(path.text()), record(records.get(key)) {}
 
     /// True if the client has confirmed that it has the answer to this request.
-    bool isConfirmed(int64_t number) const { return number <= had(); }
+    bool isConfirmed(int64_t number) const { return number <= lastConfirmed(); }
     /// Returns the stored answer to a request. Null if the request hasn't been processed. Empty if the
     /// request was processed, but its answer is no longer stored.
     const std::string* find(int64_t number) const;
     /// Returns how many stored answers have a higher number than `had`.
-    size_t countAfter(int64_t had) const;
-    size_t bytesAfter(int64_t had) const;
+    size_t countAfter(int64_t confirmed) const;
+    size_t bytesAfter(int64_t confirmed) const;
 
     /// Stores an answer. Deletes all answers up to the number `had`, which the client has confirmed.
-    void add(int64_t number, std::string answer, int64_t had);
+    void add(int64_t number, std::string answer, int64_t confirmed);
     void forgetAll();
     /// Returns a smaller record that contains only the latest short answers. All request numbers stay, so
     /// that no request is processed again.
@@ -31,7 +31,7 @@ public:
     uint64_t batch() const { return record.batch; }
 
 private:
-    int64_t had() const;
+    int64_t lastConfirmed() const;
 
     Records& records;
     const std::string& key;

@@ -8,20 +8,21 @@ namespace {
 
 /// After this time without a connection, the server deletes most of a device's data. It keeps little more
 /// than the account and the numbers of processed requests, because scripts can create any number of devices.
-constexpr int64_t Memory = Span::Hour;
+constexpr int64_t RetentionTime = Span::Hour;
 
 Path presenceOf(const Caller& caller) { return {"presence", "P", caller.uid}; }
 
 } // namespace
 
-bool Devices::greet(Change& change, const Path& device, const std::string& run, int64_t connection) {
-    bool isNew = change.get(device / "run") != run;
+bool Devices::connect(Change& change, const Path& device, const std::string& runId,
+                      int64_t connectionNumber) {
+    bool isNew = change.get(device / "run") != runId;
     if (isNew) {
         endSession(change, device);
-        change.set(device / "run", run);
-        change.set(device / "memory", connection);
+        change.set(device / "run", runId);
+        change.set(device / "memory", connectionNumber);
     }
-    change.set(device / "line", connection);
+    change.set(device / "line", connectionNumber);
     return isNew;
 }
 
@@ -35,37 +36,38 @@ Caller Devices::callerOf(Change& change, const Path& device) {
     return {.uid = change.read<std::string>(device / "uid"), .device = std::string(device[2])};
 }
 
-void Devices::writeWhenGone(Change& change, const Path& device, const Path& place, const Json* value) {
+void Devices::writeAtSessionEnd(Change& change, const Path& device, const Path& path, const Json* value) {
     if (!value) return change.set(device / "gone", nullptr);
     auto caller = callerOf(change, device);
     // The server writes `value` after the client has left, when the client's rate limits no longer apply. So
     // the client may only set its player's presence (online status).
-    if (place != presenceOf(caller)) throw Refusal("only the presence is written when a session ends");
-    Rights::write(change, caller, {{place, *value}}); // a trial, so that the client gets a refusal now
+    if (path != presenceOf(caller)) throw Refusal("only the presence is written when a session ends");
+    Rights::write(change, caller, {{path, *value}}); // a trial, so that the client gets a refusal now
     change.discard();
     // Stored as a list, because earlier versions allowed several paths.
-    change.set(device / "gone", Json::array({{{"at", place.text()}, {"value", jsonText(*value)}}}));
+    change.set(device / "gone", Json::array({{{"at", path.text()}, {"value", jsonText(*value)}}}));
 }
 
-bool Devices::endIn(Change& change, const Path& device, int64_t connection, double seconds) {
-    if (change.get(device / "line") != connection) return false;
-    bool waits = !change.get(device / "gone").is_null();
-    change.setDue(device, change.now + (waits ? int64_t(seconds * 1000) : Memory));
-    return waits;
+bool Devices::scheduleSessionEnd(Change& change, const Path& device, int64_t connectionNumber,
+                                 double seconds) {
+    if (change.get(device / "line") != connectionNumber) return false;
+    bool hasPendingWrite = !change.get(device / "gone").is_null();
+    change.setDue(device, change.now + (hasPendingWrite ? int64_t(seconds * 1000) : RetentionTime));
+    return hasPendingWrite;
 }
 
 void Devices::endSession(Change& change, const Path& device) {
-    auto& gone = change.get(device / "gone");
-    if (gone.is_null()) return;
-    auto value = Json::parse(Tree::member(gone.back(), "value").get_ref<const std::string&>());
+    auto& pendingWrites = change.get(device / "gone");
+    if (pendingWrites.is_null()) return;
+    auto value = Json::parse(Tree::member(pendingWrites.back(), "value").get_ref<const std::string&>());
     auto caller = callerOf(change, device);
     change.attempt([&] { Rights::write(change, caller, {{presenceOf(caller), value}}); });
     change.set(device / "gone", nullptr);
     change.add(device / "session", 1);
-    change.setDue(device, change.now + Memory);
+    change.setDue(device, change.now + RetentionTime);
 }
 
-void Devices::meetDeadline(Change& change, const Path& device) {
+void Devices::handleDeadline(Change& change, const Path& device) {
     if (!change.get(device / "gone").is_null()) return endSession(change, device);
     Path answers{"system", "answers", device[2]};
     if (!callerOf(change, device).uid.empty())

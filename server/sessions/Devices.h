@@ -11,20 +11,20 @@ namespace Devices {
 
 /// Handles the "hello" message of a new connection. Returns true for a new run of the app, which ends the
 /// session of the previous run.
-bool greet(Change& change, const Path& device, const std::string& run, int64_t connection);
+bool connect(Change& change, const Path& device, const std::string& runId, int64_t connectionNumber);
 /// Changes the device's account; an empty `uid` signs out. The session of the previous account ends.
 void signIn(Change& change, const Path& device, const std::string& uid);
 Caller callerOf(Change& change, const Path& device);
 
 /// When the session ends, the server will write `value` to the player's presence. If `value` is null, it will
-/// write nothing. Throws a `Refusal` if `place` isn't the path of the player's presence.
-void writeWhenGone(Change& change, const Path& device, const Path& place, const Json* value);
+/// write nothing. Throws a `Refusal` if `path` isn't the path of the player's presence.
+void writeAtSessionEnd(Change& change, const Path& device, const Path& path, const Json* value);
 /// Sets the session to end in `seconds`, unless the device has a newer connection. Returns whether the server
 /// will write the player's presence at the end of the session.
-bool endIn(Change& change, const Path& device, int64_t connection, double seconds);
+bool scheduleSessionEnd(Change& change, const Path& device, int64_t connectionNumber, double seconds);
 void endSession(Change& change, const Path& device);
 /// Called at the deadline of a device. Ends the session, or deletes old data if the session has already
 /// ended.
-void meetDeadline(Change& change, const Path& device);
+void handleDeadline(Change& change, const Path& device);
 
 } // namespace Devices

@@ -4,37 +4,37 @@ namespace {
 std::string valueMember(const Json& value) { return "\"value\":" + jsonText(value); }
 } // namespace
 
-void Listeners::tell(Peer& peer, int64_t number, const std::string& content, uint64_t batch) {
-    peer.say(R"({"op":"change","n":)" + std::to_string(number) + ",\"serial\":" + std::to_string(++serial) +
-                 "," + content + "}",
-             batch);
+void Listeners::sendChange(Peer& peer, int64_t number, const std::string& content, uint64_t batch) {
+    peer.send(R"({"op":"change","n":)" + std::to_string(number) + ",\"serial\":" + std::to_string(++serial) +
+                  "," + content + "}",
+              batch);
 }
 
-void Listeners::add(Peer& peer, int64_t number, const Path& place, const Records::Record& record) {
+void Listeners::add(Peer& peer, int64_t number, const Path& path, const Records::Record& record) {
     remove(peer, number);
-    auto key = Tree::recordOf(place);
-    auto& audience = byRecord[key.text()].all;
-    auto& listener = audience.emplace_back(Listener{.peer = &peer, .number = number, .place = place});
+    auto key = Tree::recordOf(path);
+    auto& audience = byRecord[key.text()].listeners;
+    auto& listener = audience.emplace_back(Listener{.peer = &peer, .number = number, .path = path});
     // A stricter limit for presence updates. A script could send friend requests to many players, whose
     // clients then all listen to the presence of the script's player.
-    if (key[0] == "presence") listener.news = {.perSecond = 10, .most = 100};
+    if (key[0] == "presence") listener.byteLimit = {.perSecond = 10, .capacity = 100};
     byPeer[&peer][number] = std::prev(audience.end());
-    ++peer.network.places;
-    tell(peer, number, valueMember(Tree::at(record.value, place, key.size())), record.batch);
+    ++peer.networkLimits.listenerCount;
+    sendChange(peer, number, valueMember(Tree::at(record.value, path, key.size())), record.batch);
 }
 
 void Listeners::refuse(Peer& peer, int64_t number, const std::string& reason) {
     remove(peer, number);
-    tell(peer, number, "\"error\":" + jsonText(reason), 0);
+    sendChange(peer, number, "\"error\":" + jsonText(reason), 0);
 }
 
 void Listeners::remove(Peer& peer, int64_t number) {
-    auto own = byPeer[&peer].extract(number);
-    if (!own) return;
-    --peer.network.places;
-    auto audience = byRecord.find(Tree::recordOf(own.mapped()->place).text());
-    audience->second.all.erase(own.mapped());
-    if (audience->second.all.empty()) byRecord.erase(audience);
+    auto entry = byPeer[&peer].extract(number);
+    if (!entry) return;
+    --peer.networkLimits.listenerCount;
+    auto audience = byRecord.find(Tree::recordOf(entry.mapped()->path).text());
+    audience->second.listeners.erase(entry.mapped());
+    if (audience->second.listeners.empty()) byRecord.erase(audience);
 }
 
 void Listeners::removeAll(Peer& peer) {
@@ -42,38 +42,39 @@ void Listeners::removeAll(Peer& peer) {
     byPeer.erase(&peer);
 }
 
-void Listeners::changed(const std::string& key, const Json* before, const Records::Record& now) {
+void Listeners::notify(const std::string& key, const Json* before, const Records::Record& record) {
     auto audience = byRecord.find(key);
     if (audience == byRecord.end()) return;
     size_t depth = Path::parse(key).size();
     // Notifications are charged to the listener's address, and wait if its allowance is used up. For matches,
     // and for other records with few listeners, the client that made the change is charged instead.
     constexpr size_t Few = 32;
-    bool areFew = key.starts_with("default/A/") || audience->second.all.size() <= Few;
-    bool catchesUp = before == &now.value, isNews = false;
-    const Path* place = nullptr; // the last path, because many listeners have the same
+    bool isWriterCharged = key.starts_with("default/A/") || audience->second.listeners.size() <= Few;
+    bool isCatchUp = before == &record.value, hasChanged = false;
+    const Path* path = nullptr; // the last path, because many listeners have the same
     std::string content;
-    for (auto& one : audience->second.all) {
+    for (auto& listener : audience->second.listeners) {
         // A late listener has missed an earlier change, because it was over its limit. Only `catchUp`
         // notifies late listeners.
-        if (one.peer == writer || one.isLate != catchesUp) continue;
-        if (!place || one.place != *place) {
-            place = &one.place;
-            auto& value = Tree::at(now.value, *place, depth);
-            isNews = catchesUp || !before || value != Tree::at(*before, *place, depth);
-            if (isNews) content = valueMember(value);
+        if (listener.peer == writer || listener.isLate != isCatchUp) continue;
+        if (!path || listener.path != *path) {
+            path = &listener.path;
+            auto& value = Tree::at(record.value, *path, depth);
+            hasChanged = isCatchUp || !before || value != Tree::at(*before, *path, depth);
+            if (hasChanged) content = valueMember(value);
         }
-        if (!isNews) continue;
-        auto* share = areFew && !catchesUp ? nullptr : &one.peer->home.hearing;
-        one.isLate = !one.news.has(0, clock) || (share && !share->has(0, clock));
-        if (one.isLate) {
-            if (!std::exchange(audience->second.isLate, true)) late.push_back(key);
+        if (!hasChanged) continue;
+        auto* allowance =
+            isWriterCharged && !isCatchUp ? nullptr : &listener.peer->addressLimits.notificationTime;
+        listener.isLate = !listener.byteLimit.has(0, clock) || (allowance && !allowance->has(0, clock));
+        if (listener.isLate) {
+            if (!std::exchange(audience->second.hasLate, true)) lateRecords.push_back(key);
             continue;
         }
-        one.news.left -= double(content.size());
+        listener.byteLimit.available -= double(content.size());
         auto cost = 20e-6 + 10e-9 * double(content.size());
-        share ? share->left -= cost : owed += cost;
-        tell(*one.peer, one.number, content, now.batch);
+        allowance ? allowance->available -= cost : totalWriterCost += cost;
+        sendChange(*listener.peer, listener.number, content, record.batch);
     }
 }
 
@@ -81,18 +82,18 @@ void Listeners::catchUp(Records& records, double seconds) {
     clock = seconds;
     // Seconds between two attempts to notify late listeners. More frequent attempts would cost too much. Each
     // attempt visits all listeners of a record, and scripts can add any number of listeners.
-    constexpr double Every = 0.25;
-    if (clock - caughtUp < Every) return;
-    caughtUp = clock;
-    for (auto& key : std::exchange(late, {})) try {
+    constexpr double Interval = 0.25;
+    if (clock - lastCatchUp < Interval) return;
+    lastCatchUp = clock;
+    for (auto& key : std::exchange(lateRecords, {})) try {
             auto audience = byRecord.find(key);
             if (audience == byRecord.end()) continue;
             auto& record = records.get(key);
-            audience->second.isLate = false;
-            changed(key, &record.value, record);
+            audience->second.hasLate = false;
+            notify(key, &record.value, record);
         } catch (NotLoaded) {
-            late.push_back(key);
+            lateRecords.push_back(key);
         } catch (Unreadable) { // tried again in the next pass
-            late.push_back(key);
+            lateRecords.push_back(key);
         }
 }

@@ -11,132 +11,134 @@ constexpr size_t MostBacklog = 4 << 20;
 
 } // namespace
 
-Peer::Peer(std::unique_ptr<Connection> connection, double clock, QueuedBytes& all, ClientLimits& home,
-           ClientLimits& network)
-    : home(home), network(network), all(all), channel(std::move(connection), Protocol::LargestRequest),
-      heard(clock) {}
+Peer::Peer(std::unique_ptr<Connection> connection, double clock, QueuedBytes& allQueued,
+           ClientLimits& addressLimits, ClientLimits& networkLimits)
+    : addressLimits(addressLimits), networkLimits(networkLimits), allQueued(allQueued),
+      channel(std::move(connection), Protocol::LargestRequest), lastMessageAt(clock) {}
 
-void Peer::carry() {
+void Peer::updateQueuedBytes() {
     // An ended connection counts as 0 bytes, even if its data is still in memory. Otherwise
     // `endLargestConnections` would go on and end all other connections, too.
-    size_t now = ending.empty() ? inboxBytes + heldBytes + channel.unfinished() + channel.backlog() : 0;
-    all.bytes += now - std::exchange(own, now);
+    size_t currentBytes =
+        endReason.empty() ? inboxBytes + outboxBytes + channel.unfinished() + channel.backlog() : 0;
+    allQueued.bytes += currentBytes - std::exchange(ownBytes, currentBytes);
 }
 
 void Peer::read(double clock) {
-    hasDone = false;
-    while (ending.empty()) {
+    hasProcessed = false;
+    while (endReason.empty()) {
         auto message = channel.receive();
         if (!message) break;
-        heard = clock;
+        lastMessageAt = clock;
         inboxBytes += message->size();
         inbox.push_back({std::move(*message)});
-        if (inbox.size() > MostWaiting || inboxBytes > MostWaitingBytes) end("a flood");
+        if (inbox.size() > MostWaitingMessages || inboxBytes > MostWaitingBytes) end("a flood");
     }
-    if (!inbox.empty() || channel.unfinished()) carry();
-    if (all.bytes > all.most) all.onTooMuch();
+    if (!inbox.empty() || channel.unfinished()) updateQueuedBytes();
+    if (allQueued.bytes > allQueued.limit) allQueued.onExceeded();
     if (channel.fault()) end(channel.fault());
-    if (clock - heard > Protocol::SilenceSeconds) end(Silence);
+    if (clock - lastMessageAt > Protocol::SilenceSeconds) end(Silence);
 }
 
-Json* Peer::next(double clock) {
+Json* Peer::nextMessage(double clock) {
     // If a message needs a record that isn't loaded yet, it is processed again later. Each attempt uses the
     // allowance of the client's address, so the allowance is checked each time.
-    if (inbox.empty() || !ending.empty() || !home.work.has(0, clock)) return nullptr;
-    if (inHand) return &*inHand;
+    if (inbox.empty() || !endReason.empty() || !addressLimits.cpuTime.has(0, clock)) return nullptr;
+    if (currentMessage) return &*currentMessage;
     auto& message = inbox.front();
-    if (!message.hasShare) {
-        if (game && !game->requests.has(1, clock)) return nullptr;
-        if (game) --game->requests.left;
-        home.work.left -= 50e-9 * double(message.text.size()); // for parsing
+    if (!message.isCharged) {
+        if (deviceLimits && !deviceLimits->requests.has(1, clock)) return nullptr;
+        if (deviceLimits) --deviceLimits->requests.available;
+        addressLimits.cpuTime.available -= 50e-9 * double(message.text.size()); // for parsing
     }
-    message.hasShare = true;
+    message.isCharged = true;
     seed = message.seed;
-    inHand = Tree::parse(message.text);
-    if (inHand->is_object()) return &*inHand;
+    currentMessage = Tree::parse(message.text);
+    if (currentMessage->is_object()) return &*currentMessage;
     end("a malformed message");
     return nullptr;
 }
 
-void Peer::done() {
-    hasDone = true;
+void Peer::finishMessage() {
+    hasProcessed = true;
     auto& message = inbox.front();
     auto size = message.text.size();
     inboxBytes -= size;
-    if (!ending.empty())
-        answered = nullptr; // `end` has emptied `held`
-    else if (message.place && !answered)
-        message.place->batch = 0;
-    if (answered) {
-        heldBytes += size;
+    if (!endReason.empty())
+        currentAnswer = nullptr; // `end` has emptied `outbox`
+    else if (message.reservedAnswer && !currentAnswer)
+        message.reservedAnswer->batch = 0;
+    if (currentAnswer) {
+        outboxBytes += size;
         message.seed = seed;
-        answered->answered = std::move(message);
+        currentAnswer->request = std::move(message);
     }
     inbox.pop_front();
-    carry();
-    inHand.reset();
+    updateQueuedBytes();
+    currentMessage.reset();
     seed.reset();
-    answered = nullptr;
+    currentAnswer = nullptr;
 }
 
-void Peer::say(std::string message, uint64_t batch) {
-    if (!ending.empty()) return;
-    if (heldBytes + channel.backlog() > MostBacklog) return end("it doesn't take what is sent");
-    heldBytes += message.size();
-    held.push_back({batch, std::move(message)});
-    carry();
-    if (all.bytes > all.most) all.onTooMuch();
+void Peer::send(std::string message, uint64_t batch) {
+    if (!endReason.empty()) return;
+    if (outboxBytes + channel.backlog() > MostBacklog) return end("it doesn't take what is sent");
+    outboxBytes += message.size();
+    outbox.push_back({batch, std::move(message)});
+    updateQueuedBytes();
+    if (allQueued.bytes > allQueued.limit) allQueued.onExceeded();
 }
 
 void Peer::answer(std::string message, uint64_t batch) {
-    if (!ending.empty()) return;
-    if (answered = inbox.front().place; answered) {
-        heldBytes += message.size();
-        answered->batch = batch;
-        answered->text = std::move(message);
-        return carry();
+    if (!endReason.empty()) return;
+    if (currentAnswer = inbox.front().reservedAnswer; currentAnswer) {
+        outboxBytes += message.size();
+        currentAnswer->batch = batch;
+        currentAnswer->text = std::move(message);
+        return updateQueuedBytes();
     }
-    say(std::move(message), batch);
-    if (ending.empty()) answered = &held.back();
+    send(std::move(message), batch);
+    if (endReason.empty()) currentAnswer = &outbox.back();
 }
 
-void Peer::release(const Records& records) {
-    for (; !held.empty() && records.isCommitted(held.front().batch); held.pop_front()) {
-        heldBytes -= held.front().size();
-        if (!held.front().text.empty()) channel.sendAtLeisure(std::move(held.front().text));
+void Peer::sendCommitted(const Records& records) {
+    for (; !outbox.empty() && records.isCommitted(outbox.front().batch); outbox.pop_front()) {
+        outboxBytes -= outbox.front().size();
+        if (!outbox.front().text.empty()) channel.sendAtLeisure(std::move(outbox.front().text));
     }
     channel.sendPieces();
-    if (own) carry();
+    if (ownBytes) updateQueuedBytes();
 }
 
 void Peer::redo(const Records& records) {
-    if (!ending.empty()) return;
-    if (inHand) { // waits for a record, and is processed after the repeated messages
+    if (!endReason.empty()) return;
+    if (currentMessage) { // waits for a record, and is processed after the repeated messages
         inbox.front().seed = seed;
-        inHand.reset();
+        currentMessage.reset();
         seed.reset();
     }
-    std::vector<Message> again;
-    for (auto& one : held) {
-        if (one.batch == Held::Awaited || records.isCommitted(one.batch)) continue;
-        heldBytes -= one.size();
-        one.text.clear();
-        one.batch = 0;
-        auto message = std::exchange(one.answered, {});
+    std::vector<Message> requests;
+    for (auto& outgoing : outbox) {
+        if (outgoing.batch == OutgoingMessage::Unanswered || records.isCommitted(outgoing.batch)) continue;
+        outboxBytes -= outgoing.size();
+        outgoing.text.clear();
+        outgoing.batch = 0;
+        auto message = std::exchange(outgoing.request, {});
         if (message.text.empty()) continue; // a notification: sent again when the record is loaded
-        one.batch = Held::Awaited;
-        message.place = &one;
+        outgoing.batch = OutgoingMessage::Unanswered;
+        message.reservedAnswer = &outgoing;
         inboxBytes += message.text.size();
-        again.push_back(std::move(message));
+        requests.push_back(std::move(message));
     }
-    inbox.insert(inbox.begin(), std::make_move_iterator(again.begin()), std::make_move_iterator(again.end()));
+    inbox.insert(inbox.begin(), std::make_move_iterator(requests.begin()),
+                 std::make_move_iterator(requests.end()));
 }
 
 void Peer::end(std::string why) {
-    if (!ending.empty()) return;
-    ending = std::move(why);
-    held.clear();
-    heldBytes = 0;
-    carry();
-    channel.send(jsonText({{"op", "bye"}, {"reason", ending}}));
+    if (!endReason.empty()) return;
+    endReason = std::move(why);
+    outbox.clear();
+    outboxBytes = 0;
+    updateQueuedBytes();
+    channel.send(jsonText({{"op", "bye"}, {"reason", endReason}}));
 }

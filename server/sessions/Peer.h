@@ -13,25 +13,25 @@ class Records;
 /// A token bucket for rate limits: it gains `perSecond` tokens each second, and holds at most `most`.
 /// Unlimited by default.
 struct TokenBucket {
-    double perSecond = 0, most = std::numeric_limits<double>::infinity();
-    double clock = 0;
-    double left = most;
+    double perSecond = 0, capacity = std::numeric_limits<double>::infinity();
+    double lastRefill = 0;
+    double available = capacity;
 
     bool has(double amount, double now) {
-        left = std::min(left + (now - std::exchange(clock, now)) * perSecond, most);
-        return left >= amount;
+        available = std::min(available + (now - std::exchange(lastRefill, now)) * perSecond, capacity);
+        return available >= amount;
     }
-    bool isFull(double now) const { return left + (now - clock) * perSecond >= most; }
+    bool isFull(double now) const { return available + (now - lastRefill) * perSecond >= capacity; }
 };
 
 /// Limits that all connections of one device, address or network share. So a client gains nothing by opening
 /// more of them.
 struct ClientLimits {
-    TokenBucket requests; ///< for a device
-    TokenBucket work;     ///< for an address: seconds of the server's time
-    TokenBucket hearing;  ///< seconds for notifications; separate, so that neither delays the other
-    TokenBucket guests;   ///< new guest accounts, which stay in the storage
-    size_t connections = 0, places = 0; ///< connections, and the paths that they listen to
+    TokenBucket requests;         ///< for a device
+    TokenBucket cpuTime;          ///< for an address: seconds of the server's time
+    TokenBucket notificationTime; ///< seconds for notifications; separate, so that neither delays the other
+    TokenBucket newGuests;        ///< new guest accounts, which stay in the storage
+    size_t connectionCount = 0, listenerCount = 0; ///< connections, and the paths that they listen to
 };
 
 /// The server's end of one connection, with the messages that wait to be processed and those that wait to be
@@ -41,103 +41,105 @@ public:
     static constexpr const char* Silence = "silence";
     /// Limit for the waiting messages of a client. A client that respects the limits of the protocol never
     /// reaches it.
-    static constexpr size_t MostWaiting = 2 * (Protocol::MostUnanswered + Protocol::MostListeners);
+    static constexpr size_t MostWaitingMessages = 2 * (Protocol::MostUnanswered + Protocol::MostListeners);
 
-    /// Counts the bytes of the messages that wait in all connections together. Calls `onTooMuch` if there are
-    /// more than `most`.
+    /// Counts the bytes of the messages that wait in all connections together. Calls `onExceeded` if there
+    /// are more than `most`.
     struct QueuedBytes {
-        size_t bytes = 0, most = 0;
-        std::function<void()> onTooMuch;
+        size_t bytes = 0, limit = 0;
+        std::function<void()> onExceeded;
     };
 
-    Peer(std::unique_ptr<Connection> connection, double clock, QueuedBytes& all, ClientLimits& home,
-         ClientLimits& network);
-    ~Peer() { all.bytes -= own; }
+    Peer(std::unique_ptr<Connection> connection, double clock, QueuedBytes& allQueued,
+         ClientLimits& addressLimits, ClientLimits& networkLimits);
+    ~Peer() { allQueued.bytes -= ownBytes; }
 
-    /// Reads the messages that have arrived. `clock` counts the seconds that the server has been running.
+    /// Reads the messages that have arrived. `lastRefill` counts the seconds that the server has been
+    /// running.
     void read(double clock);
     /// Returns the size of the oldest waiting message in bytes, or nothing if no message is waiting.
-    std::optional<size_t> waiting() const {
-        return inbox.empty() || !ending.empty() ? std::nullopt : std::optional(inbox.front().text.size());
+    std::optional<size_t> nextMessageSize() const {
+        return inbox.empty() || !endReason.empty() ? std::nullopt : std::optional(inbox.front().text.size());
     }
     /// Returns the oldest waiting message. Null if no message is waiting, or if the client has used up an
     /// allowance.
-    Json* next(double clock);
-    void done();
+    Json* nextMessage(double clock);
+    void finishMessage();
     /// True if messages are waiting, but the server has processed no message of this client since the last
     /// `read`.
-    bool isPassedOver() const { return !hasDone && waiting(); }
+    bool isPassedOver() const { return !hasProcessed && nextMessageSize(); }
 
     /// Sends a message once `batch` is committed and all earlier messages are sent.
-    void say(std::string message, uint64_t batch);
+    void send(std::string message, uint64_t batch);
     /// Sends the answer to the current message once `batch` is committed and all earlier messages are sent.
     void answer(std::string message, uint64_t batch);
-    void release(const Records& records);
-    bool holdsBack() const { return !held.empty(); }
+    void sendCommitted(const Records& records);
+    bool awaitsCommit() const { return !outbox.empty(); }
     /// Called after a rollback. Moves the affected requests back to the inbox, so that they are processed
     /// again. Their old answers are never sent.
     void redo(const Records& records);
     /// True if the current message is being processed again after a rollback.
-    bool isRedoing() const { return inbox.front().place; }
+    bool isRedoing() const { return inbox.front().reservedAnswer; }
 
     /// Ends the connection. Sends the reason, and reads nothing more. Messages that wait for a commit are
     /// dropped.
     void end(std::string why);
     /// Returns why the server has ended the connection; empty if it hasn't.
-    const std::string& reason() const { return ending; }
+    const std::string& reason() const { return endReason; }
     /// Returns the memory that this connection's waiting messages use, in bytes.
-    size_t carried() const { return own; }
+    size_t queuedBytes() const { return ownBytes; }
     /// True if the server has ended the connection, or if the client has closed it and no message is left to
     /// process.
-    bool isOver() const { return !ending.empty() || (inbox.empty() && !channel.isOpen()); }
+    bool isOver() const { return !endReason.empty() || (inbox.empty() && !channel.isOpen()); }
 
-    Caller caller;                ///< has an account from the "hello" message on
-    ClientLimits &home, &network; ///< limits of the client's address, and of the network around it
+    Caller caller; ///< has an account from the "hello" message on
+    ClientLimits &addressLimits,
+        &networkLimits; ///< limits of the client's address, and of the network around it
     /// True once the server has begun to reload the device's records for this connection.
     bool isRefreshed = false;
 
     // --- Set by the "hello" message
 
-    Path device, answers;         ///< paths of the device's records
-    ClientLimits* game = nullptr; ///< limits of the device
-    std::string run;
+    Path devicePath, answersPath;         ///< paths of the device's records
+    ClientLimits* deviceLimits = nullptr; ///< limits of the device
+    std::string runId;
     int64_t connectionNumber =
         0; ///< number of the connection, unique among the device's connections to all servers
     /// When to renew the session's lease, in Unix milliseconds. 0 if the lease needn't be renewed.
-    int64_t renewAt = 0;
+    int64_t renewLeaseAt = 0;
     /// Seed of the random numbers for the current message. If it is processed again, it gets the same ones.
     std::optional<uint64_t> seed;
 
 private:
-    struct Held;
+    struct OutgoingMessage;
     struct Message {
         std::string text;
         std::optional<uint64_t> seed = {};
-        bool hasShare = false; ///< true once the message was charged to the request allowance
-        Held* place = nullptr; ///< for the new answer, if the message is processed again
+        bool isCharged = false; ///< true once the message was charged to the request allowance
+        OutgoingMessage* reservedAnswer = nullptr; ///< for the new answer, if the message is processed again
     };
-    struct Held {
-        static constexpr uint64_t Awaited = UINT64_MAX;
+    struct OutgoingMessage {
+        static constexpr uint64_t Unanswered = UINT64_MAX;
 
         uint64_t batch;
         std::string text;
-        Message answered = {}; ///< the request, while it may have to be processed again
+        Message request = {}; ///< the request, while it may have to be processed again
 
-        size_t size() const { return text.size() + answered.text.size(); }
+        size_t size() const { return text.size() + request.text.size(); }
     };
     /// Updates the number of queued bytes, for this connection and for all together.
-    void carry();
+    void updateQueuedBytes();
 
-    QueuedBytes& all;
-    size_t own = 0;
+    QueuedBytes& allQueued;
+    size_t ownBytes = 0;
     Channel channel;
     std::deque<Message> inbox;
     size_t inboxBytes = 0;
-    bool hasDone = false;
-    std::optional<Json> inHand;
-    std::deque<Held> held;
-    Held* answered = nullptr; ///< the answer to the current message
-    size_t heldBytes = 0;
-    std::string ending;
-    double heard;
+    bool hasProcessed = false;
+    std::optional<Json> currentMessage;
+    std::deque<OutgoingMessage> outbox;
+    OutgoingMessage* currentAnswer = nullptr; ///< the answer to the current message
+    size_t outboxBytes = 0;
+    std::string endReason;
+    double lastMessageAt;
 };

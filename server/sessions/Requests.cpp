@@ -21,9 +21,10 @@ Json userJson(Change& change, const Caller& caller) {
 
 // The lease lasts twice `AbsenceSeconds`, and is renewed when half of it has passed. So if this server is
 // killed, the client still has `AbsenceSeconds` to connect again.
-int64_t renewSession(Change& change, const Path& device, int64_t connection) {
-    bool waits = Devices::endIn(change, device, connection, 2 * Protocol::AbsenceSeconds);
-    return waits ? change.now + int64_t(Protocol::AbsenceSeconds * 1000) : 0;
+int64_t renewLease(Change& change, const Path& device, int64_t connectionNumber) {
+    bool hasPendingWrite =
+        Devices::scheduleSessionEnd(change, device, connectionNumber, 2 * Protocol::AbsenceSeconds);
+    return hasPendingWrite ? change.now + int64_t(Protocol::AbsenceSeconds * 1000) : 0;
 }
 
 namespace {
@@ -31,35 +32,36 @@ namespace {
 // --- Records
 
 Json get(CurrentRequest& current) {
-    auto place = current.place();
-    Rights::checkRead(current.change, current.peer.caller, place);
-    return current.change.get(place);
+    auto path = current.path();
+    Rights::checkRead(current.change, current.peer.caller, path);
+    return current.change.get(path);
 }
 
 Json write(CurrentRequest& current) {
-    auto& given = current.message["values"];
-    if (!given.is_object()) throw Refusal("nothing to write");
+    auto& valuesByPath = current.message["values"];
+    if (!valuesByPath.is_object()) throw Refusal("nothing to write");
     // Limits the paths in one request, because the request is processed from the beginning again after each
     // record that has to be loaded.
-    constexpr size_t MostPlaces = 64;
-    if (given.size() > MostPlaces) throw Refusal("too much to write at once");
+    constexpr size_t MostPaths = 64;
+    if (valuesByPath.size() > MostPaths) throw Refusal("too much to write at once");
     std::vector<std::pair<Path, Json>> values;
-    for (auto& [at, value] : given.get_ref<Json::object_t&>()) values.emplace_back(Path::parse(at), value);
+    for (auto& [path, value] : valuesByPath.get_ref<Json::object_t&>())
+        values.emplace_back(Path::parse(path), value);
     Rights::write(current.change, current.peer.caller, std::move(values));
     return {};
 }
 
 Json tryWrite(CurrentRequest& current) {
-    bool fits = get(current) == current["expected"];
-    if (fits) Rights::write(current.change, current.peer.caller, {{current.place(), current["value"]}});
-    return {{"done", fits}, {"value", get(current)}};
+    bool isExpected = get(current) == current["expected"];
+    if (isExpected) Rights::write(current.change, current.peer.caller, {{current.path(), current["value"]}});
+    return {{"done", isExpected}, {"value", get(current)}};
 }
 
-Json gone(CurrentRequest& current) {
+Json writeAtSessionEnd(CurrentRequest& current) {
     auto& peer = current.peer;
-    Devices::writeWhenGone(current.change, peer.device, current.place(),
-                           current.message.contains("value") ? &current["value"] : nullptr);
-    peer.renewAt = renewSession(current.change, peer.device, peer.connectionNumber);
+    Devices::writeAtSessionEnd(current.change, peer.devicePath, current.path(),
+                               current.message.contains("value") ? &current["value"] : nullptr);
+    peer.renewLeaseAt = renewLease(current.change, peer.devicePath, peer.connectionNumber);
     return {};
 }
 
@@ -72,12 +74,12 @@ Json call(CurrentRequest& current) {
     return function(current.change, current.peer.caller, current["arguments"]);
 }
 
-Json plain(CurrentRequest& current) {
+Json answerPlainRequest(CurrentRequest& current) {
     auto& path = current.text("path");
-    auto mark = std::min(path.find('?'), path.size());
+    auto queryStart = std::min(path.find('?'), path.size());
     auto [status, body, isBinary] = answerPlain(current.change, current.peer.caller,
-                                                {current.text("op") == "post", path.substr(0, mark),
-                                                 path.substr(std::min(mark + 1, path.size())),
+                                                {current.text("op") == "post", path.substr(0, queryStart),
+                                                 path.substr(std::min(queryStart + 1, path.size())),
                                                  current.text("body"), current.devicesOnline});
     return {{"status", status}, {isBinary ? "base64" : "body", isBinary ? toBase64(body) : std::move(body)}};
 }
@@ -86,34 +88,35 @@ Json config(CurrentRequest& current) { return recordJson(current.change.data.con
 
 // --- Accounts
 
-Json enter(CurrentRequest& current, const Accounts::Outcome& outcome) {
+Json changeAccount(CurrentRequest& current, const Accounts::Outcome& outcome) {
     if (outcome.refused) return {{"refused", outcome.refused}};
-    Devices::signIn(current.change, current.peer.device, outcome.uid);
+    Devices::signIn(current.change, current.peer.devicePath, outcome.uid);
     return {{"user", userJson(current.change, {outcome.uid})}};
 }
 
 Json signIn(CurrentRequest& current) {
-    return enter(current, current["proof"].is_null()
-                              ? Accounts::signInAsGuest(current.change, current.peer.caller)
-                              : Accounts::signIn(current.change, readOrRefuse<Credential>(current["proof"])));
+    return changeAccount(current,
+                         current["proof"].is_null()
+                             ? Accounts::signInAsGuest(current.change, current.peer.caller)
+                             : Accounts::signIn(current.change, readOrRefuse<Credential>(current["proof"])));
 }
 
 Json link(CurrentRequest& current) {
-    return enter(current, Accounts::link(current.change, current.peer.caller,
-                                         readOrRefuse<Credential>(current["proof"])));
+    return changeAccount(current, Accounts::link(current.change, current.peer.caller,
+                                                 readOrRefuse<Credential>(current["proof"])));
 }
 
-Json signOut(CurrentRequest& current) { return enter(current, {}); }
+Json signOut(CurrentRequest& current) { return changeAccount(current, {}); }
 
 constexpr Request requests[] = {
     {"get", get, false},
-    {"fetch", plain, false},
+    {"fetch", answerPlainRequest, false},
     {"config", config, false},
     {"write", write, true},
     {"try", tryWrite, true},
-    {"gone", gone, true},
+    {"gone", writeAtSessionEnd, true},
     {"call", call, true},
-    {"post", plain, true},
+    {"post", answerPlainRequest, true},
     {"signIn", signIn, true, true},
     {"link", link, true},
     {"signOut", signOut, true, true},

@@ -14,7 +14,7 @@ struct CurrentRequest {
     const Json& operator[](std::string_view key) const { return Tree::member(message, key); }
     /// Returns the message's member with this key. Empty if the member is missing or isn't a text.
     const std::string& text(std::string_view key) const;
-    Path place() const { return Path::parse(text("at")); }
+    Path path() const { return Path::parse(text("at")); }
 };
 
 /// A type of request that the server answers.
@@ -23,7 +23,7 @@ struct Request {
     /// Returns the value for the answer, or throws a `Refusal`.
     Json (*run)(CurrentRequest&);
     /// True if the request may change data. Then it is processed only once, and its answer is stored.
-    bool changes;
+    bool changesData;
     bool changesAccount = false;
 };
 
@@ -33,4 +33,4 @@ const Request* findRequest(std::string_view op);
 /// Returns the caller's account in the format for clients, or null if there is none.
 Json userJson(Change& change, const Caller& caller);
 /// Renews the lease of a client's session. Returns when to renew it next (`Peer::renewAt`).
-int64_t renewSession(Change& change, const Path& device, int64_t connection);
+int64_t renewLease(Change& change, const Path& device, int64_t connectionNumber);

@@ -14,11 +14,11 @@ public:
     class Host {
     public:
         virtual ~Host() = default;
-        /// Runs `work` on a `Change` whose random numbers come from `seed`. If `seed` is empty, it gets a new
-        /// value. `isAgain` is true if `work` runs again after a rollback.
+        /// Runs `processMessages` on a `Change` whose random numbers come from `seed`. If `seed` is empty, it
+        /// gets a new value. `isAgain` is true if `processMessages` runs again after a rollback.
         virtual void change(std::optional<uint64_t>& seed, bool isAgain,
                             const std::function<void(Change&)>& work) = 0;
-        /// Runs `work` in a later step, once all its records are loaded.
+        /// Runs `processMessages` in a later step, once all its records are loaded.
         virtual void later(std::function<void(Change&)> work) = 0;
         /// The id of the database, if several servers share it.
         virtual const std::string& database() const = 0;
@@ -32,27 +32,27 @@ public:
     struct Limits {
         double requestsPerSecond;
         size_t mostWaitingBytes, mostConnections;
-        std::function<double()> workDone;
+        std::function<double()> cpuTime;
     };
 
     Sessions(Host& host, Records& records, Limits given)
         : host(host), records(records),
-          limits(std::move(given)), queuedBytes{.most = limits.mostWaitingBytes,
-                                                .onTooMuch = [this] { endLargestConnections(); }} {}
+          limits(std::move(given)), queuedBytes{.limit = limits.mostWaitingBytes,
+                                                .onExceeded = [this] { endLargestConnections(); }} {}
 
     void accept(std::unique_ptr<Connection> connection);
-    size_t size() const { return peers.size(); }
-    size_t devices() const { return byDevice.size(); }
+    size_t connectionCount() const { return peers.size(); }
+    size_t deviceCount() const { return byDevice.size(); }
 
     /// Reads the messages that have arrived. `seconds` is the time since the last call.
     void read(double seconds, int64_t now);
     /// Processes the waiting messages. If this takes too long, only one small message of each client is
     /// processed. The rest waits for the next step.
-    void work();
-    bool isLong() const;
-    bool hasRest = false;
+    void processMessages();
+    bool isStepLong() const;
+    bool hasMessagesLeft = false;
     /// Sends the messages whose batches are committed, and removes the connections that have ended.
-    void write();
+    void sendCommitted();
 
     /// Called after a failed commit. If another server had committed first (`conflicted`), the requests are
     /// processed again. Otherwise, the affected connections are ended, and their clients repeat the requests.
@@ -67,12 +67,12 @@ private:
     void handle(Peer& peer, Json& message);
     void hello(CurrentRequest& current);
     void listen(CurrentRequest& current, int64_t number);
-    void live(CurrentRequest& current);
+    void writeLive(CurrentRequest& current);
     void answer(CurrentRequest& current, int64_t number, const Request& request);
-    std::string outcome(CurrentRequest& current, int64_t number, const Request& request);
-    void followAccount(Change& change, Peer& peer, Caller now);
-    void leave(Peer& peer);
-    void refused(const Peer& peer, const std::string& what);
+    std::string runRequest(CurrentRequest& current, int64_t number, const Request& request);
+    void switchAccount(Change& change, Peer& peer, Caller caller);
+    void disconnect(Peer& peer);
+    void logRefusal(const Peer& peer, const std::string& what);
     ClientLimits& limitsOf(const std::string& name, double guestsPerSecond = 0);
     void forgetUnusedLimits();
     void endLargestConnections();
@@ -80,8 +80,8 @@ private:
     Host& host;
     Records& records;
     const Limits limits;
-    double clock = 0, limitsChecked = 0, begun = 0, beaten = 0;
-    bool isShort = false; ///< true if a client may have had to wait in this step
+    double clock = 0, lastLimitsCheck = 0, stepStart = 0, lastBeat = 0;
+    bool hasDelayedClients = false; ///< true if a client may have had to wait in this step
     std::unordered_map<std::string, ClientLimits, SecretHash> limitsOfClients;
     Peer::QueuedBytes queuedBytes;
     std::vector<std::unique_ptr<Peer>> peers;

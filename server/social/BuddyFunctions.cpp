@@ -35,7 +35,7 @@ bool hasAsked(Change& change, const std::string& asker, const std::string& asked
 
 bool isFull(Change& change, const std::string& uid) {
     auto slots = change.read<SocialBuddies>(Accounts::statsOf({uid}) / "P" / "sf");
-    int places = slots.fb + slots.bb; // old accounts may have no slots of their own yet
+    int places = slots.freeBuddies + slots.extraBuddies; // old accounts may have no slots of their own yet
     return int(change.get(buddiesOf(uid)).size()) >=
            (places > 0 ? places : change.data.configured->max_buddy_count);
 }
@@ -44,7 +44,7 @@ void keep(Change& change, const std::string& holder, const std::string& other, c
     auto user = Cards::userOf(change, other);
     change.set(requestsOf(holder) / other, recordJson(BuddyRequest{.name = user.name,
                                                                    .avatarId = user.avatarId,
-                                                                   .moment = std::to_string(change.now),
+                                                                   .requestTime = std::to_string(change.now),
                                                                    .type = type}));
 }
 
@@ -54,7 +54,7 @@ size_t countSent(Change& change, const std::string& uid) {
     size_t count = 0;
     for (auto& [other, request] : change.read<TextMap<BuddyRequest>>(requestsOf(uid))) {
         if (request.type != BuddyRequest::Sent) continue;
-        bool isForgotten = numberOf<int64_t>(request.moment).value_or(0) + SentTime < change.now;
+        bool isForgotten = numberOf<int64_t>(request.requestTime).value_or(0) + SentTime < change.now;
         isForgotten ? change.set(requestsOf(uid) / other, nullptr) : void(++count);
     }
     return count;

@@ -59,7 +59,7 @@ const Kind* findKind(std::string_view name) {
 /// Returns whether the product can be bought only once and the player already has it.
 bool isHad(Change& change, const Caller& caller, const std::string& id, const ShopData::Product& product) {
     if (product.again.empty()) return false;
-    return change.get(Rewards::bookOf(caller) / "had" / id) == 1 ||
+    return change.get(Rewards::pathOf(caller) / "had" / id) == 1 ||
            std::ranges::any_of(product.gives, [&](auto& given) {
                auto& [kind, amount] = given;
                auto isHad = findKind(kind)->isHad;
@@ -93,7 +93,7 @@ struct Promise {
 /// `goods` is empty, the promise is deleted.
 Goods promise(Change& change, const Caller& caller, const std::string& product, Goods goods) {
     constexpr int OfAProduct = 3; // devices on which the player may be paying for the same product
-    auto place = Rewards::bookOf(caller) / "promises";
+    auto place = Rewards::pathOf(caller) / "promises";
     auto all = change.read<std::vector<Promise>>(place);
     Goods before;
     std::erase_if(all, [&](auto& one) {
@@ -176,18 +176,18 @@ Json InAppPurchaseHandler(Change& change, const Caller& caller, const Json& argu
     auto receipt = readOrRefuse<StoreReceipt>(arguments);
     auto* product = change.data.shop->products.find(receipt.product);
     auto& key = change.data.testStoreKey;
-    if (!product || !Path::isPiece(receipt.order) || key.empty() ||
+    if (!product || !Path::isPiece(receipt.orderId) || key.empty() ||
         receipt.signature != TestStoreKey::sign(key, receipt))
         throw Refusal("the receipt is invalid");
 
-    Path order{"system", "orders", receipt.order};
+    Path order{"system", "orders", receipt.orderId};
     if (!change.get(order).is_null()) return {{"s", true}, {"m", 201}};
     bool isHadBefore = isHad(change, caller, receipt.product, *product);
     auto goods = isHadBefore ? Goods{} : contentsOf(change, caller, *product);
     for (auto& [kind, amount] : promise(change, caller, receipt.product, {}))
         if (!isHadBefore || !findKind(kind)->isHad) goods[kind] = std::max(goods[kind], amount);
     if (!isHadBefore) {
-        if (!product->again.empty()) change.set(Rewards::bookOf(caller) / "had" / receipt.product, 1);
+        if (!product->again.empty()) change.set(Rewards::pathOf(caller) / "had" / receipt.product, 1);
         for (auto& [kind, amount] : product->gives)
             if (findKind(kind)->contents) findKind(kind)->credit(change, caller, amount);
     }

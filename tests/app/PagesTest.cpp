@@ -88,7 +88,7 @@ TEST(MatchPage, FitsAFullPullAndNothingOverlaps) {
             // For the strongest shot, the finger moves by twice `MaxPull`. This must be possible inside the
             // window.
             double unit = face->property("unit").toDouble() * board.width() / face->width();
-            double reach = (BoardSheet::BaseLineAway + 2 * BoardSheet::MaxPull) * unit;
+            double reach = (BoardSheet::BaseLineDistance + 2 * BoardSheet::MaxPull) * unit;
             EXPECT_LT(board.center().y() + reach, size.height());
             EXPECT_TRUE(!match.shared || board.center().y() > reach);
 

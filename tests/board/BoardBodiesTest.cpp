@@ -86,12 +86,12 @@ TEST(BoardBodies, RandomShotsKeepEveryPieceInOrder) {
         SCOPED_TRACE(shot);
         if (shot % ShotsPerBoard == 0) {
             board.emplace();
-            tokens = Tokens;
+            tokens = TokenCount;
         }
-        Vec2 from =
-            board->world.freeSpot({random.between(-SliderRange, SliderRange), -BaseLineAway}, StrikerRadius);
+        Vec2 from = board->world.freeSpot({random.between(-SliderRange, SliderRange), -BaseLineDistance},
+                                          StrikerRadius);
         // The strongest force is 20 % above that of a full pull.
-        float force = random.between(LeastThrust, StrikerMaterial.mass * ForceFactor * 3.6f);
+        float force = random.between(MinThrust, StrikerMaterial.mass * ForceFactor * 3.6f);
         board->shoot(from, {random.between(-2.7f, 2.7f), random.between(-1, 2.7f)}, force);
         board->pocketing.fallen.clear();
         ASSERT_LT(board->play(), 8);
@@ -101,10 +101,10 @@ TEST(BoardBodies, RandomShotsKeepEveryPieceInOrder) {
         ASSERT_EQ(std::ranges::count(pieces, int(Tag::Coin), &PhysicsBody::tag), tokens);
         ASSERT_LE(overlap(*board), 0);
         for (auto* piece : pieces) {
-            float reach = RailFace - piece->radius() + 0.005f;
+            float reach = FieldHalfWidth - piece->radius() + 0.005f;
             ASSERT_THAT(piece->position().x, AllOf(Ge(-reach), Le(reach)));
             ASSERT_THAT(piece->position().z, AllOf(Ge(-reach), Le(reach)));
-            for (Vec2 pocket : PocketSpots) ASSERT_GE(distance(piece->position(), pocket), PocketRadius);
+            for (Vec2 pocket : PocketPositions) ASSERT_GE(distance(piece->position(), pocket), PocketRadius);
         }
     }
 }
@@ -119,7 +119,7 @@ TEST(BoardBodies, NothingPassesThroughAnother) {
         Board board;
         Ear ear;
         for (auto* piece : board.pieces()) piece->owner = &ear;
-        board.shoot({random.between(-1, 1), -BaseLineAway}, {random.between(-0.5f, 0.5f), 0},
+        board.shoot({random.between(-1, 1), -BaseLineDistance}, {random.between(-0.5f, 0.5f), 0},
                     StrikerMaterial.mass * ForceFactor * 3.6f);
         for (int step = 0; step < 100; ++step) {
             ear.hit.clear();
@@ -148,7 +148,7 @@ TEST(BoardBodies, ShotsFeelLikeCarrom) {
     for (int i = 0; i < Breaks; ++i) {
         Board board;
         board.turn(random.between(0, 360));
-        board.shoot({random.between(-0.4f, 0.4f), -BaseLineAway},
+        board.shoot({random.between(-0.4f, 0.4f), -BaseLineDistance},
                     {random.between(-0.08f, 0.08f), random.between(-0.08f, 0.08f)}, thrust(MaxPull));
         float seconds = board.play();
         ASSERT_LT(seconds, 5.5f);
@@ -160,7 +160,7 @@ TEST(BoardBodies, ShotsFeelLikeCarrom) {
 
     Board soft;
     soft.clear();
-    soft.shoot(BaseSpots[0], {0, 0}, LeastThrust);
+    soft.shoot(BaseLineCentres[0], {0, 0}, MinThrust);
     EXPECT_LT(soft.play(), 2);
     EXPECT_THAT(soft.bodies.striker->position().z, AllOf(Ge(0), Le(0.5f)));
 
@@ -183,18 +183,18 @@ TEST(BoardBodies, ShotsFeelLikeCarrom) {
 TEST(BoardBodies, PreviewDoesWhatTheShotDoes) {
     Board match, preview;
     // Play a different first shot on each board. It must not affect the shot that the test compares.
-    match.shoot({0.2f, -BaseLineAway}, {0, 0}, 2500);
+    match.shoot({0.2f, -BaseLineDistance}, {0, 0}, 2500);
     match.play();
-    preview.shoot({-0.3f, -BaseLineAway}, {0, 0}, 2000);
+    preview.shoot({-0.3f, -BaseLineDistance}, {0, 0}, 2000);
     for (int i = 0; i < 30; ++i) preview.world.step();
 
     preview.bodies.copyPieces(match.bodies);
     Vec2 target = match.pieces().front()->position();
     for (Board* board : {&match, &preview}) {
-        board->shoot({0.1f, -BaseLineAway}, target, 2700);
+        board->shoot({0.1f, -BaseLineDistance}, target, 2700);
         board->play();
     }
-    for (int i = 0; i < Tokens; ++i) {
+    for (int i = 0; i < TokenCount; ++i) {
         ASSERT_EQ(match.bodies.tokens[i]->isActive(), preview.bodies.tokens[i]->isActive());
         ASSERT_EQ(match.bodies.tokens[i]->position(), preview.bodies.tokens[i]->position());
     }

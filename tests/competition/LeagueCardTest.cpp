@@ -9,9 +9,15 @@ using enum LeagueCard::State;
 /// Returns the server's answer to a player who joins a league. The league ends at time 1000, and the next one
 /// begins at 1010.
 JoinResponse placeIn(std::string uid = "asha") {
-    return {.m = LeagueCode::SUCCESS, .s = true, .u = std::move(uid), .w = 3, .t = 2, .et = 1000, .st = 1010};
+    return {.code = LeagueCode::SUCCESS,
+            .isSuccess = true,
+            .uid = std::move(uid),
+            .week = 3,
+            .tier = 2,
+            .weekEnd = 1000,
+            .nextWeekStart = 1010};
 }
-JoinResponse refused(int m, int ms = 0) { return {.m = m, .ms = ms, .u = "asha"}; }
+JoinResponse refused(int m, int ms = 0) { return {.code = m, .subCode = ms, .uid = "asha"}; }
 
 TEST(LeagueCardTest, CardDependsOnRecordSwitchAndClock) {
     const LegaueStatus on, hidden{LeagueState::HIDDEN, 0}, off{LeagueState::OFF, 5000};
@@ -49,12 +55,12 @@ TEST(LeagueCardTest, CardDependsOnRecordSwitchAndClock) {
 
 TEST(LeagueCardTest, InvalidGroupNameMeansNoLastWeek) {
     auto place = placeIn();
-    place.lw = "11_3_9";
+    place.lastGroup = "11_3_9";
     auto last = lastGroupOf(place);
     ASSERT_TRUE(last);
-    EXPECT_EQ((std::array{last->w, last->t, last->c}), (std::array{11, 3, 9}));
+    EXPECT_EQ((std::array{last->week, last->tier, last->group}), (std::array{11, 3, 9}));
     for (auto* damaged : {"", "11", "11_3", "11_x_9", "_"}) {
-        place.lw = damaged;
+        place.lastGroup = damaged;
         EXPECT_FALSE(lastGroupOf(place)) << damaged;
     }
 }

@@ -28,7 +28,7 @@ TEST_F(LeagueManagerTest, WeekIsJoinedAtHomeAndItsRewardPaidOnce) {
     game.connector().isCut = false;
     wait(65);
     ASSERT_TRUE(leagues().place());
-    EXPECT_EQ(leagues().place()->t, 1);
+    EXPECT_EQ(leagues().place()->tier, 1);
     race(100'000'000);
     auto& screen = look();
     auto* mine = own(screen.league.list);
@@ -225,7 +225,7 @@ TEST_F(LeagueManagerTest, WinnerOfTheHighestLeagueGetsABadge) {
     EXPECT_EQ(popup.progressBadge.text(), "Crystal badges: 5");
     press(popup.claimBtn, 4);
     EXPECT_EQ(held(place + "k"), 5);
-    EXPECT_EQ(PlayerStats().Z->k, 5);
+    EXPECT_EQ(PlayerStats().league->badges, 5);
 }
 
 TEST_F(LeagueManagerTest, DisabledLeaguesAreAnnouncedAsComingSoon) {
@@ -300,11 +300,11 @@ TEST_F(LeagueManagerTest, ListLoadsOnRetryAfterALostConnection) {
 
 TEST_F(LeagueManagerTest, LeagueDataIsClearedForTheNextAccount) {
     visit(2);
-    auto guest = leagues().place()->u;
+    auto guest = leagues().place()->uid;
     logIn(Asha);
     wait(3);
     ASSERT_TRUE(leagues().place());
-    EXPECT_EQ(leagues().place()->u, hub().getCurrentUserId());
+    EXPECT_EQ(leagues().place()->uid, hub().getCurrentUserId());
     hold("configuration/league_status", {{"s", 3}, {"id", 7}, {"t", utc + Span::Hour}});
     wait(2);
     EXPECT_EQ(leagues().card().state, State::Maintenance);

@@ -68,7 +68,7 @@ public:
             // Aims at the queen early, because she must be pocketed before the last own token.
             bool wanted = coin.coinType == Tokens::Red ? left < 8 : isMine(coin) && (left > 1 || !queen);
             if (!coin.isCoinActive() || !wanted) continue;
-            for (Vec2 pocket : PocketSpots) {
+            for (Vec2 pocket : PocketPositions) {
                 Vec2 way = (pocket - coin.position()).unit();
                 Vec2 ghost = coin.position() - way * (TokenRadius + StrikerRadius);
                 float far = distance(pocket, coin.position());
@@ -99,7 +99,7 @@ private:
         return {.layers = BodyLayer::Token | BodyLayer::Boundary, .except = &but.body()};
     }
     static Vec2 spotOf(int seat, double value) {
-        Vec2 base = BoardSheet::BaseSpots[size_t(seat)];
+        Vec2 base = BoardSheet::BaseLineCentres[size_t(seat)];
         return base.z != 0 ? Vec2{float(value), base.z} : Vec2{base.x, float(value)};
     }
     void touch(Surface::Phase phase, Vec2 at) {

@@ -3,9 +3,9 @@
 #include "records/PlayerStatus.h"
 
 /// A player whose texts and numbers are as long as possible.
-inline const UserInPs LongestPlayer{.a = "3",
-                                    .c = "IN",
-                                    .n = "Wwwwwwwwwwwwwwwwww",
-                                    .s = 999,
-                                    .l = 999,
-                                    .m = {.totalPlayed = 7000, .totalWon = 4997}};
+inline const UserInPs LongestPlayer{.avatarId = "3",
+                                    .countryId = "IN",
+                                    .name = "Wwwwwwwwwwwwwwwwww",
+                                    .streak = 999,
+                                    .level = 999,
+                                    .multiplayerStats = {.totalPlayed = 7000, .totalWon = 4997}};

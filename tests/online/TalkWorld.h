@@ -25,11 +25,11 @@ struct TalkWorld : World {
             Match match(change, Match::nodeOf("m7"), {});
             for (int seat = 0; seat < seats; ++seat) {
                 auto uid = player(seat).uid();
-                match.books.players.push_back({.uid = uid});
+                match.data.players.push_back({.uid = uid});
                 change.set(match.node / Match::Node::USER[seat], uid);
             }
-            match.keepBooks();
-            for (auto& one : match.books.players)
+            match.save();
+            for (auto& one : match.data.players)
                 for (int kind = 1; kind <= 12; ++kind) // all gifts and emojis are already paid
                     for (auto what : {Talk::Gift, Talk::Emoji})
                         Talk::addPaid(change, {one.uid}, what, "c" + std::to_string(kind), 9);

@@ -19,7 +19,7 @@ TEST(UserStats, ReadsTheRecordOfAFreshInstall) {
     EXPECT_EQ(fresh.multiplayerStats.totalGems, -1);
     EXPECT_EQ(fresh.multiplayerStats.level, 1);
     EXPECT_EQ(fresh.soloStats.total_PowerAim, -1);
-    EXPECT_FALSE(fresh.P);
+    EXPECT_FALSE(fresh.extras);
 }
 
 TEST(UserStats, KeepsEveryMemberThroughText) {

@@ -27,13 +27,13 @@ TEST(PlayerStatus, KeepsARunningMatchThroughText) {
         R"(},"t":7,"mt":1,"b":12,"gst":4,"gr":{"w1":"k","w2":"","c1":12500,"c2":0,"d":0,"e1":0,"e2":0},)"
         R"("st":2})");
     EXPECT_TRUE(status.hasMatch());
-    EXPECT_EQ(status.ao.find("l")->n, "Ravi");
-    EXPECT_EQ(status.gr->c1, 12500);
+    EXPECT_EQ(status.otherPlayers.find("l")->name, "Ravi");
+    EXPECT_EQ(status.result->winnerCoins, 12500);
 }
 
 TEST(PlayerStatus, KnowsWhetherItNamesAMatch) {
-    for (const char* id : {"", "-1", "1"}) EXPECT_FALSE(PlayerStatus{.id = id}.hasMatch()) << id;
-    EXPECT_TRUE(PlayerStatus{.id = "11"}.hasMatch());
+    for (const char* id : {"", "-1", "1"}) EXPECT_FALSE(PlayerStatus{.matchId = id}.hasMatch()) << id;
+    EXPECT_TRUE(PlayerStatus{.matchId = "11"}.hasMatch());
 }
 
 TEST(PlayerStatus, KnowsThePrivateRoomBehindTheMatch) {
@@ -43,7 +43,7 @@ TEST(PlayerStatus, KnowsThePrivateRoomBehindTheMatch) {
     };
     for (const auto& [t, c, tt, type] :
          {Case{1, 4, 0, 2}, {1, 2, 1, 0}, {0, 4, 1, 1}, {0, 4, 0, 0}, {0, 2, 1, 0}, {7, 4, 1, 0}})
-        EXPECT_EQ((PlayerStatus{.tt = tt, .c = c, .t = t}.privateRoomType()), type)
+        EXPECT_EQ((PlayerStatus{.isPrivateMatch = tt, .seatCount = c, .gameType = t}.privateRoomType()), type)
             << t << ' ' << c << ' ' << tt;
 }
 
@@ -87,7 +87,7 @@ TEST(NodeP, WritesOnlyTheSeatsThatItHas) {
 TEST(MoveResponse, WritesAllMembers) {
     const auto shot =
         roundTrip<MoveResponse>(R"({"c":4,"u":"j","mi":"0","p":0.25,"r":-12.3,"t":1.1,"s":0.4,"iF":true})");
-    EXPECT_EQ(shot.r, -12.3f);
+    EXPECT_EQ(shot.yaw, -12.3f);
 }
 
 TEST(TokensFinalPosition, ReadsABoardOfTwo) {
@@ -96,16 +96,16 @@ TEST(TokensFinalPosition, ReadsABoardOfTwo) {
         R"("f0":"1.5,0,-2.25","f10":"-10,-10,-10","f18":"0,0,0","mi":"0"})");
     ASSERT_TRUE(board) << board.problem;
     EXPECT_TRUE(board->hasShooter());
-    EXPECT_EQ(board->sfct, "0");
-    EXPECT_EQ(board->f[0], "1.5,0,-2.25");
-    EXPECT_EQ(board->f[10], "-10,-10,-10");
-    EXPECT_EQ(board->f[18], "0,0,0");
-    EXPECT_EQ(board->f[1], "");
-    EXPECT_EQ(board->k, "");
+    EXPECT_EQ(board->firstContactTime, "0");
+    EXPECT_EQ(board->tokens[0], "1.5,0,-2.25");
+    EXPECT_EQ(board->tokens[10], "-10,-10,-10");
+    EXPECT_EQ(board->tokens[18], "0,0,0");
+    EXPECT_EQ(board->tokens[1], "");
+    EXPECT_EQ(board->score3, "");
 }
 
 TEST(TokensFinalPosition, HasNoShooterWhileASkipWaitsOrAfterTheMatch) {
-    EXPECT_FALSE(TokensFinalPosition{.u = "-"}.hasShooter());
+    EXPECT_FALSE(TokensFinalPosition{.shooter = "-"}.hasShooter());
     EXPECT_FALSE(TokensFinalPosition{}.hasShooter());
 }
 

@@ -16,16 +16,16 @@ template <class R> R read(const std::string& text) {
 TEST(Bets, FindTheFirstTierOfAnIdInAnyOrder) {
     const auto bets = read<Bets>(R"([{"i":1,"a":100,"d":10,"t":6},{"i":13,"a":200,"d":10,"t":6},)"
                                  R"({"i":2,"a":500,"d":10,"t":6},{"i":2,"a":1,"d":0,"t":6}])");
-    EXPECT_EQ(findBet(bets, 2)->a, 500);
-    EXPECT_EQ(findBet(bets, 13)->a, 200);
+    EXPECT_EQ(findBet(bets, 2)->fee, 500);
+    EXPECT_EQ(findBet(bets, 13)->fee, 200);
     EXPECT_EQ(findBet(bets, 18), nullptr);
 }
 
 TEST(Bets, PrizeDropsTheRemainderOfTheRake) {
-    EXPECT_EQ((BetRoom{.a = 5000, .d = 10}.prize()), 9000);
-    EXPECT_EQ((BetRoom{.a = 150, .d = 7}.prize()), 279);
-    EXPECT_EQ((BetRoom{.a = 155, .d = 7}.prize()), 310 - 21);
-    EXPECT_EQ((BetRoom{.a = 5'000'000'000, .d = 0}.prize()), 10'000'000'000);
+    EXPECT_EQ((BetRoom{.fee = 5000, .rakePercent = 10}.prize()), 9000);
+    EXPECT_EQ((BetRoom{.fee = 150, .rakePercent = 7}.prize()), 279);
+    EXPECT_EQ((BetRoom{.fee = 155, .rakePercent = 7}.prize()), 310 - 21);
+    EXPECT_EQ((BetRoom{.fee = 5'000'000'000, .rakePercent = 0}.prize()), 10'000'000'000);
 }
 
 TEST(LockedDeals, AreAllClaimedAfterTheThirdOrIfThereAreNone) {

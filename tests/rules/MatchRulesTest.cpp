@@ -72,7 +72,7 @@ public:
 private:
     int kindOf(char what) const {
         int mine = rules.match.colourOf(me);
-        return what == 'm' ? mine : what == 't' ? Tokens::other(mine) : Red;
+        return what == 'm' ? mine : what == 't' ? Tokens::otherColour(mine) : Red;
     }
     int next(char what) const {
         for (int token = 0; token < Tokens::Count; ++token)

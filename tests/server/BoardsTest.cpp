@@ -63,9 +63,9 @@ TEST_F(BoardsTest, EachLeaderboardRestartsWithItsPeriod) {
         std::vector<int64_t> coins;
         for (auto* call : {"win?call=d_ldb", "win?call=w_ldb", "win?call=m_ldb", "win?call=a_ldb"}) {
             auto reply = board(who, call);
-            EXPECT_EQ(reply.user->r, reply.user->w ? 1 : -1);
-            EXPECT_EQ(reply.data.size(), reply.user->w ? 1u : 0u);
-            coins.push_back(reply.user->w);
+            EXPECT_EQ(reply.user->rank, reply.user->coins ? 1 : -1);
+            EXPECT_EQ(reply.data.size(), reply.user->coins ? 1u : 0u);
+            coins.push_back(reply.user->coins);
         }
         return coins;
     };
@@ -99,9 +99,9 @@ TEST_F(BoardsTest, PlayersCanSetOnlyTheirOwnFriends) {
     EXPECT_EQ(tell(close.uid, {}), 403);
     auto friends = board(who, "fof");
     ASSERT_THAT(friends.data, SizeIs(3));
-    EXPECT_EQ(friends.data[0].i, rich.uid);
-    EXPECT_EQ(friends.data[2].i, close.uid);
-    EXPECT_EQ(friends.user->r, 2);
+    EXPECT_EQ(friends.data[0].uid, rich.uid);
+    EXPECT_EQ(friends.data[2].uid, close.uid);
+    EXPECT_EQ(friends.user->rank, 2);
     EXPECT_THAT(board(close, "fof").data, IsEmpty());
 }
 
@@ -112,15 +112,15 @@ TEST_F(BoardsTest, AutomaticPlayersFillEmptyLeaderboards) {
     for (auto* call : {"win?call=d_ldb", "win?call=w_ldb", "win?call=m_ldb", "win?call=a_ldb"}) {
         auto reply = board(who, call);
         EXPECT_THAT(reply.data, SizeIs(100)) << call;
-        EXPECT_TRUE(std::ranges::is_sorted(reply.data, std::greater(), &LeaderBoardUserInfo::w));
-        EXPECT_EQ(reply.user->r, -1);
+        EXPECT_TRUE(std::ranges::is_sorted(reply.data, std::greater(), &LeaderBoardUserInfo::coins));
+        EXPECT_EQ(reply.user->rank, -1);
     }
     win(who.uid, 1);
-    EXPECT_GT(board(who, "win?call=d_ldb").user->r, 100);
+    EXPECT_GT(board(who, "win?call=d_ldb").user->rank, 100);
     win(who.uid, 1'000'000'000'000);
     auto first = board(who, "win?call=a_ldb");
-    EXPECT_EQ(first.data[0].i, who.uid);
-    EXPECT_EQ(first.user->r, 1);
+    EXPECT_EQ(first.data[0].uid, who.uid);
+    EXPECT_EQ(first.user->rank, 1);
 
     // From month to month, the winnings of automatic players must never fall.
     for (int month = 0; month < 12; ++month) {
@@ -129,8 +129,9 @@ TEST_F(BoardsTest, AutomaticPlayersFillEmptyLeaderboards) {
         wait(0.2);
         auto after = board(who, "win?call=a_ldb").data;
         for (size_t i = 0; i < 50; ++i) {
-            auto same = std::ranges::find(after, before[i].i, &LeaderBoardUserInfo::i);
-            ASSERT_TRUE(same != after.end() && same->w >= before[i].w) << month << " months on, place " << i;
+            auto same = std::ranges::find(after, before[i].uid, &LeaderBoardUserInfo::uid);
+            ASSERT_TRUE(same != after.end() && same->coins >= before[i].coins)
+                << month << " months on, place " << i;
         }
     }
 }

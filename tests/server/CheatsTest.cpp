@@ -19,8 +19,8 @@ struct CheatsTest : Players {
 
     void begin(Player& first, Player& second, int bet, bool isPrivate = false, int shots = 0) {
         server->change([&](Change& change) {
-            Matches::open(change, {.seats = 2, .bet = bet, .isPrivate = isPrivate},
-                          {{.uid = first.uid, .shots = shots}, {.uid = second.uid}});
+            Matches::create(change, {.seats = 2, .bet = bet, .isPrivate = isPrivate},
+                            {{.uid = first.uid, .shots = shots}, {.uid = second.uid}});
         });
         for (auto* one : {&first, &second}) takeSeat(*one);
         for (auto* one : {&first, &second}) EXPECT_TRUE(join(*one));
@@ -75,14 +75,14 @@ struct EveningsTest : CheatsTest {
     int64_t beat(const std::string& loser, const std::string& uid, int bet, const End& end) {
         auto before = of(uid, "/m/c");
         server->change([&](Change& change) {
-            Matches::open(change, {.seats = 2, .bet = bet, .isPrivate = end.isPrivate},
-                          {{.uid = uid, .shots = end.shots}, {.uid = loser, .shots = end.shots}});
+            Matches::create(change, {.seats = 2, .bet = bet, .isPrivate = end.isPrivate},
+                            {{.uid = uid, .shots = end.shots}, {.uid = loser, .shots = end.shots}});
             auto node = Match::nodeOf(change.read<std::string>(Matches::statusOf(uid) / "id"));
             for (auto& [key, who] : {std::pair("i", uid), {"j", loser}})
                 Matches::join({change, {who}, node / Match::Node::JOIN, {{key, who}}});
             if (end.isLeft) return Matches::leave({change, {loser}, node / "P" / "T" / "j", 1});
             Match match(change, node);
-            match.books.shot = {.board = match.turn, .winner = 0};
+            match.data.shot = {.board = match.turn, .winner = 0};
             Matches::finish(match, match.turn, 0);
         });
         last = of(loser, "/m/c");
@@ -94,7 +94,7 @@ struct EveningsTest : CheatsTest {
         int64_t won = 0;
         for (; matches > 0; --matches) {
             auto loser = account();
-            hold("default/Y/" + loser + "/m/c", findBet(data->bets, bet)->a);
+            hold("default/Y/" + loser + "/m/c", findBet(data->bets, bet)->fee);
             won += beat(loser, uid, bet, end);
         }
         return won;
@@ -151,8 +151,8 @@ TEST_F(EveningsTest, FriendsLoseNoCoinsThatNoWinnerGets) {
     win(all[0], 2, London, {});
     for (auto& uid : all) hold("default/Y/" + uid + "/m/c", 20'000);
     server->change([&](Change& change) {
-        Matches::open(change, {.seats = 4, .bet = London, .isPrivate = true},
-                      {{all[0]}, {all[1]}, {all[2]}, {all[3]}});
+        Matches::create(change, {.seats = 4, .bet = London, .isPrivate = true},
+                        {{all[0]}, {all[1]}, {all[2]}, {all[3]}});
         auto node = Match::nodeOf(change.read<std::string>(Matches::statusOf(all[0]) / "id"));
         for (size_t i = 0; auto* key : {"i", "j", "k", "m"})
             Matches::join({change, {all[i]}, node / Match::Node::JOIN, {{key, all[i]}}}), ++i;

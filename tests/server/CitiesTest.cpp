@@ -41,7 +41,7 @@ TEST_F(ANewCity, GivesItsChestInEachKindOfMatch) {
             });
             auto chest = read<ChestSlotConfig>("system/chests/" + winner.uid + "/chests/0");
             EXPECT_EQ(chest.betCountryname, place);
-            EXPECT_EQ(chest.r.pieces.size(), size_t(data->rewards->chests["e"].assets));
+            EXPECT_EQ(chest.rewards.pieces.size(), size_t(data->rewards->chests["e"].assets));
         }
 
     // Games must get the new city with their configuration.
@@ -78,8 +78,8 @@ TEST(Cities, HaveTheirTextsPicturesTunesAndRows) {
              {city.GetCityTerm(), city.GetAboutTerm(), city.GetChestsTerm(false), city.GetChestsTerm(true)})
             EXPECT_TRUE(texts.contains(term)) << term;
         for (auto& file :
-             {"art/cities/" + city.file() + ".jpg", "art/cities/" + city.file() + "-mark.png",
-              "art/back/felt-" + city.file() + ".jpg", "sounds/bet-city-" + city.file() + ".wav"})
+             {"art/cities/" + city.fileName() + ".jpg", "art/cities/" + city.fileName() + "-mark.png",
+              "art/back/felt-" + city.fileName() + ".jpg", "sounds/bet-city-" + city.fileName() + ".wav"})
             EXPECT_TRUE(std::filesystem::exists("assets/" + file)) << file;
     }
 }

@@ -34,11 +34,13 @@ struct CityTest : World {
         bool plays = false;
         server->change([&](Change& change) {
             auto status = change.read<PlayerStatus>(Matches::statusOf(uid));
-            auto node = Match::nodeOf(status.id);
-            if (status.id.empty() || !Match::exists(change, node)) return;
+            auto node = Match::nodeOf(status.matchId);
+            if (status.matchId.empty() || !Match::exists(change, node)) return;
             if (Match(change, node).state() == Match::Waiting)
-                Matches::join(
-                    {change, {uid}, node / Match::Node::JOIN, {{status.w == "l" ? "m" : status.w, uid}}});
+                Matches::join({change,
+                               {uid},
+                               node / Match::Node::JOIN,
+                               {{status.ownSeat == "l" ? "m" : status.ownSeat, uid}}});
             plays = Match(change, node).state() == Match::Running;
         });
         return plays;
@@ -113,9 +115,10 @@ TEST_F(CityTest, AddressThatSpoiledAMatchIsMetAgainLast) {
         EXPECT_EQ(plays(player), pays);
         if (pays)
             server->change([&](Change& change) {
-                Match match(change, Match::nodeOf(change.read<PlayerStatus>(Matches::statusOf(script)).id));
-                match.books.players[size_t(match.playerOf(Caller{player}))].shots = 3;
-                Matches::takeOut(match, match.playerOf(Caller{script}));
+                Match match(change,
+                            Match::nodeOf(change.read<PlayerStatus>(Matches::statusOf(script)).matchId));
+                match.data.players[size_t(match.playerOf(Caller{player}))].shots = 3;
+                Matches::removePlayer(match, match.playerOf(Caller{script}));
             });
         if (pays) search(player, "192.0.2.2"); // otherwise, the player is still searching
         for (auto* one : {&next, &mate}) search(*one, "192.0.2.1");

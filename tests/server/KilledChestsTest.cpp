@@ -33,12 +33,12 @@ struct KilledChests : KilledGame {
             for (auto& [slot, chest] : chests) {
                 if (chest.number != won) continue;
                 chest.status = ChestSlotConfig::Ready;
-                chest.r.pieces = {{std::to_string(FirstAsset + won % Assets), {1, 1}}};
+                chest.rewards.pieces = {{std::to_string(FirstAsset + won % Assets), {1, 1}}};
             }
             change.set(slotsOf(uid) / "chests", recordJson(chests));
         });
     }
-    void open(const ChestSlots::InHand& chest) {
+    void open(const ChestSlots::PendingChest& chest) {
         isAsking = true;
         auto note = [this, chest](std::optional<OpenedChest> opened) {
             isAsking = false;
@@ -53,9 +53,9 @@ struct KilledChests : KilledGame {
     /// Continues with the chest that the player is opening, or begins to open another.
     void openNext(Random& random) {
         if (isAsking && random.uniform() < 0.9) return; // the player may press twice
-        if (auto chest = ChestSlots::inHand()) {
+        if (auto chest = ChestSlots::pendingChest()) {
             if (told().contains(chest->number) && random.uniform() < 0.5)
-                ChestSlots::putAway();
+                ChestSlots::clearPendingChest();
             else
                 open(*chest);
         } else if (!chestSlots().slots.empty()) {

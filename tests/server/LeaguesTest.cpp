@@ -70,9 +70,9 @@ struct LeaguesTest : Players {
     }
     void begin(Player& one, Player& other, MatchKind kind = {.seats = 2, .bet = India}) {
         server->change([&](Change& change) {
-            Matches::open(change, kind,
-                          {{.uid = one.uid, .since = utc, .address = addresses[0]},
-                           {.uid = other.uid, .since = utc, .address = addresses[1]}});
+            Matches::create(change, kind,
+                            {{.uid = one.uid, .searchStart = utc, .address = addresses[0]},
+                             {.uid = other.uid, .searchStart = utc, .address = addresses[1]}});
         });
         for (auto* player : {&one, &other}) takeSeat(*player);
         for (auto* player : {&one, &other}) EXPECT_TRUE(join(*player));
@@ -81,8 +81,8 @@ struct LeaguesTest : Players {
         server->change([&](Change& change) {
             Match match(change, Match::nodeOf(winner.match));
             int seat = match.playerOf(winner.key);
-            match.books.shot = Match::Shot{.board = match.turn, .winner = seat};
-            for (auto& one : match.books.players) one.shots = 3;
+            match.data.shot = Match::Shot{.board = match.turn, .winner = seat};
+            for (auto& one : match.data.players) one.shots = 3;
             Matches::finish(match, match.turn, seat);
         });
         return read<WinnerNode>(at(winner, "O/W"));
@@ -91,7 +91,8 @@ struct LeaguesTest : Players {
     R post(Player& who, const char* what, const JoinResponse& group, const std::string& uid) {
         Game::In in(*who.game);
         Heard<HttpResponse> reply;
-        LeagueRequest asked{{.uid = uid, .w = group.w, .t = group.t, .c = group.c, .v = "749"}};
+        LeagueRequest asked{
+            {.uid = uid, .week = group.week, .tier = group.tier, .group = group.group, .versionCode = "749"}};
         cloud().send(
             {.url = "server:/league/" + std::string(what), .method = "POST", .body = recordText(asked)},
             reply);
@@ -101,7 +102,7 @@ struct LeaguesTest : Players {
 
 TEST_F(LeaguesTest, OnlyWinsInCityMatchesCount) {
     auto winner = player(), loser = player();
-    EXPECT_EQ(play(winner, loser).E, (std::array<long long, 4>{Prize, 0}))
+    EXPECT_EQ(play(winner, loser).leagueCoins, (std::array<long long, 4>{Prize, 0}))
         << "the first win enters the player into the league";
     play(winner, loser, {.seats = 2, .bet = India, .isPrivate = true});
     play(winner, loser, {.seats = 2, .bet = India, .gold = true});
@@ -109,7 +110,7 @@ TEST_F(LeaguesTest, OnlyWinsInCityMatchesCount) {
     EXPECT_EQ(play(winner, loser).winAmount[0], Prize)
         << "players could win against their own second accounts";
     auto own = read<CurrentLeagueData>(league(winner.uid).text());
-    EXPECT_EQ(own.e, Prize);
+    EXPECT_EQ(own.coins, Prize);
     EXPECT_EQ(ask(winner.uid, "syncLeagueCoins")["e"], Prize);
 }
 
@@ -118,15 +119,15 @@ TEST_F(LeaguesTest, RankDecidesTheNextLeagueAndTheGems) {
     std::vector<std::string> all;
     for (int i = 0; i < 51; ++i) all.push_back(account(Gold));
     for (int ghost = 0; ghost < 51; ++ghost)
-        EXPECT_EQ(enter(account(Gold)).c, 1) << "players without a win take no place in a group";
+        EXPECT_EQ(enter(account(Gold)).group, 1) << "players without a win take no place in a group";
     for (int i = 0; i < 51; ++i) race(all[size_t(i)], 1'000'000'000'000 - i);
-    for (auto& uid : all) EXPECT_EQ(enter(uid).c, uid == all.back() ? 2 : 1);
+    for (auto& uid : all) EXPECT_EQ(enter(uid).group, uid == all.back() ? 2 : 1);
     auto week = enter(all[0]);
 
-    goTo(week.et + 1);
-    EXPECT_EQ(enter(account()).ms, LeagueSubCode::PREARING_RESULT);
-    EXPECT_EQ(enter(all[0]).w, week.w);
-    goTo(week.st);
+    goTo(week.weekEnd + 1);
+    EXPECT_EQ(enter(account()).subCode, LeagueSubCode::PREARING_RESULT);
+    EXPECT_EQ(enter(all[0]).week, week.week);
+    goTo(week.nextWeekStart);
     struct Place {
         int rank, tier, gems;
     };
@@ -143,18 +144,18 @@ TEST_F(LeaguesTest, RankDecidesTheNextLeagueAndTheGems) {
         auto& uid = all[size_t(rank - 1)];
         auto before = gems(uid);
         auto next = enter(uid);
-        EXPECT_EQ(next.w, week.w + 1);
-        EXPECT_EQ(next.lw, std::to_string(week.w) + "_3_1");
-        EXPECT_EQ(next.lr, rank);
-        EXPECT_EQ(next.t, tier);
-        EXPECT_EQ(next.lg, won);
-        EXPECT_EQ(claim(uid, week.w), won ? 200 : 201) << "the server ignores the rank in the request";
-        EXPECT_EQ(claim(uid, week.w), 201);
+        EXPECT_EQ(next.week, week.week + 1);
+        EXPECT_EQ(next.lastGroup, std::to_string(week.week) + "_3_1");
+        EXPECT_EQ(next.lastRank, rank);
+        EXPECT_EQ(next.tier, tier);
+        EXPECT_EQ(next.lastGems, won);
+        EXPECT_EQ(claim(uid, week.week), won ? 200 : 201) << "the server ignores the rank in the request";
+        EXPECT_EQ(claim(uid, week.week), 201);
         EXPECT_EQ(gems(uid), before + won);
     }
     auto alone = enter(all.back());
-    EXPECT_EQ(alone.t, Gold) << "the player was alone in the group";
-    EXPECT_EQ(alone.lg, 0);
+    EXPECT_EQ(alone.tier, Gold) << "the player was alone in the group";
+    EXPECT_EQ(alone.lastGems, 0);
 }
 
 TEST_F(LeaguesTest, AbsentPlayerStillGetsTheLastResult) {
@@ -164,26 +165,26 @@ TEST_F(LeaguesTest, AbsentPlayerStillGetsTheLastResult) {
     auto week = enter(all[0]);
     for (auto& uid : all) race(uid, 5000);
 
-    goTo(week.st + 3 * 7 * Span::Day);
+    goTo(week.nextWeekStart + 3 * 7 * Span::Day);
     auto back = enter(all[0]);
-    EXPECT_EQ(back.w, week.w + 4);
-    EXPECT_EQ(back.lr, 1) << "of players with equal coins, this one was first";
-    EXPECT_EQ(back.t, 2);
+    EXPECT_EQ(back.week, week.week + 4);
+    EXPECT_EQ(back.lastRank, 1) << "of players with equal coins, this one was first";
+    EXPECT_EQ(back.tier, 2);
     auto before = gems(all[0]);
-    goTo(back.st);
-    EXPECT_EQ(enter(all[0]).lr, 0) << "the player hasn't played in this week";
+    goTo(back.nextWeekStart);
+    EXPECT_EQ(enter(all[0]).lastRank, 0) << "the player hasn't played in this week";
     EXPECT_EQ(gems(all[0]), before + 40) << "gems that weren't claimed are paid later";
     EXPECT_EQ(held("event/E/" + all[0] + "/r/g"), 40) << "the game announces the gems";
 
-    goTo(week.st + 100 * 7 * Span::Day);
+    goTo(week.nextWeekStart + 100 * 7 * Span::Day);
     auto late = enter(all[1]);
-    EXPECT_EQ(late.lw, "");
-    EXPECT_EQ(late.t, 1);
+    EXPECT_EQ(late.lastGroup, "");
+    EXPECT_EQ(late.tier, 1);
 }
 
 TEST_F(LeaguesTest, AMatchThatRunsAtTheWeeksEndCounts) {
     auto winner = player(), loser = player();
-    auto coins = [&] { return read<CurrentLeagueData>(league(winner.uid).text()).e; };
+    auto coins = [&] { return read<CurrentLeagueData>(league(winner.uid).text()).coins; };
     play(winner, loser);
     goTo(Monday - Span::Minute);
     begin(winner, loser);
@@ -198,9 +199,9 @@ TEST_F(LeaguesTest, AMatchThatRunsAtTheWeeksEndCounts) {
     finish(winner);
     EXPECT_EQ(coins(), Prize) << "the win counts in the new week before the game has entered it";
 
-    auto week = enter(winner.uid).w;
+    auto week = enter(winner.uid).week;
     goTo(Monday - 5 * Span::Day);
-    EXPECT_EQ(enter(winner.uid).w, week) << "a clock that was set back must not change the week";
+    EXPECT_EQ(enter(winner.uid).week, week) << "a clock that was set back must not change the week";
 }
 
 TEST_F(LeaguesTest, ServerKilledAtTheEndOfAWeekPaysOnce) {
@@ -211,12 +212,12 @@ TEST_F(LeaguesTest, ServerKilledAtTheEndOfAWeekPaysOnce) {
         auto week = enter(who.uid);
         race(who.uid, 900'000'000);
         auto before = gems(who.uid);
-        goTo(week.st);
+        goTo(week.nextWeekStart);
         {
             Game::In in(*who.game);
             Heard<Snapshot> joined, claimed;
             cloud().call("leagueManagerFunc-leagueJoin", Json::object(), joined);
-            cloud().call("leagueManagerFunc-leagueRewardClaim", {{"week", week.w}}, claimed);
+            cloud().call("leagueManagerFunc-leagueRewardClaim", {{"week", week.week}}, claimed);
             for (int i = 0; i < frames; ++i) frame();
             server = makeServer(std::make_unique<MemoryStorage>(shelf));
             for (int i = 0; i < 200 && !claimed.count(); ++i) frame();
@@ -224,7 +225,7 @@ TEST_F(LeaguesTest, ServerKilledAtTheEndOfAWeekPaysOnce) {
             EXPECT_EQ(claimed.last().value()["m"], 200);
         }
         EXPECT_EQ(gems(who.uid), before + 40);
-        EXPECT_EQ(claim(who.uid, week.w), 201) << "another device can't claim the gems again";
+        EXPECT_EQ(claim(who.uid, week.week), 201) << "another device can't claim the gems again";
     }
 }
 
@@ -239,7 +240,7 @@ TEST_F(LeaguesTest, OnlyMembersCanSeeTheirGroup) {
     ASSERT_THAT(list.list, SizeIs(2));
     EXPECT_EQ(list.list[0].uid, member.uid);
     EXPECT_EQ(list.list[0].coins, std::to_string(2 * Prize));
-    EXPECT_EQ(list.endAt, group.et);
+    EXPECT_EQ(list.endAt, group.weekEnd);
     EXPECT_EQ(post<LeaderboardRankResponse>(other, "LdbRank", group, member.uid).rank, 2);
 
     auto refused = post<LeaderboardResponse>(stranger, "Ldb", group, member.uid);
@@ -248,8 +249,8 @@ TEST_F(LeaguesTest, OnlyMembersCanSeeTheirGroup) {
     EXPECT_FALSE(post<LeaderboardRankResponse>(stranger, "LdbRank", group, member.uid).status);
 
     hold("configuration/league_status", {{"s", int(LeagueState::OFF)}});
-    EXPECT_EQ(enter(stranger.uid).ms, LeagueSubCode::OFF);
-    EXPECT_EQ(post<LeaderboardResponse>(member, "Ldb", group, member.uid).ms, LeagueSubCode::OFF);
+    EXPECT_EQ(enter(stranger.uid).subCode, LeagueSubCode::OFF);
+    EXPECT_EQ(post<LeaderboardResponse>(member, "Ldb", group, member.uid).subCode, LeagueSubCode::OFF);
 }
 
 TEST_F(LeaguesTest, AutomaticPlayersFillGroupsAndKeepWinning) {
@@ -279,14 +280,14 @@ TEST_F(LeaguesTest, AutomaticPlayersFillGroupsAndKeepWinning) {
         EXPECT_EQ(card.name, row.name);
         EXPECT_EQ(card.avatarId, row.avtaar);
         EXPECT_EQ(card.countryId, row.country);
-        EXPECT_EQ(card.stats.Z->t, group.t);
+        EXPECT_EQ(card.stats.league->tier, group.tier);
         EXPECT_GE(card.stats.multiplayerStats.totalWinAmount, std::stoll(row.coins));
         auto& levels = card.stats.challengeStats;
         EXPECT_LT(levels.level, 160) << "the campaign has no more";
         EXPECT_GT(levels.totalPottedToken, levels.totalStrikeHit / 3);
     }
 
-    goTo(group.st);
+    goTo(group.nextWeekStart);
     auto next = enter(who.uid);
     for (auto& row : post<LeaderboardResponse>(who, "Ldb", next, "").list)
         EXPECT_TRUE(names.insert(row.name).second) << row.name << " again";

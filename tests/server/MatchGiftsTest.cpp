@@ -16,7 +16,7 @@ namespace {
 struct MatchGiftsTest : Players {
     /// India, where matches of two and of four have the same fee.
     const int city = std::stoi(data->configured->bet_city.begin()->first);
-    const int64_t fee = findBet(data->bets, city)->a;
+    const int64_t fee = findBet(data->bets, city)->fee;
 
     /// Plays a match. The players take their seats in this order. Then the players in `leavers` leave, one
     /// after the other.
@@ -24,7 +24,7 @@ struct MatchGiftsTest : Players {
         server->change([&](Change& change) {
             std::vector<Match::Player> seats;
             for (auto* one : all) seats.push_back({.uid = one->uid, .shots = 3});
-            Matches::open(change, {.seats = int(all.size()), .bet = city, .isPrivate = isPrivate}, seats);
+            Matches::create(change, {.seats = int(all.size()), .bet = city, .isPrivate = isPrivate}, seats);
         });
         for (auto* one : all) takeSeat(*one);
         for (auto* one : all) EXPECT_TRUE(join(*one));
@@ -70,7 +70,7 @@ TEST_F(MatchGiftsTest, AWinFillsAFreeChestSlot) {
     play({&winner, &loser}, {1});
     auto chest = read<ChestSlotConfig>("system/chests/" + winner.uid + "/chests/1");
     EXPECT_EQ(chest.number, 5);
-    EXPECT_TRUE(chest.r.pieces.empty()) << "the player needs no more pieces";
+    EXPECT_TRUE(chest.rewards.pieces.empty()) << "the player needs no more pieces";
 }
 
 TEST_F(MatchGiftsTest, OfFourPlayersOnlyAWinnerWhoStaysGetsAChest) {
@@ -88,18 +88,18 @@ TEST_F(MatchGiftsTest, APartOfTheFeeFillsThePiggyBankUntilItIsFull) {
     constexpr int First = 25000, Second = 90000; // coins that the shop sells for the banks' prices
     data->rewards->banks[0].full = First + share * 5 / 2;
     play({&winner, &loser}, {1}, true);
-    EXPECT_EQ(banks(winner).c, 0) << "a match between friends adds nothing to the bank";
+    EXPECT_EQ(banks(winner).currentBank, 0) << "a match between friends adds nothing to the bank";
     for (int saved : {share, 2 * share, share * 5 / 2, share * 5 / 2}) {
         play({&winner, &loser}, {1});
-        EXPECT_EQ(banks(winner).p1->c, First + saved);
-        EXPECT_EQ(banks(loser).p1->c, First + saved);
+        EXPECT_EQ(banks(winner).bank1->coins, First + saved);
+        EXPECT_EQ(banks(loser).bank1->coins, First + saved);
     }
     EXPECT_EQ(held("event/E/" + loser.uid + "/p/c"), share * 5 / 2 - 2 * share) << "the game is notified";
 
     for (int bank : {1, 2}) {
         server->change([&](Change& change) { Piggy::breakBank(change, {winner.uid}, bank); });
         play({&winner, &loser}, {1});
-        EXPECT_EQ(banks(winner).p2->c, Second + share)
+        EXPECT_EQ(banks(winner).bank2->coins, Second + share)
             << "the second bank follows the first, and there is no third";
     }
 }

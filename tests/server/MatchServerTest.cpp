@@ -27,7 +27,7 @@ namespace {
 struct MatchServerTest : Players {
     TokensFinalPosition turn(const Player& who) { return read<TokensFinalPosition>(at(who, "T")); }
     Player& shooter(std::vector<Player>& all) {
-        auto u = turn(all[0]).u;
+        auto u = turn(all[0]).shooter;
         return *std::ranges::find(all, u, &Player::key);
     }
 
@@ -45,22 +45,22 @@ struct MatchServerTest : Players {
             int token = random.range(0, Tokens::Count);
             auto& place = turn->tokens[size_t(token)];
             bool isWanted =
-                rules.isFreeStyle() || Tokens::kindOf(token) != Tokens::other(rules.colourOf(seat));
+                rules.isFreeStyle() || Tokens::kindOf(token) != Tokens::otherColour(rules.colourOf(seat));
             if (place->kind == TokenPlace::OnBoard && isWanted) {
-                Vec2 way = (PocketSpots[size_t(random.range(0, 4))] - place->spot).unit();
-                Vec2 aim = place->spot - way * (TokenRadius + StrikerRadius) - strikerSpot(seat, slider);
+                Vec2 way = (PocketPositions[size_t(random.range(0, 4))] - place->spot).unit();
+                Vec2 aim = place->spot - way * (TokenRadius + StrikerRadius) - strikerPosition(seat, slider);
                 if (dot(aim.unit(), way) > 0.5f) yaw = yawOf(aim.unit());
             }
             Referee::Shot shot{seat, slider, yaw, float(random.between(1500, 2600))};
             auto verdict = Referee::judge(rules, board, shot);
             if (verdict) chosen = shot;
-            if (verdict && (verdict->next == seat || verdict->winner == seat)) break;
+            if (verdict && (verdict->nextSeat == seat || verdict->winnerSeat == seat)) break;
         }
         return *chosen;
     }
     /// Sends a shot, once the shot before is over. Returns whether the server accepts it.
     bool fire(Player& who, int counter, const Referee::Shot& shot) {
-        utc = std::max<int64_t>(utc, turn(who).t);
+        utc = std::max<int64_t>(utc, turn(who).startTime);
         Json aim = {{"c", counter}, {"p", shot.slider}, {"r", shot.yaw}, {"t", shot.thrust}, {"s", 0.7}};
         if (data->matches->protocol == 0)
             return write(who, "sp", aim) &&
@@ -68,8 +68,8 @@ struct MatchServerTest : Players {
         aim.update({{"u", who.key}, {"mi", "0"}, {"iF", true}});
         return write(who, "Z", aim);
     }
-    /// Sends the board after a shot, as the shooter's device does. `next` is the player whose turn follows;
-    /// empty if the match is over.
+    /// Sends the board after a shot, as the shooter's device does. `nextSeat` is the player whose turn
+    /// follows; empty if the match is over.
     bool send(Player& who, int counter, const TokensFinalPosition& board, const std::string& next) {
         auto record = recordJson(board);
         record["t"] = DatabaseReference::serverTime();
@@ -89,14 +89,14 @@ struct MatchServerTest : Players {
         auto& who = shooter(all);
         auto shot = choose(rules, before, Seats::getPlayerId(who.key, rules.fourSeats));
         auto verdict = Referee::judge(rules, before, shot);
-        EXPECT_TRUE(verdict && fire(who, before.c, shot));
-        auto next = Seats::getPlayerId_ToString(verdict->next, rules.fourSeats);
-        EXPECT_TRUE(send(who, before.c, verdict->board, next));
+        EXPECT_TRUE(verdict && fire(who, before.turnNumber, shot));
+        auto next = Seats::getPlayerId_ToString(verdict->nextSeat, rules.fourSeats);
+        EXPECT_TRUE(send(who, before.turnNumber, verdict->board, next));
         auto after = turn(all[0]);
-        EXPECT_EQ(after.c, before.c + 1);
-        EXPECT_EQ(after.u, next);
-        EXPECT_EQ(after.f, verdict->board.f);
-        EXPECT_GT(after.t, utc) << "the next turn must not begin before the shot is over";
+        EXPECT_EQ(after.turnNumber, before.turnNumber + 1);
+        EXPECT_EQ(after.shooter, next);
+        EXPECT_EQ(after.tokens, verdict->board.tokens);
+        EXPECT_GT(after.startTime, utc) << "the next turn must not begin before the shot is over";
         return after.hasShooter();
     }
 
@@ -120,7 +120,7 @@ TEST_F(MatchServerTest, CarriesAWholeMatchInEachVariantAndProtocol) {
         SCOPED_TRACE(testing::Message() << variant << " with " << seats << ", protocol " << protocol);
         data->matches->protocol = protocol;
         auto all = running(seats, seats == 4 ? Classic : Small, variant);
-        EXPECT_EQ(turn(all[0]).u, "j");
+        EXPECT_EQ(turn(all[0]).shooter, "j");
         while (play(all, rulesOf(seats, variant)))
             ;
 
@@ -137,7 +137,7 @@ TEST_F(MatchServerTest, CarriesAWholeMatchInEachVariantAndProtocol) {
             if (seats == 4 || won) {
                 EXPECT_EQ(stats.xp, result.currentXP[seats == 4 ? size_t(i) : 0]);
             }
-            EXPECT_EQ(status(one).gst, 4) << "until the player's game has shown the result";
+            EXPECT_EQ(status(one).matchState, 4) << "until the player's game has shown the result";
         }
     }
 }
@@ -227,7 +227,7 @@ TEST_F(MatchServerTest, InvalidWritesAreRejected) {
         node(j).update({{"Z", aim("u", "j")}, {"R", {{"c", 0}, {"ac", 0}}}, {"sp", {{"p", 0}, {"c", 1}}}},
                        kept);
         EXPECT_FALSE(answered(kept)) << "otherwise players could take back a bad shot";
-        EXPECT_EQ(turn(i).c, 0);
+        EXPECT_EQ(turn(i).turnNumber, 0);
     }
 
     // The turn begins in 2 seconds.
@@ -237,11 +237,11 @@ TEST_F(MatchServerTest, InvalidWritesAreRejected) {
     EXPECT_FALSE(fire(j, 0, choose(rulesOf(2, 0), before, 2))); // only the first shot counts
     auto verdict = *Referee::judge(rulesOf(2, 0), before, shot);
     EXPECT_TRUE(send(i, 0, verdict.board, "i"));
-    EXPECT_EQ(turn(i).c, 0) << "only the shooter's device can send the board";
+    EXPECT_EQ(turn(i).turnNumber, 0) << "only the shooter's device can send the board";
     // The server computes the board itself, and ignores the false board `won`.
     EXPECT_TRUE(write(j, "R", won));
-    EXPECT_EQ(turn(i).c, 1);
-    EXPECT_EQ(turn(i).f, verdict.board.f);
+    EXPECT_EQ(turn(i).turnNumber, 1);
+    EXPECT_EQ(turn(i).tokens, verdict.board.tokens);
     EXPECT_EQ(held(at(i, "s")), 2);
 }
 
@@ -260,14 +260,15 @@ TEST_F(MatchServerTest, PlayerWhoNeverJoinsDoesNotKeepOthersWaiting) {
         EXPECT_EQ(held(at(waiting[0], "s")), 5);
         auto next = player();
         search(next);
-        EXPECT_EQ(status(waiting[0]).id, status(next).id) << "the search goes on without another request";
+        EXPECT_EQ(status(waiting[0]).matchId, status(next).matchId)
+            << "the search goes on without another request";
     }
 
     // A search during a match returns the player to this match, unless they have given it up.
     auto all = running();
     forget(all[1]);
     EXPECT_TRUE(search(all[1], 4, Classic).is_string());
-    EXPECT_EQ(status(all[1]).id, all[1].match);
+    EXPECT_EQ(status(all[1]).matchId, all[1].match);
     EXPECT_EQ(held(at(all[0], "s")), 2);
     EXPECT_TRUE(write(all[1], "P/T/j", 1));
     EXPECT_FALSE(status(all[1]).hasMatch());
@@ -284,19 +285,25 @@ TEST_F(MatchServerTest, TooStrongShotIsReducedToTheMaximum) {
     EXPECT_TRUE(fire(all[1], 0, stronger));
     EXPECT_EQ(held(at(all[1], "Z/t")).get<float>(), shot.thrust) << "so the others see the same shot";
     wait(10);
-    EXPECT_EQ(turn(all[0]).f, board.f);
+    EXPECT_EQ(turn(all[0]).tokens, board.tokens);
 }
 
 // Both devices read the properties of the strikers from the match record, so that they compute the same shot.
 TEST_F(MatchServerTest, AMatchKeepsTheStrikersThatItBeganWith) {
-    const StrikerAttributes usual{.i = 73, .m = 3.5f, .p = 275, .f = 0.02f, .b = 0.97f, .t = 30},
-        heavy{.i = 10, .m = 6, .p = 300, .f = 0.1f, .b = 0.5f, .t = 20};
+    const StrikerAttributes usual{.id = 73,
+                                  .mass = 3.5f,
+                                  .forceFactor = 275,
+                                  .friction = 0.02f,
+                                  .bounciness = 0.97f,
+                                  .turnSeconds = 30},
+        heavy{
+            .id = 10, .mass = 6, .forceFactor = 300, .friction = 0.1f, .bounciness = 0.5f, .turnSeconds = 20};
     data->configured->strikers = {usual, heavy};
     std::vector<Player> all{player(), player()};
     for (auto& one : all)
         server->change([&](Change& change) {
-            OwnedAssets::grant(change, one.uid, heavy.i);
-            OwnedAssets::wear(change, one.uid, heavy.i);
+            OwnedAssets::grant(change, one.uid, heavy.id);
+            OwnedAssets::wear(change, one.uid, heavy.id);
         });
     for (auto& one : all) search(one);
     for (auto& one : all) takeSeat(one);
@@ -311,14 +318,14 @@ TEST_F(MatchServerTest, AMatchKeepsTheStrikersThatItBeganWith) {
     auto asUsual = Referee::judge(rulesOf(2, 0), before, shot)->board;
     shot.striker = heavy;
     auto board = Referee::judge(rulesOf(2, 0), before, shot)->board;
-    ASSERT_NE(board.f, asUsual.f);
+    ASSERT_NE(board.tokens, asUsual.tokens);
     EXPECT_TRUE(fire(all[1], 0, shot));
     wait(10);
-    EXPECT_EQ(turn(all[0]).f, board.f);
-    wait(double(turn(all[0]).t - utc) / 1000 + heavy.t - 1);
-    EXPECT_EQ(turn(all[0]).c, 1);
+    EXPECT_EQ(turn(all[0]).tokens, board.tokens);
+    wait(double(turn(all[0]).startTime - utc) / 1000 + heavy.turnSeconds - 1);
+    EXPECT_EQ(turn(all[0]).turnNumber, 1);
     wait(8);
-    EXPECT_EQ(turn(all[0]).c, 2) << "the time for the turn is over";
+    EXPECT_EQ(turn(all[0]).turnNumber, 2) << "the time for the turn is over";
 }
 
 TEST_F(MatchServerTest, SilentPlayersDoNotStopAMatch) {
@@ -334,10 +341,10 @@ TEST_F(MatchServerTest, SilentPlayersDoNotStopAMatch) {
 
     auto all = running();
     wait(34);
-    EXPECT_EQ(turn(all[0]).u, "j");
+    EXPECT_EQ(turn(all[0]).shooter, "j");
     wait(2);
-    EXPECT_EQ(turn(all[0]).u, "i");
-    EXPECT_EQ(turn(all[0]).sj, "0:1:0");
+    EXPECT_EQ(turn(all[0]).shooter, "i");
+    EXPECT_EQ(turn(all[0]).streak2, "0:1:0");
     EXPECT_EQ(held(at(all[0], "P/j/c")), 1);
 
     // The opponent's device can report a missed turn before the server ends the turn. Older games send
@@ -348,19 +355,19 @@ TEST_F(MatchServerTest, SilentPlayersDoNotStopAMatch) {
     EXPECT_FALSE(write(all[1], "R", skip)) << "a shot may still arrive";
     wait(2);
     EXPECT_TRUE(write(all[1], "R", skip) && write(all[1], "R", skip));
-    EXPECT_EQ(turn(all[0]).c, 2);
+    EXPECT_EQ(turn(all[0]).turnNumber, 2);
     wait(32);
     EXPECT_TRUE(write(all[0], "T", olderSkip));
-    EXPECT_EQ(turn(all[0]).c, 3);
-    EXPECT_EQ(turn(all[0]).u, "i");
+    EXPECT_EQ(turn(all[0]).turnNumber, 3);
+    EXPECT_EQ(turn(all[0]).shooter, "i");
 
     // A shot at the last moment counts, even if the time ends while the pieces still move. It must also count
     // if the shooter's device and the server are killed meanwhile.
     auto before = turn(all[0]);
     auto shot = choose(rulesOf(2, 0), before, 0);
-    skip["c"] = before.c;
-    wait(double(before.t - utc) / 1000 + 29.7);
-    EXPECT_TRUE(fire(all[0], before.c, shot));
+    skip["c"] = before.turnNumber;
+    wait(double(before.startTime - utc) / 1000 + 29.7);
+    EXPECT_TRUE(fire(all[0], before.turnNumber, shot));
     EXPECT_FALSE(write(all[0], "R", skip));
     wait(2);
     EXPECT_FALSE(write(all[1], "R", skip));
@@ -369,19 +376,19 @@ TEST_F(MatchServerTest, SilentPlayersDoNotStopAMatch) {
     wait(5);
     server = makeServer(std::make_unique<MemoryStorage>(shelf));
     wait(2);
-    EXPECT_EQ(turn(all[0]).c, before.c + 1);
-    EXPECT_EQ(turn(all[0]).f, Referee::judge(rulesOf(2, 0), before, shot)->board.f);
+    EXPECT_EQ(turn(all[0]).turnNumber, before.turnNumber + 1);
+    EXPECT_EQ(turn(all[0]).tokens, Referee::judge(rulesOf(2, 0), before, shot)->board.tokens);
     EXPECT_EQ(held(at(all[0], "P/i/c")), 0) << "only turns missed in a row count";
 
     wait(400);
     EXPECT_EQ(held(at(all[0], "P/j/c")), 3) << "this many missed turns end the match";
     auto result = read<WinnerNode>(at(all[0], "O/W"));
-    EXPECT_EQ(result.t, 1);
+    EXPECT_EQ(result.opponentLeft, 1);
     EXPECT_EQ(coins(all[0]) + coins(all[1]), 2 * 24000 + 1800);
     auto away = status(all[0]);
-    EXPECT_EQ(away.gst, 4);
-    EXPECT_EQ(away.gr.value().w1, result.winner_id);
-    EXPECT_EQ(status(all[1]).gst, 4) << "the player's game may have ended at that moment";
+    EXPECT_EQ(away.matchState, 4);
+    EXPECT_EQ(away.result.value().winner, result.winner_id);
+    EXPECT_EQ(status(all[1]).matchState, 4) << "the player's game may have ended at that moment";
     wait(600);
     EXPECT_TRUE(held("default/A/" + all[0].match).is_null());
 }
@@ -390,7 +397,7 @@ TEST_F(MatchServerTest, OthersContinueWhenAPlayerLeaves) {
     auto all = running(4, Classic);
     auto &i = all[0], &j = all[1], &k = all[2], &l = all[3];
     EXPECT_TRUE(write(j, "P/T/j", 1));
-    EXPECT_EQ(turn(i).u, "k") << "at once, because it was the turn of the player who left";
+    EXPECT_EQ(turn(i).shooter, "k") << "at once, because it was the turn of the player who left";
     EXPECT_TRUE(held("lobby/S/" + j.uid).is_null());
 
     // The last shot of a player who leaves still counts. If this shot wins another turn, the turn is skipped.
@@ -400,22 +407,22 @@ TEST_F(MatchServerTest, OthersContinueWhenAPlayerLeaves) {
     Referee::Shot shot;
     std::optional<Referee::Verdict> verdict;
     do verdict = Referee::judge(rules, before, shot = choose(rules, before, seat));
-    while (verdict->next != seat);
-    EXPECT_TRUE(fire(k, before.c, shot));
+    while (verdict->nextSeat != seat);
+    EXPECT_TRUE(fire(k, before.turnNumber, shot));
     EXPECT_TRUE(write(k, "P/T/k", 1));
     wait(12);
-    EXPECT_EQ(turn(i).f, Referee::skip(rules, verdict->board)->f);
-    EXPECT_EQ(turn(i).u, "l");
-    EXPECT_EQ(turn(i).mi, "0") << "otherwise the devices would cancel the match";
+    EXPECT_EQ(turn(i).tokens, Referee::skipTurn(rules, verdict->board)->tokens);
+    EXPECT_EQ(turn(i).shooter, "l");
+    EXPECT_EQ(turn(i).timeRanOut, "0") << "otherwise the devices would cancel the match";
     for (auto* next : {"i", "l"}) {
         wait(36);
-        EXPECT_EQ(turn(i).u, next);
+        EXPECT_EQ(turn(i).shooter, next);
     }
 
     auto another = player();
     search(j);
     search(another);
-    EXPECT_FALSE(status(j).id.empty());
+    EXPECT_FALSE(status(j).matchId.empty());
     auto next = held("lobby/S/" + j.uid);
     EXPECT_TRUE(write(i, "P/T/i", 1));
     EXPECT_EQ(held("lobby/S/" + j.uid), next) << "the old match must not change the player's new one";
@@ -430,18 +437,19 @@ TEST_F(MatchServerTest, SearchFindsTheLongestWaitForTheSameKindOfMatch) {
     search(first);
     search(first);
     search(other, 2, Small, 1);
-    EXPECT_TRUE(status(first).id.empty()) << "players can't be their own opponents";
+    EXPECT_TRUE(status(first).matchId.empty()) << "players can't be their own opponents";
     search(second, 4);
     search(second, 2, Classic);
     search(last, 2, Small);
-    EXPECT_EQ(status(last).id, status(first).id);
-    EXPECT_EQ(status(last).o.value().n, held("default/E/" + first.uid + "/n").get<std::string>())
+    EXPECT_EQ(status(last).matchId, status(first).matchId);
+    EXPECT_EQ(status(last).opponentOrPartner.value().name,
+              held("default/E/" + first.uid + "/n").get<std::string>())
         << "the name comes from the account, not from the request";
-    EXPECT_EQ(status(last).o->l, 1);
+    EXPECT_EQ(status(last).opponentOrPartner->level, 1);
 
     takeSeat(first);
 
-    // The search must skip players who have returned to the home screen (`other`), and players who have
+    // The search must skip players who have returned to the home screen (`otherColour`), and players who have
     // waited too long (`late`).
     {
         Game::In in(*other.game);
@@ -452,10 +460,11 @@ TEST_F(MatchServerTest, SearchFindsTheLongestWaitForTheSameKindOfMatch) {
     wait(41);
     search(last, 2, Small, 1);
     search(second, 2, Classic);
-    EXPECT_TRUE(status(second).id.empty() && status(late).id.empty() && status(last).id.empty());
+    EXPECT_TRUE(status(second).matchId.empty() && status(late).matchId.empty() &&
+                status(last).matchId.empty());
     EXPECT_EQ(held(at(first, "s")), 5) << "the opponent no longer waits";
     search(first, 2, Small, 1);
-    EXPECT_EQ(status(first).id, status(last).id);
+    EXPECT_EQ(status(first).matchId, status(last).matchId);
 
     hold("default/Y/" + late.uid + "/m/c", 999);
     EXPECT_EQ(search(late).dump(), R"({"s":false,"e":107})");
@@ -467,9 +476,9 @@ TEST_F(MatchServerTest, SearchFindsTheLongestWaitForTheSameKindOfMatch) {
     hold("default/Y/" + second.uid + "/m/c", 100000);
     search(late, 2, 12, 0, true);
     search(second, 2, 12);
-    EXPECT_TRUE(status(second).id.empty()) << "a search for the gold room finds no ordinary match";
+    EXPECT_TRUE(status(second).matchId.empty()) << "a search for the gold room finds no ordinary match";
     search(second, 2, 12, 0, true);
-    EXPECT_EQ(status(second).t, int(GameTypeEnum::GOLD));
+    EXPECT_EQ(status(second).gameType, int(GameTypeEnum::GOLD));
 
     data->configured->freestyleCnf.Live = false;
     EXPECT_EQ(search(first, 2, Small, 1).dump(), R"({"s":false,"e":106})")
@@ -484,7 +493,7 @@ TEST_F(MatchServerTest, PlayerWhoOftenFailsToJoinIsNotFoundForAWhile) {
         search(honest);
         search(silent);
         takeSeat(honest);
-        EXPECT_EQ(status(silent).id, honest.match);
+        EXPECT_EQ(status(silent).matchId, honest.match);
         join(honest);
         wait(21);
         EXPECT_EQ(held(at(honest, "s")), 5);
@@ -495,15 +504,15 @@ TEST_F(MatchServerTest, PlayerWhoOftenFailsToJoinIsNotFoundForAWhile) {
     leavesAlone(honest);
     search(silent);
     search(honest);
-    EXPECT_TRUE(status(honest).id.empty());
+    EXPECT_TRUE(status(honest).matchId.empty());
     search(other);
-    EXPECT_EQ(status(honest).id, status(other).id);
-    EXPECT_TRUE(status(silent).id.empty());
+    EXPECT_EQ(status(honest).matchId, status(other).matchId);
+    EXPECT_TRUE(status(silent).matchId.empty());
     auto late = player();
     search(late);
     wait(11);
-    EXPECT_EQ(status(silent).id, status(late).id);
-    EXPECT_FALSE(status(silent).id.empty()) << "the player gets another chance";
+    EXPECT_EQ(status(silent).matchId, status(late).matchId);
+    EXPECT_FALSE(status(silent).matchId.empty()) << "the player gets another chance";
 }
 
 // If an opponent never joined, the search avoids all players at that opponent's address. It still finds them
@@ -522,20 +531,21 @@ TEST_F(MatchServerTest, SearchAvoidsAnAddressThatLetThePlayerDown) {
         join(honest);
         come(sibling, "192.0.2.1");
         wait(21);
-        EXPECT_EQ(status(honest).id, "");
+        EXPECT_EQ(status(honest).matchId, "");
     };
     isLetDown(first);
     come(other, "192.0.2.3");
-    EXPECT_EQ(status(first).id, status(other).id) << "the player has kept their place in the search";
-    EXPECT_EQ(status(sibling).id, "");
+    EXPECT_EQ(status(first).matchId, status(other).matchId)
+        << "the player has kept their place in the search";
+    EXPECT_EQ(status(sibling).matchId, "");
 
     server->change([&](Change& change) { Search::leave(change, sibling.uid); });
     isLetDown(second);
     come(sibling, "192.0.2.1");
-    EXPECT_EQ(status(second).id, "");
+    EXPECT_EQ(status(second).matchId, "");
     wait(20);
-    EXPECT_EQ(status(second).id, status(sibling).id) << "there was no other opponent";
-    EXPECT_NE(status(second).id, "");
+    EXPECT_EQ(status(second).matchId, status(sibling).matchId) << "there was no other opponent";
+    EXPECT_NE(status(second).matchId, "");
 }
 
 TEST_F(MatchServerTest, AutomaticPlayersJoinPlayersWhoFindNoOpponent) {
@@ -543,29 +553,29 @@ TEST_F(MatchServerTest, AutomaticPlayersJoinPlayersWhoFindNoOpponent) {
     for (auto* one : {&automatic, &another})
         server->change([&](Change& change) { Accounts::makeAutomatic(change, one->uid); });
     auto lonely = [&] {
-        std::vector<Search::Lonely> all;
-        server->change([&](Change& change) { all = Search::lonely(change); });
+        std::vector<Search::IncompleteMatch> all;
+        server->change([&](Change& change) { all = Search::incompleteMatches(change); });
         return all;
     };
     search(automatic);
     search(another);
-    EXPECT_TRUE(status(another).id.empty());
+    EXPECT_TRUE(status(another).matchId.empty());
     EXPECT_TRUE(lonely().empty());
 
     search(person, 4);
     wait(5);
     search(friendly, 4);
     ASSERT_EQ(lonely().size(), 1u);
-    EXPECT_NEAR(lonely()[0].seconds, 5, 1);
-    EXPECT_EQ(lonely()[0].missing, 2);
+    EXPECT_NEAR(lonely()[0].waitedSeconds, 5, 1);
+    EXPECT_EQ(lonely()[0].missingPlayers, 2);
     EXPECT_EQ(lonely()[0].kind.seats, 4);
     search(automatic, 4);
-    EXPECT_EQ(lonely()[0].missing, 2) << "an automatic player who searches isn't counted";
+    EXPECT_EQ(lonely()[0].missingPlayers, 2) << "an automatic player who searches isn't counted";
     search(another, 4);
     takeSeat(another);
-    EXPECT_EQ(another.match, status(person).id);
+    EXPECT_EQ(another.match, status(person).matchId);
     EXPECT_EQ(held(at(another, "P/" + another.key + "/s")), 2);
-    EXPECT_EQ(held(at(another, "P/" + status(person).w + "/s")), 1);
+    EXPECT_EQ(held(at(another, "P/" + status(person).ownSeat + "/s")), 1);
 }
 
 TEST_F(MatchServerTest, EmojisGiftsAndPowerAimsAreCharged) {
@@ -621,10 +631,13 @@ TEST_F(MatchServerTest, TheSumOfAllCoinsIsWhatTheRulesSay) {
         } else if (match["s"] == 2 && match["T"]["u"] == who.key) {
             auto board = turn(who);
             auto shot = choose({.fourSeats = seats == 4}, board, Seats::getPlayerId(who.key, seats == 4));
-            Json aim = {
-                {"c", board.c}, {"p", shot.slider}, {"r", shot.yaw}, {"t", shot.thrust}, {"iF", true}};
+            Json aim = {{"c", board.turnNumber},
+                        {"p", shot.slider},
+                        {"r", shot.yaw},
+                        {"t", shot.thrust},
+                        {"iF", true}};
             (node(who) / "Z").set(aim);
-            if (deed < 18) (node(who) / "R").set({{"c", board.c}, {"ac", 0}, {"u", who.key}});
+            if (deed < 18) (node(who) / "R").set({{"c", board.turnNumber}, {"ac", 0}, {"u", who.key}});
         }
     };
     for (int round = 0; round < 480; ++round) {

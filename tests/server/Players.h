@@ -93,8 +93,8 @@ struct Players : World {
     }
     void takeSeat(Player& who) {
         auto told = status(who);
-        who.match = told.id;
-        who.key = told.w;
+        who.match = told.matchId;
+        who.key = told.ownSeat;
     }
     /// Returns new players who have seats in the same match, sorted by seat: "i" is first.
     std::vector<Player> match(int seats = 2, int bet = Small, int variant = 0) {
@@ -115,8 +115,8 @@ struct Players : World {
     void havePlayed(const Player& who) {
         server->change([&](Change& change) {
             Match match(change, Match::nodeOf(who.match));
-            for (auto& one : match.books.players) one.shots = 3;
-            match.keepBooks();
+            for (auto& one : match.data.players) one.shots = 3;
+            match.save();
         });
     }
     int64_t coins(const Player& who) { return held("default/Y/" + who.uid + "/m/c").get<int64_t>(); }

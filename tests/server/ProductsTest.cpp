@@ -62,7 +62,7 @@ TEST_F(ProductsTest, OnlySignedReceiptsCountAndEachOrderOnce) {
     auto good = sold("coins_90000", "order-1");
     auto swapped = good, again = good;
     swapped.product = "coins_2500000";
-    again.order = "order-2";
+    again.orderId = "order-2";
     for (auto& forged :
          {swapped, again, StoreReceipt{"coins_90000", "order-3"}, sold("unknown", "order-4"),
           sold("coins_90000", ""), sold("coins_90000", "a/b"),
@@ -118,8 +118,8 @@ TEST_F(ProductsTest, DealAndPiggyBanksArePaidOnce) {
 
     auto& deals = data->rewards->deals;
     int64_t gems = mine("m/u");
-    EXPECT_EQ(buy("deal_3"), deals[2].c);
-    EXPECT_EQ(mine("m/u"), gems + deals[2].g);
+    EXPECT_EQ(buy("deal_3"), deals[2].coins);
+    EXPECT_EQ(mine("m/u"), gems + deals[2].gems);
     EXPECT_GT(mine("P/b/put"), utc);
     // The player has bought the third deal before claiming the first two. So the server must not offer the
     // third deal after the second.
@@ -127,7 +127,7 @@ TEST_F(ProductsTest, DealAndPiggyBanksArePaidOnce) {
         return call(buyer, "LockedDealManagerFunc-onLockedDealClaimManager", {{"deal", deal}});
     };
     EXPECT_EQ(claim(1)["data"]["c"], 2);
-    for (int video = 1; video < deals[1].nv; ++video) claim(2);
+    for (int video = 1; video < deals[1].videosNeeded; ++video) claim(2);
     EXPECT_EQ(claim(2)["data"]["c"], 4);
     EXPECT_EQ(call(buyer, "LockedDealManagerFunc-onLockedDealRequestManager", {})["m"], 201);
 }
@@ -143,7 +143,7 @@ TEST_F(ProductsTest, SecondPurchaseOfAOneTimeOfferIsAnOrdinaryPack) {
          {{"c", 1}, {"p1", {{"c", 27000}, {"rc", 50000}}}, {"p2", {{"rc", 200000}}}});
     EXPECT_EQ(buy("once_coins_90000"), Gain(90000, 0));
     EXPECT_EQ(buy("piggy_1"), Gain(27000, 0));
-    EXPECT_EQ(buy("deal_3"), Gain(data->rewards->deals[2].c, data->rewards->deals[2].g));
+    EXPECT_EQ(buy("deal_3"), Gain(data->rewards->deals[2].coins, data->rewards->deals[2].gems));
     for (int times = 0; times < 2; ++times) {
         EXPECT_EQ(buy("once_coins_90000"), Gain(25000, 0));
         EXPECT_EQ(buy("piggy_1"), Gain(25000, 0));

@@ -15,7 +15,7 @@ struct Device {
     App::Enter in{game};
     MatchScene* scene = nullptr;
     const MatchState played;
-    const StrikerAttributes striker{.m = 2.5f, .p = 300, .f = 0.1f, .b = 0.8f};
+    const StrikerAttributes striker{.mass = 2.5f, .forceFactor = 300, .friction = 0.1f, .bounciness = 0.8f};
 
     explicit Device(const MatchState& played) : game({.assets = "assets", .seed = 4}), played(played) {
         installGame(game);
@@ -57,7 +57,7 @@ struct Device {
         while (dragger.isStrikerBlocked() && (chosen.slider = game.random().between(-1, 1), true));
         dragger.face(chosen.yaw);
         dragger.playAs(striker);
-        dragger.thrust = BoardSheet::thrust(chosen.pull, striker.m, striker.p);
+        dragger.thrust = BoardSheet::thrust(chosen.pull, striker.mass, striker.forceFactor);
         Referee::Shot shot{match.currentPlayerTurn(), float(chosen.slider), dragger.striker.body().yaw(),
                            float(dragger.thrust), striker};
         EXPECT_TRUE(dragger.cpuMouseUp());
@@ -70,7 +70,7 @@ struct Device {
         std::array<TokenPlace, Tokens::Count> places;
         for (auto& coin : scene->board.coins) {
             auto& place = places[size_t(coin.coinIndex)] =
-                *TokenPlace::read(before.f[size_t(coin.coinIndex)]);
+                *TokenPlace::read(before.tokens[size_t(coin.coinIndex)]);
             if (coin.isCoinActive())
                 place = {TokenPlace::OnBoard, coin.position()};
             else if (place.kind == TokenPlace::OnBoard)
@@ -83,10 +83,10 @@ struct Device {
 /// Compares two boards, but ignores tiny differences between the positions of the pieces.
 void expectSame(TokensFinalPosition one, const TokensFinalPosition& other) {
     constexpr float Apart = 0.001f;
-    for (size_t token = 0; token < one.f.size(); ++token) {
-        auto here = TokenPlace::read(one.f[token]), there = TokenPlace::read(other.f[token]);
+    for (size_t token = 0; token < one.tokens.size(); ++token) {
+        auto here = TokenPlace::read(one.tokens[token]), there = TokenPlace::read(other.tokens[token]);
         if (here->kind == there->kind && distance(here->spot, there->spot) < Apart)
-            one.f[token] = other.f[token];
+            one.tokens[token] = other.tokens[token];
     }
     ASSERT_EQ(recordText(one), recordText(other));
 }
@@ -99,66 +99,66 @@ TEST(RefereeTest, ComputesTheSameShotsAsTheDevices) {
             MatchState played{
                 .GameMode = variant, .fourSeats = four, .totalTokenForAPlayerInMultiplayer = four ? 9 : 6};
             Device device(played);
-            auto board = Referee::opening(played);
+            auto board = Referee::openingBoard(played);
             for (int shots = 0, seat = 0; seat >= 0 && shots < 150; ++shots) {
                 device.take(board, seat);
                 auto shot = device.shoot();
                 auto verdict = Referee::judge(played, board, shot);
                 ASSERT_TRUE(verdict);
                 ASSERT_NO_FATAL_FAILURE(expectSame(device.board(board), verdict->board)) << "shot " << shots;
-                if (!device.scene->match.isGameOver && verdict->winner < 0) {
-                    ASSERT_EQ(verdict->next, device.scene->match.rules->match.currentPlayerTurn);
+                if (!device.scene->match.isGameOver && verdict->winnerSeat < 0) {
+                    ASSERT_EQ(verdict->nextSeat, device.scene->match.rules->match.currentPlayerTurn);
                 }
-                ended += verdict->winner >= 0;
+                ended += verdict->winnerSeat >= 0;
                 board = verdict->board;
-                seat = verdict->next;
+                seat = verdict->nextSeat;
             }
         }
     EXPECT_EQ(ended, 6);
 }
 
 /// Returns a shot along the base line, where there are no tokens.
-Referee::Shot missBy(int seat) { return {seat, 0, BoardSheet::seatYaw(seat) + 85, BoardSheet::LeastThrust}; }
+Referee::Shot missBy(int seat) { return {seat, 0, BoardSheet::seatYaw(seat) + 85, BoardSheet::MinThrust}; }
 
 TEST(RefereeTest, ATurnWithoutACoverPutsTheQueenBack) {
     MatchState played{.totalTokenForAPlayerInMultiplayer = 6};
-    auto board = Referee::opening(played);
-    EXPECT_EQ(TokenPlace::read(board.f[4])->kind, TokenPlace::Away) << "six of nine play";
-    board.d = "1";
-    board.f[Tokens::Queen] = TokenPlace{TokenPlace::Pocketed}.text();
-    board.f[3] = TokenPlace{TokenPlace::OnBoard, {0, 0}}.text();
-    board.si = "3:0:1";
-    auto after = Referee::skip(played, board);
+    auto board = Referee::openingBoard(played);
+    EXPECT_EQ(TokenPlace::read(board.tokens[4])->kind, TokenPlace::Away) << "six of nine play";
+    board.isQueenHeld = "1";
+    board.tokens[Tokens::Queen] = TokenPlace{TokenPlace::Pocketed}.text();
+    board.tokens[3] = TokenPlace{TokenPlace::OnBoard, {0, 0}}.text();
+    board.streak1 = "3:0:1";
+    auto after = Referee::skipTurn(played, board);
     ASSERT_TRUE(after);
-    EXPECT_EQ(after->d, "0");
-    EXPECT_EQ(after->si, "0:1:0");
-    EXPECT_EQ(after->f[3], board.f[3]);
-    auto queen = TokenPlace::read(after->f[Tokens::Queen]);
+    EXPECT_EQ(after->isQueenHeld, "0");
+    EXPECT_EQ(after->streak1, "0:1:0");
+    EXPECT_EQ(after->tokens[3], board.tokens[3]);
+    auto queen = TokenPlace::read(after->tokens[Tokens::Queen]);
     EXPECT_EQ(queen->kind, TokenPlace::OnBoard);
     EXPECT_GE(queen->spot.length(), 2 * BoardSheet::TokenRadius) << "beside the token that lies on her spot";
 
     auto missed = Referee::judge(played, board, missBy(0));
     ASSERT_TRUE(missed);
-    EXPECT_EQ(missed->next, 2);
-    EXPECT_EQ(missed->board.f[Tokens::Queen], after->f[Tokens::Queen]);
+    EXPECT_EQ(missed->nextSeat, 2);
+    EXPECT_EQ(missed->board.tokens[Tokens::Queen], after->tokens[Tokens::Queen]);
 }
 
 TEST(RefereeTest, StrikerCannotBeShotFromInsideAToken) {
     MatchState played{.totalTokenForAPlayerInMultiplayer = 6};
-    auto board = Referee::opening(played);
+    auto board = Referee::openingBoard(played);
     EXPECT_TRUE(Referee::judge(played, board, missBy(0)));
-    board.f[0] = TokenPlace{TokenPlace::OnBoard, BoardSheet::strikerSpot(0, 0)}.text();
+    board.tokens[0] = TokenPlace{TokenPlace::OnBoard, BoardSheet::strikerPosition(0, 0)}.text();
     EXPECT_FALSE(Referee::judge(played, board, missBy(0)));
 }
 
 TEST(RefereeTest, FreestyleIsWonByPointsOrInATieByTheLastShooter) {
     MatchState played{.GameMode = GameModeEnum::FREESTYLE, .totalTokenForAPlayerInMultiplayer = 6};
     for (int shooter : {0, 2}) {
-        auto board = Referee::opening(played);
-        board.i = "120:6:3:0";
-        EXPECT_EQ(Referee::judge(played, board, missBy(shooter))->winner, 0);
-        board.j = board.i;
-        EXPECT_EQ(Referee::judge(played, board, missBy(shooter))->winner, shooter);
+        auto board = Referee::openingBoard(played);
+        board.score1 = "120:6:3:0";
+        EXPECT_EQ(Referee::judge(played, board, missBy(shooter))->winnerSeat, 0);
+        board.score2 = board.score1;
+        EXPECT_EQ(Referee::judge(played, board, missBy(shooter))->winnerSeat, shooter);
     }
 }
 

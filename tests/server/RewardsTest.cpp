@@ -139,7 +139,7 @@ TEST_F(RewardsTest, TheDailySpinPaysOnceADayAndForDaysInARow) {
         EXPECT_EQ(state()["dailyStreak"], day);
         auto before = coins();
         auto reply = spin();
-        EXPECT_EQ(reply["c"], wheels.di[size_t(day)] + wheels.s[size_t(day)]);
+        EXPECT_EQ(reply["c"], wheels.dailyRewards[size_t(day)] + wheels.streakBonuses[size_t(day)]);
         EXPECT_EQ(coins() - before, reply["c"]);
         EXPECT_EQ(spin()["m"], 201);
         EXPECT_TRUE(state()["isDailyClaimed"]);
@@ -175,11 +175,11 @@ TEST_F(RewardsTest, LuckyWheelIsFreeAfterAWhileAndAcceptsSomeVideos) {
     auto forVideo = [&] { return call("claimSpinsCoins", {{"wv", 1}})["m"]; };
     EXPECT_EQ(free(), 200);
     EXPECT_EQ(free(), 201);
-    for (int i = 0; i < wheels.nv; ++i) EXPECT_EQ(forVideo(), 200);
+    for (int i = 0; i < wheels.videoSpins; ++i) EXPECT_EQ(forVideo(), 200);
     EXPECT_EQ(forVideo(), 201);
-    EXPECT_EQ(state()["luckyVideos"], wheels.nv);
-    EXPECT_EQ(state()["spinIndex"], 1 + wheels.nv);
-    pass(wheels.t * 60000);
+    EXPECT_EQ(state()["luckyVideos"], wheels.videoSpins);
+    EXPECT_EQ(state()["spinIndex"], 1 + wheels.videoSpins);
+    pass(wheels.freeSpinMinutes * 60000);
     EXPECT_EQ(free(), 200);
     EXPECT_EQ(forVideo(), 200);
 }
@@ -191,7 +191,7 @@ TEST_F(RewardsTest, ABumperSpinIsUsedUp) {
     auto reply = call("claimBumberSpinCoins");
     EXPECT_EQ(reply["ba"], 0);
     EXPECT_EQ(reply["bi"], 1);
-    EXPECT_EQ(coins() - before, data->configured->bData.bi[0]);
+    EXPECT_EQ(coins() - before, data->configured->bData.bumperRewards[0]);
     EXPECT_EQ(call("claimBumberSpinCoins")["m"], 201);
 }
 
@@ -258,12 +258,12 @@ TEST_F(RewardsTest, LockedDealsOpenOneAfterTheOther) {
     auto before = coins();
     EXPECT_EQ(claim(2)["data"]["c"], 1) << "the second deal isn't open yet";
     EXPECT_EQ(claim(1)["data"]["c"], 2);
-    EXPECT_EQ(coins() - before, deals[0].c);
+    EXPECT_EQ(coins() - before, deals[0].coins);
     EXPECT_EQ(claim(1)["data"]["d2"]["wv"], 0) << "a repeated claim must not count for the next deal";
-    for (int i = 1; i < deals[1].nv; ++i) EXPECT_EQ(claim(2)["data"]["d2"]["wv"], i);
+    for (int i = 1; i < deals[1].videosNeeded; ++i) EXPECT_EQ(claim(2)["data"]["d2"]["wv"], i);
     EXPECT_EQ(claim(2)["data"]["c"], 3);
     EXPECT_EQ(claim(3)["data"]["c"], 3) << "the third deal must be bought";
-    EXPECT_EQ(coins() - before, deals[0].c + deals[1].c);
+    EXPECT_EQ(coins() - before, deals[0].coins + deals[1].coins);
 }
 
 // --- Chests
@@ -276,7 +276,7 @@ struct ChestServerTest : RewardsTest {
         auto chest = data->rewards->chests.find(type)->config;
         chest.chestType = type;
         chest.number = number;
-        chest.r.pieces["6"] = {3, 3};
+        chest.rewards.pieces["6"] = {3, 3};
         hold(own + "/chests/" + std::to_string(slot), recordJson(chest));
         return chest;
     }

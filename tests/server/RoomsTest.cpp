@@ -49,7 +49,7 @@ struct RoomsTest : Players {
         return write(
             who, kind,
             [&](Room& room) {
-                room = {.c = who.uid, .b = bet, .gm = 0};
+                room = {.creator = who.uid, .betId = bet, .variant = 0};
                 enter(room, who, 0);
             },
             id);
@@ -59,15 +59,15 @@ struct RoomsTest : Players {
             who, kind, [&](Room& room) { enter(room, who, size_t(slot)); }, id);
     }
     static void enter(Room& room, const Player& who, size_t slot) {
-        room.p[slot] = who.uid;
-        room.v[slot] = 749;
-        room.ch[slot] = 1;
-        room.n[slot] = "somebody else";
-        room.w[slot] = 99;
+        room.uids[slot] = who.uid;
+        room.versions[slot] = 749;
+        room.chatAllowed[slot] = 1;
+        room.names[slot] = "somebody else";
+        room.streaks[slot] = 99;
     }
     bool leave(Player& who, int kind, const char* id = Id) {
         return write(
-            who, kind, [&](Room& room) { room.p[size_t(room.slotOf(who.uid))].clear(); }, id);
+            who, kind, [&](Room& room) { room.uids[size_t(room.slotOf(who.uid))].clear(); }, id);
     }
     void setPresence(Player& who, int presence) {
         {
@@ -78,7 +78,7 @@ struct RoomsTest : Players {
     }
     void playOut(std::vector<Player> all);
     bool start(Player& who, int kind) {
-        return write(who, kind, [](Room& room) { room.s = Room::Started; });
+        return write(who, kind, [](Room& room) { room.state = Room::Started; });
     }
 };
 
@@ -100,21 +100,21 @@ TEST_F(RoomsTest, FriendsPlayInARoomForCoinsOnly) {
     EXPECT_TRUE(join(guest, Room::Duel));
     EXPECT_TRUE(join(guest, Room::Duel)) << "the guest is already in the room";
     auto seen = room(Room::Duel);
-    EXPECT_EQ(seen.members(), 2);
+    EXPECT_EQ(seen.memberCount(), 2);
     EXPECT_EQ(seen.slotOf(guest.uid), 1);
-    EXPECT_EQ(seen.n[1], read<AuthUser>("default/E/" + guest.uid).name)
+    EXPECT_EQ(seen.names[1], read<AuthUser>("default/E/" + guest.uid).name)
         << "the name comes from the account, not from the game";
-    EXPECT_EQ(seen.w[1], 0);
-    EXPECT_EQ(seen.v[1], 749);
+    EXPECT_EQ(seen.streaks[1], 0);
+    EXPECT_EQ(seen.versions[1], 749);
 
     EXPECT_FALSE(start(guest, Room::Duel)) << "only the creator can start the match";
     EXPECT_TRUE(start(creator, Room::Duel));
-    EXPECT_EQ(status(creator).w, "i");
-    EXPECT_EQ(status(guest).w, "j");
-    EXPECT_EQ(status(guest).id, status(creator).id);
-    EXPECT_EQ(status(guest).o.value().n, seen.n[0]);
-    EXPECT_EQ(status(guest).tt, 1);
-    EXPECT_EQ(status(guest).t, int(GameTypeEnum::PRIVATE));
+    EXPECT_EQ(status(creator).ownSeat, "i");
+    EXPECT_EQ(status(guest).ownSeat, "j");
+    EXPECT_EQ(status(guest).matchId, status(creator).matchId);
+    EXPECT_EQ(status(guest).opponentOrPartner.value().name, seen.names[0]);
+    EXPECT_EQ(status(guest).isPrivateMatch, 1);
+    EXPECT_EQ(status(guest).gameType, int(GameTypeEnum::PRIVATE));
     EXPECT_EQ(coins(guest), 25000) << "players pay when all have joined the match";
     EXPECT_FALSE(join(late, Room::Duel)) << "the match has already started";
 
@@ -127,7 +127,7 @@ TEST_F(RoomsTest, FriendsPlayInARoomForCoinsOnly) {
 
     EXPECT_TRUE(make(creator, Room::Duel, Classic)) << "the same room once more";
     EXPECT_TRUE(join(late, Room::Duel));
-    EXPECT_EQ(room(Room::Duel).b, Classic);
+    EXPECT_EQ(room(Room::Duel).betId, Classic);
 }
 
 TEST_F(RoomsTest, RoomOfAMatchThatNeverBeganIsDeleted) {
@@ -136,7 +136,7 @@ TEST_F(RoomsTest, RoomOfAMatchThatNeverBeganIsDeleted) {
     join(guest, Room::Duel);
     start(creator, Room::Duel);
     wait(70); // no player has joined the match
-    EXPECT_TRUE(status(creator).id.empty());
+    EXPECT_TRUE(status(creator).matchId.empty());
     setPresence(creator, 1);
     EXPECT_TRUE(held(placeOf(Room::Duel)).is_null());
 }
@@ -155,19 +155,19 @@ TEST_F(RoomsTest, InvalidWritesAreRejected) {
     };
     auto asNew = [&](const Player& who, int bet = Small) {
         return [&, bet](Room& room) {
-            room = {.c = who.uid, .b = bet};
-            room.p[0] = who.uid;
+            room = {.creator = who.uid, .betId = bet};
+            room.uids[0] = who.uid;
         };
     };
     const Case cases[] = {
         {"takes the creator's slot", other, Room::Teams, [&](Room& room) { enter(room, other, 0); }},
         {"takes a guest's slot", other, Room::Teams, [&](Room& room) { enter(room, other, 1); }},
         {"brings somebody", other, Room::Teams, [&](Room& room) { enter(room, poor, 2); }},
-        {"puts somebody out", other, Room::Teams, [](Room& room) { room.p[1].clear(); }},
+        {"puts somebody out", other, Room::Teams, [](Room& room) { room.uids[1].clear(); }},
         {"can't pay", poor, Room::Teams, [&](Room& room) { enter(room, poor, 2); }},
         {"can't pay his own", poor, Room::Duel, asNew(poor)},
-        {"starts another's", guest, Room::Teams, [](Room& room) { room.s = Room::Started; }},
-        {"starts too early", creator, Room::Teams, [](Room& room) { room.s = Room::Started; }},
+        {"starts another's", guest, Room::Teams, [](Room& room) { room.state = Room::Started; }},
+        {"starts too early", creator, Room::Teams, [](Room& room) { room.state = Room::Started; }},
         {"makes one for another", other, Room::Duel, asNew(creator)},
         {"makes one without a bet", other, Room::Duel, asNew(other, 12345)},
         {"makes one for a letter", other, Room::Teams, asNew(other), "12345678A"},
@@ -183,15 +183,15 @@ TEST_F(RoomsTest, InvalidWritesAreRejected) {
 
     // The server accepts that this player enters the room, but ignores all other changes in the same write.
     EXPECT_TRUE(write(other, Room::Teams, [&](Room& room) {
-        room.p[1] = poor.uid;
-        room.c = other.uid;
-        room.b = Classic;
+        room.uids[1] = poor.uid;
+        room.creator = other.uid;
+        room.betId = Classic;
         enter(room, other, 2);
     }));
     auto now = room(Room::Teams);
-    EXPECT_THAT(now.p, testing::ElementsAre(creator.uid, guest.uid, other.uid, ""));
-    EXPECT_EQ(now.c, creator.uid);
-    EXPECT_EQ(now.b, Small);
+    EXPECT_THAT(now.uids, testing::ElementsAre(creator.uid, guest.uid, other.uid, ""));
+    EXPECT_EQ(now.creator, creator.uid);
+    EXPECT_EQ(now.betId, Small);
 }
 
 TEST_F(RoomsTest, OneOfTwoGetsTheLastSlot) {
@@ -206,7 +206,7 @@ TEST_F(RoomsTest, OneOfTwoGetsTheLastSlot) {
                 [uid = who->uid](Json& value) {
                     auto room = readRecord<Room>(value).value();
                     int slot = room.freeSlot(Room::Duel);
-                    if (slot > 0) room.p[size_t(slot)] = uid;
+                    if (slot > 0) room.uids[size_t(slot)] = uid;
                     value = recordJson(room);
                     return slot > 0;
                 },
@@ -224,7 +224,7 @@ TEST_F(RoomsTest, PlayersWhoHaveGoneAreRemovedFromTheirRoom) {
         EXPECT_TRUE(make(creator, Room::Duel));
         EXPECT_TRUE(join(guest, Room::Duel));
     };
-    auto members = [&] { return room(Room::Duel).members(); };
+    auto members = [&] { return room(Room::Duel).memberCount(); };
 
     gather();
     EXPECT_TRUE(leave(guest, Room::Duel));
@@ -274,15 +274,15 @@ TEST_F(RoomsTest, MatchStartsOnlyIfAllPlayersCanPay) {
         join(guest, kind);
         hold("default/Y/" + guest.uid + "/m/c", 999);
         EXPECT_TRUE(start(creator, kind));
-        EXPECT_EQ(status(creator).id, "-1");
-        EXPECT_EQ(status(guest).id, "-1");
+        EXPECT_EQ(status(creator).matchId, "-1");
+        EXPECT_EQ(status(guest).matchId, "-1");
         EXPECT_EQ(coins(creator), 25000);
-        EXPECT_EQ(room(kind).s, Room::Open);
+        EXPECT_EQ(room(kind).state, Room::Open);
         for (auto* one : {&guest, &creator}) setPresence(*one, 1);
         EXPECT_TRUE(held(placeOf(kind)).is_null()) << "they have gone home";
         hold("default/Y/" + guest.uid + "/m/c", 25000);
         EXPECT_TRUE(make(creator, kind));
-        EXPECT_TRUE(status(creator).id.empty()) << "otherwise the old status would end the new room";
+        EXPECT_TRUE(status(creator).matchId.empty()) << "otherwise the old status would end the new room";
     }
 }
 
@@ -294,9 +294,9 @@ TEST_F(RoomsTest, FourFriendsPlaySlotsOneAndThreeAgainstTheOthers) {
     EXPECT_TRUE(start(all[0], Room::Teams));
     for (size_t i = 0; i < 4; ++i) {
         auto told = status(all[i]);
-        EXPECT_EQ(told.w, std::string(1, "ijkl"[i]));
+        EXPECT_EQ(told.ownSeat, std::string(1, "ijkl"[i]));
         EXPECT_EQ(told.privateRoomType(), 2);
-        EXPECT_EQ(told.ao.size(), 3u);
+        EXPECT_EQ(told.otherPlayers.size(), 3u);
     }
     playOut(all);
     EXPECT_EQ(coins(all[2]), 25000 - 1000 + 1800);
@@ -308,12 +308,12 @@ TEST_F(RoomsTest, OnlyTheHoursOfClassicCarromLimitAPair) {
     for (auto variant : {GameModeEnum::BW, GameModeEnum::FREESTYLE}) { // the test runs at midnight
         auto creator = player(), guest = player();
         write(creator, Room::Pair, [&](Room& room) {
-            room = {.c = creator.uid, .b = Classic, .gm = int(variant)};
+            room = {.creator = creator.uid, .betId = Classic, .variant = int(variant)};
             enter(room, creator, 0);
         });
         join(guest, Room::Pair);
         start(creator, Room::Pair);
-        EXPECT_EQ(status(creator).m, variant != GameModeEnum::BW);
+        EXPECT_EQ(status(creator).isPairing, variant != GameModeEnum::BW);
         leave(creator, Room::Pair);
     }
 }
@@ -324,40 +324,40 @@ TEST_F(RoomsTest, PairMeetsAnotherPairOrTwoSinglePlayers) {
         make(two[0], Room::Pair, Small, id);
         join(two[1], Room::Pair, 1, id);
         EXPECT_TRUE(write(
-            two[0], Room::Pair, [](Room& room) { room.s = Room::Started; }, id));
+            two[0], Room::Pair, [](Room& room) { room.state = Room::Started; }, id));
         return two;
     };
-    auto side = [&](const Player& who) { return std::string("ijkl").find(status(who).w) % 2; };
+    auto side = [&](const Player& who) { return std::string("ijkl").find(status(who).ownSeat) % 2; };
     auto friends = pair("10000000");
     for (auto& one : friends) {
         auto told = status(one);
-        EXPECT_TRUE(told.m && told.st == 2 && told.id.empty());
+        EXPECT_TRUE(told.isPairing && told.pairingState == 2 && told.matchId.empty());
         EXPECT_EQ(told.privateRoomType(), 1);
-        EXPECT_FALSE(told.o.value().n.empty());
+        EXPECT_FALSE(told.opponentOrPartner.value().name.empty());
     }
     server->change([&](Change& change) {
-        auto lonely = Search::lonely(change);
+        auto lonely = Search::incompleteMatches(change);
         ASSERT_EQ(lonely.size(), 1u);
-        EXPECT_EQ(lonely[0].missing, 2) << "automatic players may come too";
+        EXPECT_EQ(lonely[0].missingPlayers, 2) << "automatic players may come too";
     });
     auto single = player();
     search(single, 4);
-    EXPECT_TRUE(status(single).id.empty());
+    EXPECT_TRUE(status(single).matchId.empty());
     auto others = pair("20000000");
-    EXPECT_EQ(status(others[0]).id, status(friends[0]).id) << "three and one more wouldn't fit";
+    EXPECT_EQ(status(others[0]).matchId, status(friends[0]).matchId) << "three and one more wouldn't fit";
     EXPECT_EQ(side(friends[0]), side(friends[1]));
     EXPECT_NE(side(friends[0]), side(others[0]));
-    EXPECT_FALSE(status(friends[0]).m || status(friends[0]).o);
+    EXPECT_FALSE(status(friends[0]).isPairing || status(friends[0]).opponentOrPartner);
     EXPECT_EQ(status(friends[0]).privateRoomType(), 1);
 
     auto third = pair("30000000");
     auto last = player();
     search(last, 4);
-    EXPECT_EQ(status(last).id, status(third[0]).id);
+    EXPECT_EQ(status(last).matchId, status(third[0]).matchId);
     EXPECT_EQ(side(last), side(single));
     EXPECT_EQ(status(last).privateRoomType(), 0);
     std::vector<Player> all{third[0], third[1], single, last};
-    std::ranges::sort(all, {}, [&](auto& one) { return status(one).w; });
+    std::ranges::sort(all, {}, [&](auto& one) { return status(one).ownSeat; });
     auto isFriend = [&](const Player& who) { return who.uid == third[0].uid || who.uid == third[1].uid; };
     playOut(all);
     for (auto& one : all) {
@@ -368,7 +368,7 @@ TEST_F(RoomsTest, PairMeetsAnotherPairOrTwoSinglePlayers) {
 
     auto parted = pair("40000000");
     setPresence(parted[0], 1);
-    EXPECT_EQ(status(parted[1]).id, "-1") << "a player without the friend gets no match";
+    EXPECT_EQ(status(parted[1]).matchId, "-1") << "a player without the friend gets no match";
 
     auto halved = pair("50000000"), whole = pair("60000000");
     for (auto* one : {&halved[0], &whole[0], &whole[1]}) {
@@ -376,13 +376,13 @@ TEST_F(RoomsTest, PairMeetsAnotherPairOrTwoSinglePlayers) {
         EXPECT_TRUE(Players::join(*one));
     }
     wait(21);
-    EXPECT_EQ(status(halved[0]).id, "-1") << "the friend hasn't joined the match";
-    EXPECT_EQ(status(halved[1]).id, "-1") << "otherwise the friend would later wait alone";
+    EXPECT_EQ(status(halved[0]).matchId, "-1") << "the friend hasn't joined the match";
+    EXPECT_EQ(status(halved[1]).matchId, "-1") << "otherwise the friend would later wait alone";
 
-    EXPECT_TRUE(status(whole[1]).id.empty()) << "the complete pair is searching again";
+    EXPECT_TRUE(status(whole[1]).matchId.empty()) << "the complete pair is searching again";
     setPresence(whole[1], 0);
     setPresence(whole[1], 2);
-    EXPECT_EQ(status(whole[1]).id, "-1") << "but not while one of them is away";
+    EXPECT_EQ(status(whole[1]).matchId, "-1") << "but not while one of them is away";
 }
 
 TEST_F(RoomsTest, AbsentFriendIsNotifiedThatTheSearchIsOver) {
@@ -392,10 +392,10 @@ TEST_F(RoomsTest, AbsentFriendIsNotifiedThatTheSearchIsOver) {
     setPresence(guest, 0);
     start(creator, Room::Pair);
     setPresence(guest, 2);
-    EXPECT_TRUE(status(guest).m) << "the player can join the search";
+    EXPECT_TRUE(status(guest).isPairing) << "the player can join the search";
     setPresence(guest, 0);
     setPresence(guest, 2);
-    EXPECT_EQ(status(guest).id, "-1");
+    EXPECT_EQ(status(guest).matchId, "-1");
 }
 
 TEST_F(RoomsTest, PlayersGetTheirRematchAlthoughOthersWait) {
@@ -413,25 +413,26 @@ TEST_F(RoomsTest, PlayersGetTheirRematchAlthoughOthersWait) {
         auto waiting = player(), next = player();
         search(waiting, seats);
         for (auto& one : all) {
-            EXPECT_TRUE(status(one).id.empty() || status(one).gst == 4)
+            EXPECT_TRUE(status(one).matchId.empty() || status(one).matchState == 4)
                 << "the search waits for the others who want a rematch";
             search(one, seats);
         }
-        EXPECT_EQ(status(all[0]).id, status(all[1]).id);
-        EXPECT_FALSE(status(all[0]).id.empty());
-        EXPECT_TRUE(status(waiting).id.empty());
+        EXPECT_EQ(status(all[0]).matchId, status(all[1]).matchId);
+        EXPECT_FALSE(status(all[0]).matchId.empty());
+        EXPECT_TRUE(status(waiting).matchId.empty());
         if (seats == 4) continue;
 
         play();
         EXPECT_TRUE(wish(0) && wish(1));
         search(all[0]);
         wait(4);
-        EXPECT_TRUE(status(waiting).id.empty());
+        EXPECT_TRUE(status(waiting).matchId.empty());
         wait(2);
-        EXPECT_EQ(status(waiting).id, status(all[0]).id) << "the wait for a rematch is short";
+        EXPECT_EQ(status(waiting).matchId, status(all[0]).matchId) << "the wait for a rematch is short";
         search(all[1]);
         search(next);
-        EXPECT_EQ(status(next).id, status(all[1]).id) << "there is no wait for a player who has gone";
+        EXPECT_EQ(status(next).matchId, status(all[1]).matchId)
+            << "there is no wait for a player who has gone";
     }
 }
 

@@ -30,7 +30,7 @@ struct ServersTest : Players {
     /// seconds.
     double meet(const Player& one, const Player& other) {
         for (double seconds = 0; seconds < 10; seconds += Frame, frame())
-            if (status(one).hasMatch() && status(one).id == status(other).id) return seconds;
+            if (status(one).hasMatch() && status(one).matchId == status(other).matchId) return seconds;
         return -1;
     }
     std::string plain(Player& who, const std::string& url) {
@@ -47,12 +47,12 @@ TEST_F(ServersTest, PlayersOfOneServerMeetAtOnceAndOthersASecondLater) {
     search(ben);
     EXPECT_FALSE(status(asha).hasMatch());
     search(chen);
-    EXPECT_EQ(status(asha).id, status(chen).id) << "they are on the same server";
+    EXPECT_EQ(status(asha).matchId, status(chen).matchId) << "they are on the same server";
     search(dora);
-    EXPECT_EQ(status(ben).id, status(dora).id);
-    EXPECT_NE(status(ben).id, status(asha).id);
-    EXPECT_EQ(status(asha).s, 1);
-    EXPECT_EQ(status(ben).s, 2);
+    EXPECT_EQ(status(ben).matchId, status(dora).matchId);
+    EXPECT_NE(status(ben).matchId, status(asha).matchId);
+    EXPECT_EQ(status(asha).shard, 1);
+    EXPECT_EQ(status(ben).shard, 2);
 
     auto emil = player(), fay = player();
     search(emil);
@@ -60,7 +60,7 @@ TEST_F(ServersTest, PlayersOfOneServerMeetAtOnceAndOthersASecondLater) {
     double seconds = meet(emil, fay);
     EXPECT_GT(seconds, 0.5);
     EXPECT_LT(seconds, 1.5);
-    EXPECT_EQ(status(emil).s, status(fay).s) << "the match runs on one of the servers";
+    EXPECT_EQ(status(emil).shard, status(fay).shard) << "the match runs on one of the servers";
 }
 
 // While the player is searching for an opponent, their connection moves to another server.
@@ -71,7 +71,7 @@ TEST_F(ServersTest, PlayerWhoChangesTheServerIsSearchingOnlyOnce) {
         search(asha);
         {
             Game::In in(*asha.game);
-            cloud().session.moveTo(2);
+            cloud().session.switchShard(2);
             if (!looksAgain) ownPresence().Current_Presence(1);
         }
         if (looksAgain) search(asha);
@@ -99,7 +99,7 @@ TEST_F(ServersTest, RequestIsAnsweredIfThePlayerChangesTheServer) {
     Game::In in(*asha.game);
     Heard<Snapshot> answer;
     cloud().call("PowerupUsed", attempt, answer);
-    cloud().session.moveTo(2);
+    cloud().session.switchShard(2);
     waitWithoutServer(Frame);
     EXPECT_EQ(answered(answer).error(), "") << "the player had enough gems for both";
     EXPECT_EQ(held(gems), 0);
@@ -116,7 +116,7 @@ TEST_F(ServersTest, NewRunIsAnsweredByTheServerOfTheRunBefore) {
     signIn(game);
     {
         Game::In in(game);
-        cloud().session.moveTo(1);
+        cloud().session.switchShard(1);
     }
     EXPECT_NO_THROW(ask());
 }
@@ -182,7 +182,7 @@ TEST_F(ServersTest, AllPlayersAreCountedTogether) {
     for (auto* who : {&asha, &ben}) {
         std::vector<std::string> order;
         auto board = readRecordText<LeaderBoardResponse>(plain(*who, "ldb/win?call=d_ldb")).value();
-        for (auto& row : board.data) order.push_back(row.i);
+        for (auto& row : board.data) order.push_back(row.uid);
         EXPECT_THAT(order, ElementsAre(chen.uid, ben.uid, asha.uid));
     }
     for (auto* where : {&server, &second})
@@ -200,9 +200,9 @@ TEST_F(ServersTest, LeagueWeekIsClosedOnlyOnce) {
     for (int i = 0; auto& who : all) {
         auto& where = ++i % 2 ? server : second;
         where->change([&](Change& change) { Leagues::win(change, who.uid, 1000 * i, change.now); });
-        EXPECT_EQ(enter(who).c, 1) << "one group for the players of both";
+        EXPECT_EQ(enter(who).group, 1) << "one group for the players of both";
     }
-    utc = week.st + Span::Second;
+    utc = week.nextWeekStart + Span::Second;
     wait(1);
     // All players send their requests at the same time, and to both servers.
     std::vector<Heard<Snapshot>> answers(all.size());
@@ -213,8 +213,8 @@ TEST_F(ServersTest, LeagueWeekIsClosedOnlyOnce) {
     wait(3);
     for (size_t i = 0; i < all.size(); ++i) {
         auto next = readRecord<JoinResponse>(answers[i].last().value()).value();
-        EXPECT_EQ(next.w, week.w + 1);
-        EXPECT_EQ(next.lr, int(all.size() - i));
+        EXPECT_EQ(next.week, week.week + 1);
+        EXPECT_EQ(next.lastRank, int(all.size() - i));
     }
 }
 
@@ -223,7 +223,7 @@ TEST_F(ServersTest, HotWheelIsTheSameOnBothServersAndPaysOnce) {
     auto asha = player(), ben = player();
     auto go = [&](int number) {
         Game::In in(*asha.game);
-        cloud().session.moveTo(number);
+        cloud().session.switchShard(number);
     };
     auto bet = [&](Player& who, int color) {
         auto reply = call(who, "HotWheelFunc-joinWheel", {{"cardId", color}, {"betId", "0"}});

@@ -27,7 +27,7 @@ struct StraightTrick {
         SuperShotCircles pays{
             {.type = "c", .value = 100}, {.type = "g", .value = 3}, {.type = "c", .value = 7000}};
         tricks.free = {pays};
-        pays.s = {.type = "g", .value = 30};
+        pays.small = {.type = "g", .value = 30};
         tricks.bumper = {pays};
     }
 };

@@ -22,15 +22,16 @@ struct TasksTest : Players {
         return call("AssignTask", {{"tz", zone}})["m"].get<int>();
     }
     TasksPojo document() { return read<TasksPojo>("tasks/U/" + me.uid); }
-    std::vector<TaskEntity> tasks() { return document().T.tasks(); }
+    std::vector<TaskEntity> tasks() { return document().day.tasks(); }
     /// Replaces the tasks of today.
     void set(const std::vector<TaskEntity>& tasks) {
         auto changed = document();
-        changed.T.setTasks(tasks);
+        changed.day.setTasks(tasks);
         hold("tasks/U/" + me.uid, recordJson(changed));
     }
     int claim(int task) {
-        return call("ClaimTask", {{"taskId", "t" + std::to_string(task)}, {"day", document().T.s}})["m"]
+        return call("ClaimTask",
+                    {{"taskId", "t" + std::to_string(task)}, {"day", document().day.firstSecond}})["m"]
             .get<int>();
     }
     int open(int chest) { return call("ClaimGroup", {{"group", chest}})["m"].get<int>(); }
@@ -45,7 +46,7 @@ struct TasksTest : Players {
     /// Marks all tasks of today as done, but not as collected.
     void doAll() {
         auto all = tasks();
-        for (auto& task : all) task.y = 1;
+        for (auto& task : all) task.isCompleted = 1;
         set(all);
     }
 };
@@ -57,7 +58,7 @@ TEST_F(TasksTest, PlayerGetsDifferentPossibleTasksEachDay) {
 
     hold("default/Y/" + me.uid + "/m/l", 2);
     auto nameOf = [](const TaskEntity& task) {
-        return task.a * 100 + task.subKind() * 10 + (task.s ? task.s->p : 0);
+        return task.kind * 100 + task.subKind() * 10 + (task.details ? task.details->playerCount : 0);
     };
     std::vector<int> before;
     std::set<int> all;
@@ -71,14 +72,14 @@ TEST_F(TasksTest, PlayerGetsDifferentPossibleTasksEachDay) {
         int points = 0;
         for (auto& task : tasks()) {
             now.push_back(nameOf(task));
-            points += task.p;
-            EXPECT_GT(task.c, 0);
-            EXPECT_NE(task.a, TaskEntity::Buddies) << "the player has never met another player";
+            points += task.points;
+            EXPECT_GT(task.goal, 0);
+            EXPECT_NE(task.kind, TaskEntity::Buddies) << "the player has never met another player";
             if (isPoor) {
-                EXPECT_NE(task.a, TaskEntity::PowerAims);
+                EXPECT_NE(task.kind, TaskEntity::PowerAims);
             }
-            EXPECT_FALSE(task.a == TaskEntity::Talk && task.subKind() == TaskEntity::Gifts && isPoor);
-            EXPECT_FALSE(task.a == TaskEntity::Collect && task.subKind() == TaskEntity::CoinsForVideos)
+            EXPECT_FALSE(task.kind == TaskEntity::Talk && task.subKind() == TaskEntity::Gifts && isPoor);
+            EXPECT_FALSE(task.kind == TaskEntity::Collect && task.subKind() == TaskEntity::CoinsForVideos)
                 << "the player has never watched a video";
         }
         EXPECT_EQ(points, data->tasks->pointsOfADay());
@@ -94,24 +95,24 @@ TEST_F(TasksTest, ServerCountsTheProgressOfTasks) {
     using enum TaskEntity::Kind;
     using T = TaskEntity;
     auto prize = findBet(data->bets, Small)->prize();
-    set({{.a = Matches, .c = 2, .p = 1, .s = {{.a = T::Play}}},
-         {.a = Matches, .c = 1, .p = 1, .s = {{.a = T::Win, .p = 4}}},
-         {.a = Coins, .c = int(prize), .p = 1},
-         {.a = Talk, .c = 2, .p = 1, .s = {{.a = T::Emoji}}},
-         {.a = Talk, .c = 1, .p = 1, .s = {{.a = T::Chat}}},
-         {.a = Talk, .c = 1, .p = 1, .s = {{.a = T::Gifts}}},
-         {.a = PowerAims, .c = 1, .p = 1},
-         {.a = Collect, .c = 1, .p = 1, .s = {{.a = T::DailySpin}}},
-         {.a = Collect, .c = 1, .p = 1, .s = {{.a = T::LuckySpin}}},
-         {.a = Collect, .c = 1, .p = 1, .s = {{.a = T::CoinsForVideos}}},
-         {.a = Buddies, .c = 1, .p = 1},
-         {.a = Talk, .c = 1, .p = 1, .s = {{.a = T::Emoji, .g = "e4"}}},
-         {.a = Talk, .c = 1, .p = 1, .s = {{.a = T::Gifts, .g = "c5"}}},
-         {.a = Purchase, .c = 2, .p = 1},
-         {.a = Purchase, .c = 1, .p = 1, .s = {{.a = T::GemPack, .s = "gems"}}}});
+    set({{.kind = Matches, .goal = 2, .points = 1, .details = {{.a = T::Play}}},
+         {.kind = Matches, .goal = 1, .points = 1, .details = {{.a = T::Win, .playerCount = 4}}},
+         {.kind = Coins, .goal = int(prize), .points = 1},
+         {.kind = Talk, .goal = 2, .points = 1, .details = {{.a = T::Emoji}}},
+         {.kind = Talk, .goal = 1, .points = 1, .details = {{.a = T::Chat}}},
+         {.kind = Talk, .goal = 1, .points = 1, .details = {{.a = T::Gifts}}},
+         {.kind = PowerAims, .goal = 1, .points = 1},
+         {.kind = Collect, .goal = 1, .points = 1, .details = {{.a = T::DailySpin}}},
+         {.kind = Collect, .goal = 1, .points = 1, .details = {{.a = T::LuckySpin}}},
+         {.kind = Collect, .goal = 1, .points = 1, .details = {{.a = T::CoinsForVideos}}},
+         {.kind = Buddies, .goal = 1, .points = 1},
+         {.kind = Talk, .goal = 1, .points = 1, .details = {{.a = T::Emoji, .giftOrEmoji = "e4"}}},
+         {.kind = Talk, .goal = 1, .points = 1, .details = {{.a = T::Gifts, .giftOrEmoji = "c5"}}},
+         {.kind = Purchase, .goal = 2, .points = 1},
+         {.kind = Purchase, .goal = 1, .points = 1, .details = {{.a = T::GemPack, .product = "gems"}}}});
     auto progress = [&] {
         std::vector<int> reached;
-        for (auto& task : tasks()) reached.push_back(task.e);
+        for (auto& task : tasks()) reached.push_back(task.progress);
         return reached;
     };
 
@@ -144,7 +145,7 @@ TEST_F(TasksTest, ServerCountsTheProgressOfTasks) {
     havePlayed(me);
     write(other, "P/T/" + other.key, 1); // the opponent gives up
     EXPECT_EQ(progress(), (std::vector{1, 0, int(prize), 1, 1, 1, 1, 1, 1, 1, 1, 1, 0, 2, 1}));
-    EXPECT_EQ(tasks()[2].y, 1);
+    EXPECT_EQ(tasks()[2].isCompleted, 1);
 }
 
 TEST_F(TasksTest, UncollectedRewardsArePaidAtTheEndOfThePeriod) {
@@ -159,14 +160,14 @@ TEST_F(TasksTest, UncollectedRewardsArePaidAtTheEndOfThePeriod) {
     EXPECT_EQ(claim(1), 200);
     EXPECT_EQ(claim(1), 201);
     auto yesterday = document();
-    EXPECT_EQ(yesterday.R.p, tasks()[0].p);
+    EXPECT_EQ(yesterday.rewards.points, tasks()[0].points);
 
     // After midnight, the reward for yesterday's task can't be claimed.
     pass(Day);
-    EXPECT_EQ(call("ClaimTask", {{"taskId", "t2"}, {"day", yesterday.T.s}})["m"], 201);
-    EXPECT_EQ(document().R.p, data->tasks->pointsOfADay());
-    EXPECT_GT(document().T.s, yesterday.T.e);
-    EXPECT_GT(document().T.e * 1000, utc);
+    EXPECT_EQ(call("ClaimTask", {{"taskId", "t2"}, {"day", yesterday.day.firstSecond}})["m"], 201);
+    EXPECT_EQ(document().rewards.points, data->tasks->pointsOfADay());
+    EXPECT_GT(document().day.firstSecond, yesterday.day.lastSecond);
+    EXPECT_GT(document().day.lastSecond * 1000, utc);
 
     for (int day = 1; day < data->tasks->days; ++day, pass(Day)) {
         assign();
@@ -182,7 +183,7 @@ TEST_F(TasksTest, UncollectedRewardsArePaidAtTheEndOfThePeriod) {
                                   before.second + chests[1].amount));
     EXPECT_TRUE(told.gems == chests[1].amount && told.coins == chests[2].amount)
         << "only for chests that the player hasn't opened";
-    EXPECT_EQ(document().R.p, 0);
+    EXPECT_EQ(document().rewards.points, 0);
     assign();
     EXPECT_EQ(purses().first, before.first + chests[0].amount + chests[2].amount);
 }
@@ -193,9 +194,9 @@ TEST_F(TasksTest, ChangedTimeZoneDoesNotRepeatADay) {
     doAll();
     for (auto [zone, midnight] : {std::pair{"Etc/GMT+12", 12}, {"Africa/Abidjan", 0}, {"Etc/GMT-14", 10}}) {
         assign(zone);
-        EXPECT_EQ(document().T.s, first.T.s) << zone;
-        EXPECT_GT(document().T.e * 1000, utc) << zone;
-        EXPECT_EQ((document().T.e + 1) * 1000 % Day / Hour, midnight) << zone;
+        EXPECT_EQ(document().day.firstSecond, first.day.firstSecond) << zone;
+        EXPECT_GT(document().day.lastSecond * 1000, utc) << zone;
+        EXPECT_EQ((document().day.lastSecond + 1) * 1000 % Day / Hour, midnight) << zone;
     }
 }
 

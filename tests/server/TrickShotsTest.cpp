@@ -41,7 +41,7 @@ TEST_F(TrickShotsServerTest, FreeShotIsPaidOnceByTheServersResult) {
 
 TEST_F(TrickShotsServerTest, DevicesResultCountsIfItDiffersOnlyALittle) {
     auto end = StraightTrick::end();
-    auto& circle = data->trickShots->shots[0].targets.s;
+    auto& circle = data->trickShots->shots[0].targets.small;
     circle.points[1] = end.z + circle.radius + 0.004; // the token stops just outside the circle
     own(2);
     auto seen = [&](float nearer) { return std::to_string(end.x) + "," + std::to_string(end.z + nearer); };
@@ -88,7 +88,7 @@ TEST_F(TrickShotsServerTest, WonSpinIsAddedToTheSpinsOfTheDay) {
         }
     for (auto [type, claim] : kinds) {
         SCOPED_TRACE(type);
-        data->trickShots->bumper[0].s = {.type = type, .value = 2};
+        data->trickShots->bumper[0].small = {.type = type, .value = 2};
         own(1);
         EXPECT_EQ(shoot(offers()["paid"])["type"], type);
         if (claim != kinds[2].second) {

@@ -15,7 +15,7 @@ namespace {
 
 std::vector<int> idsOf(const auto& rooms, auto bet) {
     std::vector<int> ids;
-    for (auto& room : rooms) ids.push_back(bet(room).i);
+    for (auto& room : rooms) ids.push_back(bet(room).id);
     return ids;
 }
 std::vector<int> cityIds() {
@@ -57,15 +57,15 @@ TEST_F(BetRoomsTest, SuggestedCityCostsAtMostAThirdOfTheCoins) {
 
 TEST(Room, NewPlayerGetsTheFirstFreeSlotOfTheirSide) {
     Room room;
-    room.p = {"me", "", "", ""};
+    room.uids = {"me", "", "", ""};
     EXPECT_EQ(room.freeSlot(Room::Teams), 1);
     EXPECT_EQ(room.freeSlot(Room::Teams, 'A'), 2);
-    room.p[1] = "b";
+    room.uids[1] = "b";
     EXPECT_EQ(room.freeSlot(Room::Duel), -1);
     EXPECT_EQ(room.freeSlot(Room::Teams, 'B'), 3);
-    room.p[2] = "a";
+    room.uids[2] = "a";
     EXPECT_EQ(room.freeSlot(Room::Teams, 'A'), 3) << "side A is full";
-    room.p[3] = "c";
+    room.uids[3] = "c";
     EXPECT_EQ(room.freeSlot(Room::Teams, 'A'), -1);
     EXPECT_EQ(room.slotOf("a"), 2);
     EXPECT_EQ(room.slotOf(""), -1);

@@ -75,14 +75,14 @@ TEST_F(EconomyNumbers, CoinsKeepTheirValueForAMonth) {
 }
 
 TEST_F(EconomyNumbers, BumperSpinsBringAtLeastTheCoinsSoldForTheirPrice) {
-    auto& spins = data.configured->bData.bi;
+    auto& spins = data.configured->bData.bumperRewards;
     auto& pack = *data.shop->products.find("bumper_spins_3");
     auto& same = *data.shop->products.find("coins_90000");
     ASSERT_EQ(pack.price, same.price);
     for (size_t first = 0; first < spins.size(); ++first) {
         int64_t coins = 0;
         for (int64_t i = 0; i < *pack.gives.find("bumperspin"); ++i)
-            coins += DailySpinWheelConfig::at(spins, int64_t(first) + i);
+            coins += DailySpinWheelConfig::nextReward(spins, int64_t(first) + i);
         EXPECT_GE(coins, *same.gives.find("coins")) << "from spin " << first;
     }
 }

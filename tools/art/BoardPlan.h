@@ -4,12 +4,12 @@
 #include "board/BoardSheet.h"
 
 struct BoardPlan {
-    float rail = BoardSheet::RailFace;
+    float rail = BoardSheet::FieldHalfWidth;
     float frame = 3.06f; // outer edge of the frame, and of the image frame.png
     float field = 2.80f; // edge of the image field.jpg, which is hidden under the frame
-    float pocketCentre = BoardSheet::PocketSpots[1].x;
+    float pocketCentre = BoardSheet::PocketPositions[1].x;
     float pocketRadius = BoardSheet::PocketRadius + 0.01f;
-    float baseLine = BoardSheet::BaseLineAway;
+    float baseLine = BoardSheet::BaseLineDistance;
     float baseReach = BoardSheet::SliderRange; // distance of the end circles from the middle of the base line
     float baseCircle = 0.165f;
 };

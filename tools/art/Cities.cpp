@@ -51,7 +51,7 @@ Pictures cityPictures() {
     Pictures all;
     for (size_t i = 0; i < std::size(sights); ++i) {
         auto& sight = *sights[i];
-        auto name = QString::fromStdString(BetRoomItemList::BetRoomItems[i].file());
+        auto name = QString::fromStdString(BetRoomItemList::BetRoomItems[i].fileName());
         all.push_back({"cities/" + name + ".jpg", [&] { return makeCard(sight); }});
         all.push_back({"cities/" + name + "-mark.png", [&] { return makeMark(sight); }});
         auto& cloth = sight.cloth;

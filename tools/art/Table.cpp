@@ -432,11 +432,11 @@ QImage makeNameShine() {
 
 std::vector<Disc> start(bool queen) {
     std::vector<Disc> discs;
-    for (int i = 0; i < BoardSheet::Tokens - !queen; ++i)
+    for (int i = 0; i < BoardSheet::TokenCount - !queen; ++i)
         discs.push_back({i < 9    ? Disc::Black
                          : i < 18 ? Disc::White
                                   : Disc::Queen,
-                         BoardSheet::HomeSpots[i].x, BoardSheet::HomeSpots[i].z});
+                         BoardSheet::StartPositions[i].x, BoardSheet::StartPositions[i].z});
     return discs;
 }
 
@@ -503,7 +503,7 @@ Pictures tablePictures() {
           {Disc::Striker, -1.72f, 1.25f, "", 40}}},
         {"home/board.png",
          {1440, 1200, {-2.3f, -7.6f, 7.9f}, {0.16f, -0.52f, 0}, 0.775f, 0.004f},
-         with(start(true), {Disc::Striker, -0.40f, -BoardSheet::BaseLineAway, "", 15}),
+         with(start(true), {Disc::Striker, -0.40f, -BoardSheet::BaseLineDistance, "", 15}),
          48,
          true},
         {"home/pairs.jpg",

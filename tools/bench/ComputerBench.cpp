@@ -19,17 +19,17 @@ void searchOfATokenAndPocket(benchmark::State& state) {
     board.striker->push({0, thrust(MaxPull)});
     do world.step();
     while (!board.isAtRest());
-    std::vector<double> least(Pockets * Tokens, 1e9);
+    std::vector<double> least(PocketCount * TokenCount, 1e9);
     for (auto _ : state) {
         AIProcessor searcher(*AIModel::of(AITier::HARD), world, board, 2);
-        for (int pair = 0; pair < Pockets * Tokens; ++pair) {
+        for (int pair = 0; pair < PocketCount * TokenCount; ++pair) {
             auto begin = std::chrono::steady_clock::now();
-            searcher.evaluate(pair / Tokens, pair % Tokens);
+            searcher.evaluate(pair / TokenCount, pair % TokenCount);
             std::chrono::duration<double, std::micro> took = std::chrono::steady_clock::now() - begin;
             least[size_t(pair)] = std::min(least[size_t(pair)], took.count());
         }
     }
-    state.SetItemsProcessed(state.iterations() * Pockets * Tokens);
+    state.SetItemsProcessed(state.iterations() * PocketCount * TokenCount);
     state.counters["worst"] = *std::ranges::max_element(least);
 }
 BENCHMARK(searchOfATokenAndPocket)->Unit(benchmark::kMicrosecond);

@@ -56,14 +56,14 @@ void bareBox2dStep(benchmark::State& state) {
             return body;
         };
         for (Vec2 out : {Vec2{1, 0}, {-1, 0}, {0, 1}, {0, -1}}) {
-            float half = RailThickness / 2 * Scale, length = (RailFace + RailThickness) * Scale;
+            float half = RailThickness / 2 * Scale, length = (FieldHalfWidth + RailThickness) * Scale;
             b2PolygonShape box;
             box.SetAsBox(out.x != 0 ? half : length, out.x != 0 ? length : half);
-            add(b2_staticBody, out * (RailFace + RailThickness / 2), box, RailMaterial);
+            add(b2_staticBody, out * (FieldHalfWidth + RailThickness / 2), box, RailMaterial);
         }
         b2CircleShape disc;
         disc.m_radius = TokenRadius * Scale;
-        for (Vec2 spot : HomeSpots) add(b2_dynamicBody, spot, disc, TokenMaterial);
+        for (Vec2 spot : StartPositions) add(b2_dynamicBody, spot, disc, TokenMaterial);
         disc.m_radius = StrikerRadius * Scale;
         add(b2_dynamicBody, From, disc, StrikerMaterial)
             ->ApplyForceToCenter({Force.x * Scale, Force.z * Scale}, true);

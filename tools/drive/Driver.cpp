@@ -325,14 +325,14 @@ Json Driver::match(const Words&) {
     Json scores = Json::array(), tokens = Json::array(), strikers = Json::array();
     // In a match of two teams, each seat has the score of its team.
     auto* teams = find<TeamUpHandler>();
-    for (int seat = 0; seat < BoardSheet::Seats; ++seat)
+    for (int seat = 0; seat < BoardSheet::SeatCount; ++seat)
         scores.push_back(teams ? teams->rules.points(seat % 2) : match.scores.getPlayerScore(seat));
     constexpr int Nobody = -1, Draw = 4;
     auto outcome = match.outcome();
     int winner = !match.isGameOver || outcome.sides[0].seats.empty() ? Nobody
                  : outcome.winner == Outcome::Draw                   ? Draw
                                                    : outcome.sides[size_t(outcome.winner)].seats.front();
-    for (int i = 0; i < BoardSheet::Tokens; ++i) {
+    for (int i = 0; i < BoardSheet::TokenCount; ++i) {
         auto& coin = board.coins[size_t(i)];
         tokens.push_back({{"name", nameOfToken(i)},
                           {"kind", Tokens::nameOf(coin.coinType)},
@@ -418,7 +418,7 @@ void Driver::helpOut() {
 }
 
 void Driver::giveBack() {
-    for (int seat = 0; helper && seat < BoardSheet::Seats; ++seat)
+    for (int seat = 0; helper && seat < BoardSheet::SeatCount; ++seat)
         if (helped[size_t(seat)] && running().dragger(seat)) helper->giveBack(seat);
     helped.reset();
 }

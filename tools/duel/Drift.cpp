@@ -28,11 +28,12 @@ struct Shot {
 /// Returns a shot at a random token, with a random strength and a small error in its direction.
 Shot aimed(Random& random, const TokensFinalPosition& board, int seat) {
     std::vector<Vec2> tokens;
-    for (auto& text : board.f)
+    for (auto& text : board.tokens)
         if (auto place = TokenPlace::read(text); place->kind == TokenPlace::OnBoard)
             tokens.push_back(place->spot);
     float slider = float(random.between(-BoardSheet::SliderRange, BoardSheet::SliderRange));
-    Vec2 way = tokens[size_t(random.range(0, int(tokens.size())))] - BoardSheet::strikerSpot(seat, slider);
+    Vec2 way =
+        tokens[size_t(random.range(0, int(tokens.size())))] - BoardSheet::strikerPosition(seat, slider);
     return {seat, slider, yawOf(way) + float(random.between(-3, 3)),
             BoardSheet::thrust(float(random.between(0.5, 1.499))), board};
 }
@@ -45,8 +46,8 @@ std::optional<Referee::Verdict> play(const Shot& shot) {
 /// Infinite if a token is on only one of the boards.
 float distance(const TokensFinalPosition& one, const TokensFinalPosition& other) {
     float farthest = 0;
-    for (size_t token = 0; token < one.f.size(); ++token) {
-        auto here = TokenPlace::read(one.f[token]), there = TokenPlace::read(other.f[token]);
+    for (size_t token = 0; token < one.tokens.size(); ++token) {
+        auto here = TokenPlace::read(one.tokens[token]), there = TokenPlace::read(other.tokens[token]);
         if (!here || !there || here->kind != there->kind) return std::numeric_limits<float>::infinity();
         if (here->kind == TokenPlace::OnBoard)
             farthest = std::max(farthest, ::distance(here->spot, there->spot));
@@ -60,7 +61,7 @@ void Drift::record(const std::string& file, int shots) {
     std::ofstream out(file);
     if (!out) throw std::runtime_error("can't write " + file);
     Random random(1);
-    auto board = Referee::opening(Played);
+    auto board = Referee::openingBoard(Played);
     for (int seat = 0; shots > 0;) {
         auto shot = aimed(random, board, seat);
         auto verdict = play(shot);
@@ -68,8 +69,8 @@ void Drift::record(const std::string& file, int shots) {
         shot.after = verdict->board;
         out << recordText(shot) << '\n';
         --shots;
-        board = verdict->next < 0 ? Referee::opening(Played) : verdict->board;
-        seat = std::max(verdict->next, 0);
+        board = verdict->nextSeat < 0 ? Referee::openingBoard(Played) : verdict->board;
+        seat = std::max(verdict->nextSeat, 0);
     }
 }
 
@@ -85,7 +86,7 @@ void Drift::compare(const std::string& file) {
         close += apart <= 0.02f;
         seen += apart > 0.1f;
         others += std::isinf(apart);
-        turns += verdict->board.i != shot->after.i || verdict->board.j != shot->after.j;
+        turns += verdict->board.score1 != shot->after.score1 || verdict->board.score2 != shot->after.score2;
     }
     std::printf(
         "%d shots: %d end the same to the last digit, %d within 0.02 board units; %d leave a token more than "

@@ -79,7 +79,7 @@ Duel::Outcome Duel::play() {
             App::Enter in(player.app);
             auto* match = find<GameManager>();
             if (auto& turn = localStorage().tokensFinalPosition)
-                outcome.turns = std::max(outcome.turns, turn->c + 1);
+                outcome.turns = std::max(outcome.turns, turn->turnNumber + 1);
             // `isAtBoard` is false before the match begins. It stays true if the player leaves the match
             // early.
             isDecided &= match ? match->isGameOver : player.isAtBoard();
@@ -114,9 +114,9 @@ std::string Duel::compare(Outcome& outcome) {
             return "a game shows another balance than the server";
         if (player.app.failures()) return "a game has failed";
     }
-    auto bet = std::ranges::find(data->bets, options.wish.bet, &BetRoom::i);
-    int64_t pot = bet->a * 2, taken = options.wish.seats * bet->a;
-    int64_t paid = (pot - pot * bet->d / 100) * options.wish.seats / 2;
+    auto bet = std::ranges::find(data->bets, options.wish.bet, &BetRoom::id);
+    int64_t pot = bet->fee * 2, taken = options.wish.seats * bet->fee;
+    int64_t paid = (pot - pot * bet->rakePercent / 100) * options.wish.seats / 2;
     if (coins != options.wish.seats * data->account->coins - taken + paid)
         return "wrong sum of all coins: " + std::to_string(coins);
     // The server logs rejected requests and other problems. There must be none if no connection was cut and

@@ -66,7 +66,7 @@ void RoomsTrial::startGame(Player& player) {
     installGame(*player.app);
     player.app->make<ToTrial>([this](int shard) { return dial(shard); });
     App::Enter in(*player.app);
-    player.app->preferences().setSecret(cloud().session.keyFor("secret"), player.secret);
+    player.app->preferences().setSecret(cloud().session.preferenceKey("secret"), player.secret);
     accountSession().resumeSignIn();
 }
 
@@ -142,7 +142,7 @@ void RoomsTrial::actInRoom(Player& player, const Path& place) {
             place,
             [&uid](Room& room) {
                 int slot = room.slotOf(uid);
-                if (slot >= 0) room.p[size_t(slot)].clear();
+                if (slot >= 0) room.uids[size_t(slot)].clear();
                 return slot >= 0;
             },
             &outcome.left);
@@ -150,8 +150,8 @@ void RoomsTrial::actInRoom(Player& player, const Path& place) {
     write(
         place,
         [&uid, kind](Room& room) {
-            bool may = room.c == uid && room.s == Room::Open && room.isComplete(kind);
-            if (may) room.s = Room::Started;
+            bool may = room.creator == uid && room.state == Room::Open && room.isComplete(kind);
+            if (may) room.state = Room::Started;
             return may;
         },
         &outcome.started);
@@ -169,13 +169,13 @@ void RoomsTrial::actAlone(Player& player) {
     write(
         place,
         [&uid, kind](Room& room) {
-            if (room.c.empty() || (room.c == uid && room.s != Room::Open)) {
-                room = {.c = uid, .b = kind == Room::Pair ? City : Bet};
-                room.p[0] = uid;
+            if (room.creator.empty() || (room.creator == uid && room.state != Room::Open)) {
+                room = {.creator = uid, .betId = kind == Room::Pair ? City : Bet};
+                room.uids[0] = uid;
                 return true;
             }
-            int slot = room.s == Room::Open && room.slotOf(uid) < 0 ? room.freeSlot(kind) : -1;
-            if (slot > 0) room.p[size_t(slot)] = uid;
+            int slot = room.state == Room::Open && room.slotOf(uid) < 0 ? room.freeSlot(kind) : -1;
+            if (slot > 0) room.uids[size_t(slot)] = uid;
             return slot > 0;
         },
         isThere ? &outcome.joined : &outcome.made);
@@ -191,22 +191,22 @@ void RoomsTrial::lie(Player& player) {
             auto slot = size_t(random.range(0, 4));
             switch (random.range(0, 6)) {
             case 0:
-                room.p[slot] = other;
+                room.uids[slot] = other;
                 break;
             case 1:
-                room.p[slot].clear();
+                room.uids[slot].clear();
                 break;
             case 2:
-                room.c = player.uid;
-                room.p[slot] = player.uid;
+                room.creator = player.uid;
+                room.uids[slot] = player.uid;
                 break;
             case 3:
-                room.s = Room::Started;
-                room.p = {player.uid, other, player.uid, other};
+                room.state = Room::Started;
+                room.uids = {player.uid, other, player.uid, other};
                 break;
             case 4:
-                room.b = random.range(0, 20);
-                room.p[slot] = player.uid;
+                room.betId = random.range(0, 20);
+                room.uids[slot] = player.uid;
                 break;
             default:
                 room = {};
@@ -264,8 +264,8 @@ std::string RoomsTrial::audit() {
         if (row.text.empty()) continue;
         if (place.starts_with("lobby/") && !place.starts_with("lobby/S/")) {
             auto room = readRecordText<Room>(row.text).value();
-            for (auto& uid : room.p)
-                if (room.s == Room::Open && !uid.empty() && ++rooms[uid] > 1)
+            for (auto& uid : room.uids)
+                if (room.state == Room::Open && !uid.empty() && ++rooms[uid] > 1)
                     return "somebody is in two rooms";
         }
         if (!place.starts_with("default/A/")) continue;
@@ -278,7 +278,7 @@ std::string RoomsTrial::audit() {
         int64_t prize = result.winAmount[0];
         size_t seats = match.contains("u4") ? 4 : 2;
         for (size_t seat = 0; seat < seats; ++seat) {
-            account.fees += bet->a;
+            account.fees += bet->fee;
             std::string key{"ijkl"[seat]};
             bool isOut = match.value(Json::json_pointer("/P/T/" + key), 0) == 1;
             if (result.winner_id.empty() || isOut) continue;
@@ -288,7 +288,7 @@ std::string RoomsTrial::audit() {
             if (hasWon && !result.isUnpaid[seat])
                 account.prizes += prize;
             else if (hasWon || isFree)
-                account.prizes += bet->a;
+                account.prizes += bet->fee;
         }
     }
     outcome.begun = int(matches.size());
@@ -324,7 +324,7 @@ std::string RoomsTrial::auditTheEnd() {
     if (outcome.ended != outcome.begun) return "a match never ends";
     for (auto& [place, row] : shelf->rows)
         if (place.starts_with("lobby/") && !place.starts_with("lobby/S/") && !row.text.empty() &&
-            readRecordText<Room>(row.text)->s == Room::Open)
+            readRecordText<Room>(row.text)->state == Room::Open)
             return "a room is still open without any players";
     return {};
 }

@@ -41,7 +41,8 @@ std::vector<Gift> Gift::all(const ServerData& data) {
     std::vector<Gift> gifts = {
         {"daily spin", "claimDailyBonusCoins"},
         {"lucky spin", "claimSpinsCoins"},
-        {"more lucky spins", "claimSpinsCoins", true, times(size_t(data.configured->bData.nv), {{"wv", 1}})},
+        {"more lucky spins", "claimSpinsCoins", true,
+         times(size_t(data.configured->bData.videoSpins), {{"wv", 1}})},
         {"daily bonus", "onDailyBonusFunc"},
         {"welcome week", "assetStoreRelateFunctions-sevenDayReward"},
         {"timeline", "onRewardFuncTimeLine", true, steps},
@@ -53,9 +54,10 @@ std::vector<Gift> Gift::all(const ServerData& data) {
     };
     for (int number = 1; number <= int(data.rewards->deals.size()); ++number) {
         auto& deal = data.rewards->deals[size_t(number - 1)];
-        if (deal.t == "iap") break;
+        if (deal.type == "iap") break;
         gifts.push_back({"deal " + std::to_string(number), "LockedDealManagerFunc-onLockedDealClaimManager",
-                         deal.t == "wv", times(size_t(std::max(1, deal.nv)), {{"deal", number}})});
+                         deal.type == "wv",
+                         times(size_t(std::max(1, deal.videosNeeded)), {{"deal", number}})});
     }
     gifts.push_back({.name = "trick shot", .won = playTrickShot});
     gifts.push_back({"daily tasks", "AssignTask"}); // the tasks' chests are paid at the end of the period

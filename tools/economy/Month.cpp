@@ -111,10 +111,10 @@ public:
 private:
     void race() {
         auto league = readRecord<JoinResponse>(server.call("leagueManagerFunc-leagueJoin")).value();
-        if (league.lw == lastWeek) return;
-        lastWeek = league.lw;
-        month.weeks.push_back({league.lr, *league.lg, league.t});
-        server.call("leagueManagerFunc-leagueRewardClaim", {{"week", std::stoi(league.lw)}});
+        if (league.lastGroup == lastWeek) return;
+        lastWeek = league.lastGroup;
+        month.weeks.push_back({league.lastRank, *league.lastGems, league.tier});
+        server.call("leagueManagerFunc-leagueRewardClaim", {{"week", std::stoi(league.lastGroup)}});
     }
 
     void takeGifts() {
@@ -133,8 +133,8 @@ private:
         auto suited = BetRooms::suited(cities);
         auto& proposed = cities[suited.value_or(0)].bet;
         for (size_t city = 0; suited && city < cities.size(); ++city)
-            if (cities[city].bet.a <= proposed.a) month.opened[city] = std::min(month.opened[city], day);
-        if (proposed.a <= coins) server.play(proposed.i, wins[played++]);
+            if (cities[city].bet.fee <= proposed.fee) month.opened[city] = std::min(month.opened[city], day);
+        if (proposed.fee <= coins) server.play(proposed.id, wins[played++]);
     }
 
     void bet(int stake) {
@@ -144,7 +144,7 @@ private:
                      {"cardId", server.random.range(1, HotWheelSegments::Colors + 1)}});
         server.change([&](Change& change) {
             Path record{"event", "E", server.player.uid};
-            HotWheelLobbies::settle(change, record);
+            HotWheelLobbies::settleBet(change, record);
             change.set(record / "W", nullptr);
         });
     }

@@ -46,17 +46,17 @@ int64_t OwnServer::purse(const char* which) {
 void OwnServer::play(int bet, bool wins) {
     change([&](Change& change) {
         // Give the opponent enough coins for the fee of the match.
-        auto fee = findBet(data.bets, bet)->a;
+        auto fee = findBet(data.bets, bet)->fee;
         change.set(Accounts::statsOf(opponent) / "m" / Accounts::Coins, fee);
 
-        Matches::open(change, {.seats = 2, .bet = bet}, {{player.uid}, {opponent.uid}});
+        Matches::create(change, {.seats = 2, .bet = bet}, {{player.uid}, {opponent.uid}});
         auto node = Match::nodeOf(change.read<std::string>(Matches::statusOf(player.uid) / "id"));
         for (auto& [who, key] : {std::pair(player, "i"), {opponent, "j"}})
             Matches::join({change, who, node / Match::Node::JOIN, {{key, who.uid}}});
         Match match(change, node);
         if (match.state() != Match::Running) throw std::logic_error("a match for that bet can't start");
         int winner = wins ? 0 : 1;
-        match.books.shot = {.board = match.turn, .winner = winner};
+        match.data.shot = {.board = match.turn, .winner = winner};
         Matches::finish(match, match.turn, winner);
         for (auto& who : {player, opponent}) change.set(Matches::statusOf(who.uid), nullptr);
         change.set(node, nullptr);

@@ -82,9 +82,9 @@ std::string wheels(const ServerData& data) {
     auto add = [&](const char* name, const std::vector<int64_t>& paid) {
         table.row(name, average(paid), paid.front(), paid[paid.size() / 2], paid.back());
     };
-    add("daily", spins(data, "claimDailyBonusCoins", config.di, Day));
-    add("lucky", spins(data, "claimSpinsCoins", config.si, config.t * Minute));
-    add("bumper", spins(data, BumperSpin, config.bi, 0));
+    add("daily", spins(data, "claimDailyBonusCoins", config.dailyRewards, Day));
+    add("lucky", spins(data, "claimSpinsCoins", config.luckyRewards, config.freeSpinMinutes * Minute));
+    add("bumper", spins(data, BumperSpin, config.bumperRewards, 0));
     return table.text;
 }
 
@@ -115,15 +115,15 @@ std::string cities(const ServerData& data) {
     Table table({"City", "fee", "prize", "chest", "hours", "coins", "gems", "pieces"});
     for (auto& [bet, design] : Month::citiesOf(data)) {
         auto* offered = data.assets->chests.find(std::to_string(design));
-        auto kinds = "," + (offered ? offered->c : "") + ",";
+        auto kinds = "," + (offered ? offered->chestTypes : "") + ",";
         for (auto& [kind, chest] : data.rewards->chests) {
             if (kinds.find("," + kind + ",") == kinds.npos) continue;
             auto range = [](const ChestRewardRange& range, int times = 1) {
                 return cell(times * range.lowerValue) + " to " + cell(times * range.uperValue);
             };
-            table.row(BetRoomItemList::BetRoomItems[design].itemName, bet.a, bet.prize(), kind,
-                      chest.config.lockTime / 60.0, range(chest.config.r.coins), range(chest.config.r.gems),
-                      range(chest.pieces, chest.assets));
+            table.row(BetRoomItemList::BetRoomItems[design].itemName, bet.fee, bet.prize(), kind,
+                      chest.config.lockTime / 60.0, range(chest.config.rewards.coins),
+                      range(chest.config.rewards.gems), range(chest.pieces, chest.assets));
         }
     }
     return table.text;
@@ -140,12 +140,12 @@ Amounts amountsIn(const ServerData& data, const ShopData::Product& product) {
         if (kind == "coins") all.coins += amount;
         if (kind == "gems") all.gems += amount;
         if (kind == "bumperspin")
-            all.coins += amount * average(spins(data, BumperSpin, data.configured->bData.bi, 0));
+            all.coins += amount * average(spins(data, BumperSpin, data.configured->bData.bumperRewards, 0));
         if (kind == "piggy") all.coins += data.rewards->banks[size_t(amount - 1)].full;
         if (kind != "deal") continue;
         auto& deal = data.rewards->deals[size_t(amount - 1)];
-        all.coins += deal.c;
-        all.gems += deal.g;
+        all.coins += deal.coins;
+        all.gems += deal.gems;
     }
     return all;
 }

@@ -25,7 +25,7 @@ std::string write(const Path& place, const Json& value) {
 }
 
 bool isFree(const TokensFinalPosition& board, Vec2 spot) {
-    return std::ranges::none_of(board.f, [&](auto& text) {
+    return std::ranges::none_of(board.tokens, [&](auto& text) {
         auto token = TokenPlace::read(text);
         return token && token->kind == TokenPlace::OnBoard &&
                distance(token->spot, spot) <= BoardSheet::StrikerRadius + BoardSheet::TokenRadius;
@@ -43,7 +43,7 @@ void Contest::workUntil(const std::function<bool()>& isDone) {
         for (auto now = Clock::now(); !dues.empty() && dues.top().at <= now;) {
             auto due = dues.top();
             dues.pop();
-            if (due.turn == due.match->turn.c) send(due);
+            if (due.turn == due.match->turn.turnNumber) send(due);
         }
         return isDone();
     });
@@ -70,14 +70,14 @@ void Contest::begin() {
 }
 
 void Contest::join(size_t index, const PlayerStatus& status) {
-    auto node = nodeOf(status.id);
+    auto node = nodeOf(status.matchId);
     auto& player = players[index];
-    player.match = &matches[status.id];
-    player.match->id = status.id;
-    player.match->server = int(status.s);
-    player.match->players[status.w == "j"] = index;
+    player.match = &matches[status.matchId];
+    player.match->id = status.matchId;
+    player.match->server = int(status.shard);
+    player.match->players[status.ownSeat == "j"] = index;
     player.state = crowd.ask(index, listenTo(node / Node::STATE));
-    crowd.ask(index, write(node / Node::JOIN, {{status.w, crowd.uid(index)}}));
+    crowd.ask(index, write(node / Node::JOIN, {{status.ownSeat, crowd.uid(index)}}));
     crowd.ask(index, write({"presence", "P", crowd.uid(index)}, 2));
 }
 
@@ -139,14 +139,14 @@ void Contest::hear(size_t index, int64_t number, std::string_view message) {
         else if (value != 1)
             throw std::runtime_error("a match doesn't begin");
     } else if (auto status = readRecord<PlayerStatus>(value); status && status->hasMatch() && !player.match) {
-        crowd.move(index, int(status->s));
+        crowd.move(index, int(status->shard));
         join(index, *status);
     }
 }
 
 void Contest::open(Match& match, TokensFinalPosition board) {
-    if (board.c <= match.turn.c) return;
-    bool isFirst = match.turn.c < 0;
+    if (board.turnNumber <= match.turn.turnNumber) return;
+    bool isFirst = match.turn.turnNumber < 0;
     if (match.sent.size() > Board) arrived(match, Board);
     for (size_t message = 0; message < match.sent.size(); ++message)
         if (match.sent[message]) waysOf(message).addLost();
@@ -155,18 +155,19 @@ void Contest::open(Match& match, TokensFinalPosition board) {
     if (!match.turn.hasShooter()) return;
 
     running += isFirst;
-    int seat = Seats::getPlayerId(match.turn.u, false);
-    auto& move = match.move = {.c = match.turn.c, .u = match.turn.u, .mi = "0"};
+    int seat = Seats::getPlayerId(match.turn.shooter, false);
+    auto& move =
+        match.move = {.turnNumber = match.turn.turnNumber, .shooter = match.turn.shooter, .timeRanOut = "0"};
     int tries = 0;
     do {
         if (++tries > 100) return; // no room for the striker: let the player's time run out
-        move.p = float(random.between(-1, 1) * BoardSheet::SliderRange);
-    } while (!isFree(match.turn, BoardSheet::strikerSpot(seat, move.p)));
-    move.r = BoardSheet::seatYaw(seat) + float(random.between(-30, 30));
-    move.t = BoardSheet::thrust(float(random.between(0.5, 1.5)));
+        move.slider = float(random.between(-1, 1) * BoardSheet::SliderRange);
+    } while (!isFree(match.turn, BoardSheet::strikerPosition(seat, move.slider)));
+    move.yaw = BoardSheet::seatYaw(seat) + float(random.between(-30, 30));
+    move.thrust = BoardSheet::thrust(float(random.between(0.5, 1.5)));
     // Spread the first aims, so that not all matches begin in the same second.
     double pause = isFirst ? random.between(0, TurnSeconds) : AimSeconds;
-    dues.push({Clock::now() + lasting(pause), &match, match.turn.c});
+    dues.push({Clock::now() + lasting(pause), &match, match.turn.turnNumber});
 }
 
 void Contest::send(const Due& due) {
@@ -177,11 +178,11 @@ void Contest::send(const Due& due) {
         // Send the old board instead of simulating the shot. The server ignores the tokens in this message.
         auto board = recordJson(match.turn);
         board["ac"] = 0;
-        board["nu"] = match.turn.u;
+        board["nu"] = match.turn.shooter;
         crowd.ask(match.shooter(), write(nodeOf(match.id) / Node::COMMAND_NODE, board));
         return;
     }
-    match.move.s = float(message);
+    match.move.powerScale = float(message);
     match.move.iF = message == Shot;
     auto place = nodeOf(match.id) / Node::NEW_MOVE;
     auto move = recordJson(match.move);

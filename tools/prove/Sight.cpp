@@ -61,8 +61,8 @@ private:
     /// has a bit for each token that the shot has already moved away.
     Meeting next(Vec2 at, Vec2 ahead, float radius, unsigned gone) const {
         Vec2 corner{std::copysign(1.f, ahead.x), std::copysign(1.f, ahead.z)};
-        float toSide = (RailFace - radius - at.x * corner.x) / std::max(std::abs(ahead.x), 1e-6f);
-        float toEnd = (RailFace - radius - at.z * corner.z) / std::max(std::abs(ahead.z), 1e-6f);
+        float toSide = (FieldHalfWidth - radius - at.x * corner.x) / std::max(std::abs(ahead.x), 1e-6f);
+        float toEnd = (FieldHalfWidth - radius - at.z * corner.z) / std::max(std::abs(ahead.z), 1e-6f);
         Meeting first = toSide < toEnd ? Meeting{toSide, {corner.x, 0}, Trace::Rail}
                                        : Meeting{toEnd, {0, corner.z}, Trace::Rail};
         auto meet = [&](Vec2 centre, float reach, int number) {
@@ -74,7 +74,7 @@ private:
         };
         for (auto& it : things)
             if (!(gone >> it.number & 1)) meet(it.at, it.radius + radius, it.number);
-        for (Vec2 pocket : PocketSpots) meet(pocket, PocketRadius, Trace::Nothing);
+        for (Vec2 pocket : PocketPositions) meet(pocket, PocketRadius, Trace::Nothing);
         return first;
     }
 

@@ -16,12 +16,13 @@ bool isLaidOutWell(const LevelObjectClass& level) {
     auto things = layout.obstacles;
     for (size_t token = 0; token < Tokens::Count; ++token)
         if (layout.tokens.test(token))
-            things.push_back({.radius = TokenRadius, .position = layout.spots[token]});
+            things.push_back({.radius = TokenRadius, .position = layout.tokenPositions[token]});
     if (things.size() != level.coinsList.size() + level.obstacleList.size()) return false;
-    for (Vec2 pocket : PocketSpots)
+    for (Vec2 pocket : PocketPositions)
         things.push_back({.radius = PocketRadius, .position = pocket, .hole = true});
     for (auto a = things.begin(); !a->hole; ++a) {
-        if (std::max(std::abs(a->position.x), std::abs(a->position.z)) + a->radius > RailFace) return false;
+        if (std::max(std::abs(a->position.x), std::abs(a->position.z)) + a->radius > FieldHalfWidth)
+            return false;
         for (auto b = a + 1; b != things.end(); ++b)
             if (distance(a->position, b->position) < a->radius + b->radius) return false;
     }

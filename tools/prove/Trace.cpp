@@ -54,8 +54,8 @@ bool passesBetweenObstacles(Way way, const std::vector<BodyDef>& pegs) {
 
 bool passesByRail(Way way, const std::vector<BodyDef>& pegs) {
     for (auto& peg : pegs)
-        for (Vec2 base : BaseSpots) {
-            float toRail = RailFace - dot(peg.position, base.unit());
+        for (Vec2 base : BaseLineCentres) {
+            float toRail = FieldHalfWidth - dot(peg.position, base.unit());
             if (toRail - peg.radius < WidestGap &&
                 crosses(way, peg.position, peg.position + base.unit() * toRail))
                 return true;
@@ -66,7 +66,7 @@ bool passesByRail(Way way, const std::vector<BodyDef>& pegs) {
 bool runsOverGone(Way way, float radius, const LevelLayout& level, const Tokens::Board& there) {
     for (size_t token = 0; token < there.size(); ++token)
         if (level.tokens.test(token) && !there.test(token) &&
-            comesNear(way, level.spots[token], radius + TokenRadius))
+            comesNear(way, level.tokenPositions[token], radius + TokenRadius))
             return true;
     return false;
 }
@@ -114,14 +114,14 @@ bool addTokensMoves(Moves& moves, Way way) {
     moves.add(Move::Long, run > LongWay);
     moves.add(Move::Rail,
               run > Mouth &&
-                  RailFace - TokenRadius - std::max(std::abs(start.x), std::abs(start.z)) < AtRail);
+                  FieldHalfWidth - TokenRadius - std::max(std::abs(start.x), std::abs(start.z)) < AtRail);
     return true;
 }
 
 } // namespace
 
 bool isBank(Vec2 spot, float degrees) {
-    return degrees > 30 && distance({std::abs(spot.x), std::abs(spot.z)}, PocketSpots[1]) > Mouth;
+    return degrees > 30 && distance({std::abs(spot.x), std::abs(spot.z)}, PocketPositions[1]) > Mouth;
 }
 
 Shot Shot::rounded() const {
@@ -209,7 +209,7 @@ Moves Trace::movesOf(int token, const std::vector<BodyDef>& pegs) const {
 
 Moves Trace::moves(const LevelLayout& level, int position) const {
     Moves all;
-    Position before{after.tokens, level.spots};
+    Position before{after.tokens, level.tokenPositions};
     for (int token : fallen) before.tokens.set(size_t(token));
 
     for (int token : fallen) {

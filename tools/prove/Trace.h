@@ -11,7 +11,7 @@
 struct Shot {
     float slider = 0, yaw = 0, pull = 1;
 
-    Vec2 from() const { return {slider, -BoardSheet::BaseLineAway}; }
+    Vec2 from() const { return {slider, -BoardSheet::BaseLineDistance}; }
     /// Returns the shot rounded to hundredths, because the tables of solutions store no more digits.
     Shot rounded() const;
 };

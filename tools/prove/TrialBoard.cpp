@@ -19,7 +19,7 @@ TrialBoard::TrialBoard(const LevelObjectClass& level, bool strikerFalls)
 }
 
 Attempt TrialBoard::begin() const {
-    Attempt attempt{{layout.tokens, layout.spots}, {layout.tokens, numberOfShots}};
+    Attempt attempt{{layout.tokens, layout.tokenPositions}, {layout.tokens, numberOfShots}};
     attempt.rules.shotOver();
     return attempt;
 }
@@ -99,7 +99,7 @@ void TrialBoard::judge(Attempt& attempt, const Trace& shot) {
         if (auto* back = std::get_if<Decide::ReturnToken>(&decision)) {
             auto token = size_t(back->token);
             lay(attempt.position);
-            attempt.position.spots[token] = laid.physics.freeSpot(layout.spots[token], TokenRadius);
+            attempt.position.spots[token] = laid.physics.freeSpot(layout.tokenPositions[token], TokenRadius);
             attempt.position.tokens.set(token);
         }
 }

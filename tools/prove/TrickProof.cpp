@@ -41,7 +41,7 @@ std::vector<Rated> waysInto(TrickSolver& solver, const std::vector<TrickSolver::
     for (auto& option : options)
         if (solver.layout.circleAt(option.end) == circle)
             kinds[option.moves.to_ulong()].push_back(
-                {option, usable(option.turns) * (1.2 - distance(option.end, target.at) / target.radius)});
+                {option, usable(option.turns) * (1.2 - distance(option.end, target.centre) / target.radius)});
     std::vector<std::vector<Rated>> promising;
     for (auto& [moves, all] : kinds) {
         std::ranges::stable_sort(all, std::greater(), &Rated::hitRate);
@@ -174,20 +174,21 @@ bool hasRoom(const TrickLayout& layout) {
     auto tokens = layout.obstacles;
     tokens.push_back(layout.token);
     for (size_t a = 0; a < tokens.size(); ++a) {
-        if (std::max(std::abs(tokens[a].x), std::abs(tokens[a].z)) + TokenRadius > RailFace) return false;
-        Vec2 line{SliderRange, -BaseLineAway};
+        if (std::max(std::abs(tokens[a].x), std::abs(tokens[a].z)) + TokenRadius > FieldHalfWidth)
+            return false;
+        Vec2 line{SliderRange, -BaseLineDistance};
         if (distanceToWay(tokens[a], {-line.x, line.z}, line) < StrikerRadius + TokenRadius) return false;
-        for (Vec2 pocket : PocketSpots)
+        for (Vec2 pocket : PocketPositions)
             if (distance(tokens[a], pocket) < PocketRadius + TokenRadius) return false;
         for (size_t b = 0; b < a; ++b)
             if (distance(tokens[a], tokens[b]) < 2 * TokenRadius) return false;
     }
     for (size_t a = 0; a < layout.circles.size(); ++a) {
         auto& [at, radius] = layout.circles[a];
-        if (std::max(std::abs(at.x), std::abs(at.z)) + radius > RailFace) return false;
+        if (std::max(std::abs(at.x), std::abs(at.z)) + radius > FieldHalfWidth) return false;
         if (distance(at, layout.token) < radius + TokenRadius) return false;
         for (size_t b = 0; b < a; ++b)
-            if (distance(at, layout.circles[b].at) < radius + layout.circles[b].radius ||
+            if (distance(at, layout.circles[b].centre) < radius + layout.circles[b].radius ||
                 radius >= layout.circles[b].radius)
                 return false;
     }

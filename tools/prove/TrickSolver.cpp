@@ -66,7 +66,7 @@ std::optional<TrickSolver::Option> TrickSolver::tryShot(const Shot& shot) {
 std::vector<TrickSolver::Option> TrickSolver::lookAround(int shots) {
     std::vector<Option> found;
     Random random;
-    constexpr float Reach = StrikerRadius + TokenRadius, Side = 2 * (RailFace - StrikerRadius);
+    constexpr float Reach = StrikerRadius + TokenRadius, Side = 2 * (FieldHalfWidth - StrikerRadius);
     for (int i = 0; i < shots; ++i) {
         Shot shot{float(random.between(-1, 1)) * SliderRange, 0,
                   float(0.28 + 1.1 * random.uniform() * random.uniform())};
@@ -104,7 +104,7 @@ double TrickSolver::hitRate(const Option& option, const ModelPlayers::Hand& hand
     int hits = 0;
     for (int i = 0; i < shots; ++i)
         if (auto end = play(ModelPlayers::shotBy(hand, option.shot, option.turns, random)))
-            hits += distance(*end, circle.at) <= circle.radius;
+            hits += distance(*end, circle.centre) <= circle.radius;
     return double(hits) / shots;
 }
 

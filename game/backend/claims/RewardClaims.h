@@ -58,7 +58,7 @@ private:
 
     std::map<std::string, Asker> askers; ///< by the ids of their claims
     bool isAsking = false;
-    Listening line;
+    Subscription line;
 };
 
 /// Asks the server to pay a reward that the player has earned. The reward is paid exactly once, even if the

@@ -4,20 +4,20 @@
 #include "shared/services/Answers.h"
 #include "shell/waiting/Ask.h"
 
-/// Calls `then` once, as soon as the game is offline.
+/// Calls `onOffline` once, as soon as the game is offline.
 class OfflineWatch : public Object {
 public:
-    explicit OfflineWatch(std::function<void()> then) : then(std::move(then)) { look(); }
+    explicit OfflineWatch(std::function<void()> onOffline) : onOffline(std::move(onOffline)) { check(); }
 
 private:
-    void lateFrame() override { look(); }
-    void look() {
-        if (then && cloud().session.isOffline()) std::exchange(then, nullptr)();
+    void lateFrame() override { check(); }
+    void check() {
+        if (onOffline && cloud().session.isOffline()) std::exchange(onOffline, nullptr)();
     }
-    std::function<void()> then;
+    std::function<void()> onOffline;
 };
 
-/// Like `ask`, but `then` gets an empty answer as soon as the game is offline. Use it if the player can
+/// Like `ask`, but `onOffline` gets an empty answer as soon as the game is offline. Use it if the player can
 /// continue without the server's answer.
 template <class... Answer>
 Reply<Answer...> askServer(Object* asker, WaitOptions options,
@@ -32,13 +32,13 @@ Reply<Answer...> askServer(Object* asker, WaitOptions options,
 ///
 /// `done` gets true if the request succeeded. If the answer takes too long, `done` gets false, and a message
 /// says that the request will be done later.
-inline Reply<std::optional<bool>> askForDeed(Object* asker, const Reply<bool>& done) {
-    constexpr double Sent = Session::PatienceSeconds + 0.5;
+inline Reply<std::optional<bool>> actionReply(Object* asker, const Reply<bool>& done) {
+    constexpr double WaitSeconds = Session::TimeoutSeconds + 0.5;
     return ask<std::optional<bool>>(
-        asker, {.seconds = Sent, .overlay = true},
-        [done](std::optional<bool> isDone) {
-            if (!isDone) showToast("Try_After_sometime");
-            done(isDone.value_or(false));
+        asker, {.seconds = WaitSeconds, .overlay = true},
+        [done](std::optional<bool> result) {
+            if (!result) showToast("Try_After_sometime");
+            done(result.value_or(false));
         },
         [done] {
             showAnswer("Done_when_online");

@@ -6,14 +6,14 @@
 namespace {
 
 /// Stored in place of the account if the player has signed out, and the server hasn't confirmed that yet.
-constexpr std::string_view Leaving = "leaving";
+constexpr std::string_view PendingSignOut = "leaving";
 
-struct Answer {
+struct SignInReply {
     std::optional<CloudUser> user;
-    std::string refused;
+    std::string refusalReason;
 
     template <class Me>
-    static inline const Field<Me> fields[] = {{"user", &Me::user}, {"refused", &Me::refused}};
+    static inline const Field<Me> fields[] = {{"user", &Me::user}, {"refused", &Me::refusalReason}};
 };
 
 } // namespace
@@ -27,69 +27,69 @@ bool SignInResult::isConflict() const {
 Auth::Auth(Object& parent, Session& session) : Object(parent), session(session) {
     session.onWelcome.connect(this, [this](const Snapshot& user) {
         restore();
-        if (!underWay) become(user.as<CloudUser>());
+        if (!pendingRequests) setUser(user.as<CloudUser>());
     });
 }
 
 // Loads the stored account as soon as the server's address is known. Each server has its own accounts.
 void Auth::restore() {
-    if (isRestored || session.keyFor("user").empty()) return;
+    if (isRestored || session.preferenceKey("user").empty()) return;
     isRestored = true;
-    auto stored = app().preferences().getText(session.keyFor("user"));
-    if (stored == Leaving)
+    auto stored = app().preferences().getText(session.preferenceKey("user"));
+    if (stored == PendingSignOut)
         sendSignOut();
     else if (!stored.empty())
-        current = readRecordText<CloudUser>(stored);
+        currentUser = readRecordText<CloudUser>(stored);
 }
 
 const CloudUser* Auth::user() {
     restore();
-    return current ? &*current : nullptr;
+    return currentUser ? &*currentUser : nullptr;
 }
 
-void Auth::become(std::optional<CloudUser> now) {
-    bool isOther = (now ? now->uid : "") != (current ? current->uid : "");
-    current = std::move(now);
-    app().preferences().setText(session.keyFor("user"), current ? recordText(*current) : "");
-    if (isOther) onStateChanged();
+void Auth::setUser(std::optional<CloudUser> newUser) {
+    bool isOtherUser = (newUser ? newUser->uid : "") != (currentUser ? currentUser->uid : "");
+    currentUser = std::move(newUser);
+    app().preferences().setText(session.preferenceKey("user"), currentUser ? recordText(*currentUser) : "");
+    if (isOtherUser) onStateChanged();
 }
 
-void Auth::ask(Json&& message, Reply<SignInResult> done) {
+void Auth::sendRequest(Json&& message, Reply<SignInResult> done) {
     restore();
-    ++underWay;
-    session.request(std::move(message), Session::Kind::Deed,
-                    [this, done, before = signOuts](const Snapshot& given) {
-                        --underWay;
-                        auto answer = given.as<Answer>().value_or(Answer{});
-                        if (before != signOuts) return done({.error = "signed out meanwhile"});
-                        if (answer.user) become(answer.user);
-                        done({answer.user, given.ok() ? answer.refused : given.error()});
+    ++pendingRequests;
+    session.request(std::move(message), Session::Kind::Action,
+                    [this, done, signOutsBefore = signOutCount](const Snapshot& reply) {
+                        --pendingRequests;
+                        auto answer = reply.as<SignInReply>().value_or(SignInReply{});
+                        if (signOutsBefore != signOutCount) return done({.error = "signed out meanwhile"});
+                        if (answer.user) setUser(answer.user);
+                        done({answer.user, reply.ok() ? answer.refusalReason : reply.error()});
                     });
 }
 
-void Auth::signInAnonymously(Reply<SignInResult> done) { ask({{"op", "signIn"}}, done); }
+void Auth::signInAnonymously(Reply<SignInResult> done) { sendRequest({{"op", "signIn"}}, done); }
 
 void Auth::signIn(const Credential& credential, Reply<SignInResult> done) {
-    ask({{"op", "signIn"}, {"proof", recordJson(credential)}}, done);
+    sendRequest({{"op", "signIn"}, {"proof", recordJson(credential)}}, done);
 }
 
 void Auth::link(const Credential& credential, Reply<SignInResult> done) {
-    ask({{"op", "link"}, {"proof", recordJson(credential)}}, done);
+    sendRequest({{"op", "link"}, {"proof", recordJson(credential)}}, done);
 }
 
 void Auth::signOut() {
     restore();
-    bool wasSomebody = std::exchange(current, std::nullopt).has_value();
+    bool wasSignedIn = std::exchange(currentUser, std::nullopt).has_value();
     if (isRestored) sendSignOut();
-    if (wasSomebody) onStateChanged();
+    if (wasSignedIn) onStateChanged();
 }
 
 void Auth::sendSignOut() {
-    ++underWay;
-    app().preferences().setText(session.keyFor("user"), Leaving);
+    ++pendingRequests;
+    app().preferences().setText(session.preferenceKey("user"), PendingSignOut);
     session.request({{"op", "signOut"}}, Session::Kind::Write,
-                    [this, which = ++signOuts](const Snapshot& answer) {
-                        --underWay;
-                        if (which == signOuts) answer.ok() ? become({}) : sendSignOut();
+                    [this, signOutNumber = ++signOutCount](const Snapshot& answer) {
+                        --pendingRequests;
+                        if (signOutNumber == signOutCount) answer.ok() ? setUser({}) : sendSignOut();
                     });
 }

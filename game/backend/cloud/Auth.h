@@ -38,13 +38,13 @@ public:
 
 private:
     void restore();
-    void ask(Json&& message, Reply<SignInResult> done);
+    void sendRequest(Json&& message, Reply<SignInResult> done);
     void sendSignOut();
-    void become(std::optional<CloudUser> now);
+    void setUser(std::optional<CloudUser> newUser);
 
     Session& session;
-    std::optional<CloudUser> current;
+    std::optional<CloudUser> currentUser;
     bool isRestored = false;
-    int underWay = 0; ///< number of requests in progress that may change the account
-    int signOuts = 0;
+    int pendingRequests = 0; ///< number of requests in progress that may change the account
+    int signOutCount = 0;
 };

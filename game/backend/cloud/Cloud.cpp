@@ -7,9 +7,9 @@
 
 namespace {
 
-constexpr std::string_view OwnServer = "server:";
+constexpr std::string_view OwnServerPrefix = "server:";
 
-struct PlainReply {
+struct HttpReply {
     int status = 0;
     std::string body, base64;
 
@@ -19,7 +19,7 @@ struct PlainReply {
 };
 
 HttpResponse responseOf(const Snapshot& answer, const std::string& file) {
-    auto reply = answer.as<PlainReply>();
+    auto reply = answer.as<HttpReply>();
     auto body = !reply ? std::nullopt : reply->base64.empty() ? reply->body : fromBase64(reply->base64);
     if (!body) return {.error = answer.ok() ? "the reply can't be read" : answer.error()};
     HttpResponse response{reply->status};
@@ -38,18 +38,18 @@ Cloud::Cloud() {
 }
 
 void Cloud::call(const std::string& name, const Json& arguments, Reply<Snapshot> done) {
-    session.request({{"op", "call"}, {"name", name}, {"arguments", arguments}}, Session::Kind::Deed, done);
+    session.request({{"op", "call"}, {"name", name}, {"arguments", arguments}}, Session::Kind::Action, done);
 }
 
 void Cloud::send(HttpRequest request, Reply<HttpResponse> done) {
-    if (!request.url.starts_with(OwnServer)) {
+    if (!request.url.starts_with(OwnServerPrefix)) {
         auto* web = find<WebClient>();
         return web ? web->send(std::move(request), done) : done({.error = "this game has no web client"});
     }
     bool isPost = request.method == "POST";
     session.request({{"op", isPost ? "post" : "fetch"},
-                     {"path", request.url.substr(OwnServer.size())},
+                     {"path", request.url.substr(OwnServerPrefix.size())},
                      {"body", request.body}},
-                    isPost ? Session::Kind::Deed : Session::Kind::Read,
+                    isPost ? Session::Kind::Action : Session::Kind::Read,
                     [done, file = request.file](const Snapshot& answer) { done(responseOf(answer, file)); });
 }

@@ -6,98 +6,99 @@
 
 namespace {
 
-const Snapshot NoPath = Snapshot::failure("no such path");
+const Snapshot InvalidPath = Snapshot::failure("no such path");
 
 struct Transaction {
-    static constexpr int MostTries = 25;
+    static constexpr int MaxTries = 25;
 
     Ref<Session> session;
-    Path place;
+    Path path;
     Ref<Object> owner;
     std::function<bool(Json&)> edit;
     std::function<void(bool, const Snapshot&)> done;
     int tries = 0;
 
-    void tryOn(const Snapshot& present) {
-        if (!present.ok()) return done(false, present);
-        if (!session || ++tries > MostTries)
+    void attempt(const Snapshot& current) {
+        if (!current.ok()) return done(false, current);
+        if (!session || ++tries > MaxTries)
             return done(false, Snapshot::failure("too many conflicting writes"));
-        Json value = present.value();
-        if (!edit(value)) return done(false, present);
-        tryWrite(*session, place, present.value(), value, owner.get(),
-                 [next = *this](bool written, const Snapshot& now) mutable {
-                     written || !now.ok() ? next.done(written, now) : next.tryOn(now);
+        Json value = current.value();
+        if (!edit(value)) return done(false, current);
+        tryWrite(*session, path, current.value(), value, owner.get(),
+                 [transaction = *this](bool written, const Snapshot& latest) mutable {
+                     written || !latest.ok() ? transaction.done(written, latest)
+                                             : transaction.attempt(latest);
                  });
     }
 };
 
 } // namespace
 
-void tryWrite(Session& session, const Path& place, const Json& expected, const Json& value, Object* owner,
+void tryWrite(Session& session, const Path& path, const Json& expected, const Json& value, Object* owner,
               std::function<void(bool, const Snapshot&)> done) {
-    auto take = [done](const Snapshot& answer) {
+    auto onReply = [done](const Snapshot& answer) {
         if (!answer.ok()) return done(false, answer);
         done(answer.value().value("done", false), Snapshot(answer.value().value("value", Json())));
     };
-    session.request({{"op", "try"}, {"at", place.text()}, {"expected", expected}, {"value", value}},
-                    Session::Kind::Deed, Reply<Snapshot>(owner, take));
+    session.request({{"op", "try"}, {"at", path.text()}, {"expected", expected}, {"value", value}},
+                    Session::Kind::Action, Reply<Snapshot>(owner, onReply));
 }
 
 DatabaseReference DatabaseReference::operator/(std::string_view key) const {
     auto child = *this;
-    child.place = place / key;
+    child.nodePath = nodePath / key;
     return child;
 }
 
 Json DatabaseReference::serverTime() { return {{Protocol::ServerValue, "now"}}; }
 
 void DatabaseReference::get(Reply<Snapshot> done) const {
-    if (!session || !place.isValid()) return done(NoPath);
-    session->request({{"op", "get"}, {"at", place.text()}}, Session::Kind::Read, done);
+    if (!session || !nodePath.isValid()) return done(InvalidPath);
+    session->request({{"op", "get"}, {"at", nodePath.text()}}, Session::Kind::Read, done);
 }
 
-Listening DatabaseReference::listen(Object* owner, Session::Take take) const {
-    return session ? session->listen(place, owner, std::move(take)) : Listening();
+Subscription DatabaseReference::listen(Object* owner, Session::Callback onValue) const {
+    return session ? session->listen(nodePath, owner, std::move(onValue)) : Subscription();
 }
 
-void DatabaseReference::write(Json&& message, Reply<bool> kept) const {
-    if (!session || !place.isValid()) return kept(false);
-    session->request(std::move(message), Session::Kind::Write, [kept](auto& answer) { kept(answer.ok()); });
+void DatabaseReference::write(Json&& message, Reply<bool> done) const {
+    if (!session || !nodePath.isValid()) return done(false);
+    session->request(std::move(message), Session::Kind::Write, [done](auto& answer) { done(answer.ok()); });
 }
 
-void DatabaseReference::set(const Json& value, Reply<bool> kept) const {
+void DatabaseReference::set(const Json& value, Reply<bool> done) const {
     Json message = {{"op", "write"}};
-    message["values"][place.text()] = value;
-    write(std::move(message), kept);
+    message["values"][nodePath.text()] = value;
+    write(std::move(message), done);
 }
 
-void DatabaseReference::update(const Json& children, Reply<bool> kept) const {
+void DatabaseReference::update(const Json& children, Reply<bool> done) const {
     Json message = {{"op", "write"}, {"values", Json::object()}};
     for (auto& [key, value] : children.items()) {
-        auto child = Path::parse(place.text() + "/" + key);
-        if (!child.isValid()) return kept(false);
+        auto child = Path::parse(nodePath.text() + "/" + key);
+        if (!child.isValid()) return done(false);
         message["values"][child.text()] = value;
     }
-    write(std::move(message), kept);
+    write(std::move(message), done);
 }
 
-void DatabaseReference::remove(Reply<bool> kept) const { set(nullptr, kept); }
+void DatabaseReference::remove(Reply<bool> done) const { set(nullptr, done); }
 
 void DatabaseReference::setLive(const Json& value) const {
-    if (session && place.isValid())
-        session->sendLive({{"op", "live"}, {"at", place.text()}, {"value", value}});
+    if (session && nodePath.isValid())
+        session->sendLive({{"op", "live"}, {"at", nodePath.text()}, {"value", value}});
 }
 
 void DatabaseReference::transaction(Object* owner, std::function<bool(Json&)> edit,
                                     std::function<void(bool, const Snapshot&)> done) const {
-    Transaction first{session, place, owner, std::move(edit), std::move(done)};
-    get({owner, [first](Snapshot present) mutable { first.tryOn(present); }});
+    Transaction first{session, nodePath, owner, std::move(edit), std::move(done)};
+    get({owner, [first](Snapshot present) mutable { first.attempt(present); }});
 }
 
-void DatabaseReference::setWhenGone(const Json& value, Reply<bool> kept) const {
-    write({{"op", "gone"}, {"at", place.text()}, {"value", value}}, kept);
+void DatabaseReference::setWhenGone(const Json& value, Reply<bool> done) const {
+    write({{"op", "gone"}, {"at", nodePath.text()}, {"value", value}}, done);
 }
 
-void DatabaseReference::cancelWhenGone(Reply<bool> kept) const {
-    write({{"op", "gone"}, {"at", place.text()}}, kept);
+void DatabaseReference::cancelWhenGone(Reply<bool> done) const {
+    write({{"op", "gone"}, {"at", nodePath.text()}}, done);
 }

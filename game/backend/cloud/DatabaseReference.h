@@ -11,28 +11,28 @@
 class DatabaseReference {
 public:
     DatabaseReference() = default;
-    DatabaseReference(Session& session, Path place) : session(&session), place(std::move(place)) {}
+    DatabaseReference(Session& session, Path nodePath) : session(&session), nodePath(std::move(nodePath)) {}
 
     DatabaseReference operator/(std::string_view key) const;
-    const Path& path() const { return place; }
+    const Path& path() const { return nodePath; }
     /// Returns a placeholder to use as a value, or inside one. The server replaces it with the time of the
     /// write, in Unix milliseconds.
     static Json serverTime();
 
     /// Reads the current value from the server. Fails if the game is offline.
     void get(Reply<Snapshot> done) const;
-    /// Calls `take` with the current value, which may be empty, and then after each change. Changes by this
-    /// app count, too.
-    [[nodiscard]] Listening listen(Object* owner, Session::Take take) const;
+    /// Calls `onValue` with the current value, which may be empty, and then after each change. Changes by
+    /// this app count, too.
+    [[nodiscard]] Subscription listen(Object* owner, Session::Callback onValue) const;
 
-    // Functions that write: `kept` gets true if the server has committed the value. Offline, a write waits as
+    // Functions that write: `done` gets true if the server has committed the value. Offline, a write waits as
     // long as the app runs.
 
-    void set(const Json& value, Reply<bool> kept = {}) const;
+    void set(const Json& value, Reply<bool> done = {}) const;
     /// Writes these children together, and leaves the others unchanged. A key can be a relative path, such as
     /// "a/b".
-    void update(const Json& children, Reply<bool> kept = {}) const;
-    void remove(Reply<bool> kept = {}) const;
+    void update(const Json& children, Reply<bool> done = {}) const;
+    void remove(Reply<bool> done = {}) const;
     /// Sends a short-lived value, such as the position of the striker while the player aims. The value isn't
     /// stored, and is dropped if there is no connection.
     void setLive(const Json& value) const;
@@ -43,12 +43,12 @@ public:
 
     /// Sets the value that the server writes after the game was closed or has lost its connection for long.
     /// Only the player's presence supports this.
-    void setWhenGone(const Json& value, Reply<bool> kept = {}) const;
-    void cancelWhenGone(Reply<bool> kept = {}) const;
+    void setWhenGone(const Json& value, Reply<bool> done = {}) const;
+    void cancelWhenGone(Reply<bool> done = {}) const;
 
 private:
-    void write(Json&& message, Reply<bool> kept) const;
+    void write(Json&& message, Reply<bool> done) const;
 
     Ref<Session> session;
-    Path place;
+    Path nodePath;
 };

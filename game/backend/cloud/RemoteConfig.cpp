@@ -4,36 +4,37 @@
 #include "platform/Numbers.h"
 #include "platform/PreferenceStore.h"
 
-RemoteConfig::Values& RemoteConfig::active() {
-    if (!restored)
-        restored = readRecordText<Values>(app().preferences().getText(session.keyFor("configuration")))
-                       .value_or(Values{});
-    return *restored;
+RemoteConfig::Values& RemoteConfig::activeValues() {
+    if (!currentValues)
+        currentValues =
+            readRecordText<Values>(app().preferences().getText(session.preferenceKey("configuration")))
+                .value_or(Values{});
+    return *currentValues;
 }
 
-void RemoteConfig::fetch(double cacheSeconds, const std::string& numbers, Reply<bool> done) {
-    auto age = app().utc() - active().fetched;
-    bool isYoung = age >= 0 && double(age) < cacheSeconds * 1000;
-    if (!active().byKey.empty() && isYoung && active().numbers == numbers) return done(true);
+void RemoteConfig::fetch(double cacheSeconds, const std::string& version, Reply<bool> done) {
+    auto age = app().utc() - activeValues().fetchedAt;
+    bool isRecent = age >= 0 && double(age) < cacheSeconds * 1000;
+    if (!activeValues().byKey.empty() && isRecent && activeValues().version == version) return done(true);
     // `Kind::Write` waits for a connection. With `Kind::Read`, the request would fail if the game is started
     // offline.
     session.request({{"op", "config"}}, Session::Kind::Write, [=, this](const Snapshot& answer) {
         auto values = answer.as<TextMap<std::string>>();
-        if (values) fresh = Values{app().utc(), std::move(*values), numbers};
+        if (values) fetchedValues = Values{app().utc(), std::move(*values), version};
         done(values.has_value());
     });
 }
 
 bool RemoteConfig::activate() {
-    if (!fresh) return false;
-    bool differs = fresh->byKey != active().byKey;
-    restored = std::exchange(fresh, std::nullopt);
-    app().preferences().setText(session.keyFor("configuration"), recordText(*restored));
+    if (!fetchedValues) return false;
+    bool differs = fetchedValues->byKey != activeValues().byKey;
+    currentValues = std::exchange(fetchedValues, std::nullopt);
+    app().preferences().setText(session.preferenceKey("configuration"), recordText(*currentValues));
     return differs;
 }
 
 std::string RemoteConfig::text(std::string_view key) {
-    for (auto* values : {&active().byKey, &defaults})
+    for (auto* values : {&activeValues().byKey, &defaults})
         if (auto* value = values->find(key)) return *value;
     return {};
 }
@@ -48,6 +49,6 @@ bool RemoteConfig::flag(std::string_view key) {
 
 TextMap<std::string> RemoteConfig::all() {
     auto values = defaults;
-    for (auto& [key, value] : active().byKey) values[key] = value;
+    for (auto& [key, value] : activeValues().byKey) values[key] = value;
     return values;
 }

@@ -12,8 +12,8 @@ public:
     /// Sets the values of keys that the server doesn't send.
     void setDefaults(TextMap<std::string> values) { defaults = std::move(values); }
     /// Loads the settings if the stored ones are older than `cacheSeconds`, or if their version isn't
-    /// `numbers`. `done` gets false if the request fails.
-    void fetch(double cacheSeconds, const std::string& numbers, Reply<bool> done);
+    /// `version`. `done` gets false if the request fails.
+    void fetch(double cacheSeconds, const std::string& version, Reply<bool> done);
     /// Puts the fetched values into use. Returns whether they differ from the previous ones.
     bool activate();
 
@@ -29,17 +29,17 @@ public:
 
 private:
     struct Values {
-        int64_t fetched = 0; ///< time of the fetch, in Unix milliseconds
+        int64_t fetchedAt = 0; ///< time of the fetch, in Unix milliseconds
         TextMap<std::string> byKey;
-        std::string numbers; ///< the version that the server reported then
+        std::string version; ///< the version that the server reported then
 
         template <class Me>
         static inline const Field<Me> fields[] = {
-            {"fetched", &Me::fetched}, {"values", &Me::byKey}, {"numbers", &Me::numbers}};
+            {"fetched", &Me::fetchedAt}, {"values", &Me::byKey}, {"numbers", &Me::version}};
     };
-    Values& active();
+    Values& activeValues();
 
     Session& session;
     TextMap<std::string> defaults;
-    std::optional<Values> restored, fresh;
+    std::optional<Values> currentValues, fetchedValues;
 };

@@ -10,16 +10,16 @@
 namespace {
 
 /// Maximum number of requests that are queued while there is no connection.
-constexpr size_t MostWaiting = 10000;
-constexpr double FirstRetrySeconds = 0.25, LongestRetrySeconds = 4, AfterReplacedSeconds = 30;
+constexpr size_t MaxQueuedRequests = 10000;
+constexpr double FirstRetrySeconds = 0.25, LongestRetrySeconds = 4, ReplacedRetrySeconds = 30;
 /// If the server doesn't answer a new connection within this time, the game counts as offline. A longer time
 /// would delay the start of the game.
-constexpr double WelcomeSeconds = 1.2;
+constexpr double WelcomeTimeoutSeconds = 1.2;
 /// Milliseconds by which the server's clock offset must change before listeners are notified.
-constexpr int64_t LeastDrift = 200;
+constexpr int64_t MinDriftMs = 200;
 
 std::string membersOf(const Json& message) { return jsonText(message).substr(1); }
-Json listenTo(const std::string& place) { return {{"op", "listen"}, {"at", place}}; }
+Json listenRequest(const std::string& path) { return {{"op", "listen"}, {"at", path}}; }
 
 Snapshot contentOf(Json& message) {
     return message.contains("error") ? Snapshot::failure(message["error"])
@@ -28,15 +28,15 @@ Snapshot contentOf(Json& message) {
 
 } // namespace
 
-Listening& Listening::operator=(Listening&& other) noexcept {
+Subscription& Subscription::operator=(Subscription&& other) noexcept {
     stop();
     session = std::move(other.session);
-    number = std::exchange(other.number, 0);
+    listenerNumber = std::exchange(other.listenerNumber, 0);
     return *this;
 }
 
-void Listening::stop() {
-    if (auto ended = std::exchange(number, 0); ended && session) session->unlisten(ended);
+void Subscription::stop() {
+    if (auto ended = std::exchange(listenerNumber, 0); ended && session) session->removeListener(ended);
 }
 
 Session::Session(Object& parent) : Object(parent), random(app().options().seed) {
@@ -48,21 +48,22 @@ Session::~Session() = default;
 // All timeouts use this clock. It stops while the app is in the background, but not during adverts.
 double Session::clock() const { return app().screenTime(); }
 
-std::string Session::keyFor(std::string_view what) const {
+std::string Session::preferenceKey(std::string_view name) const {
     auto* connector = app().find<ServerConnector>();
-    return connector ? std::string(what) + "@" + connector->address() : "";
+    return connector ? std::string(name) + "@" + connector->address() : "";
 }
 
 bool Session::isOffline() const {
-    if (isWelcomed) return false;
+    if (isEstablished) return false;
     auto* connector = app().find<ServerConnector>();
-    return !connector || !connector->isReachable() || failures > 0 ||
-           (channel && clock() - beatAt >= WelcomeSeconds);
+    return !connector || !connector->isReachable() || failedAttempts > 0 ||
+           (channel && clock() - lastHeartbeatAt >= WelcomeTimeoutSeconds);
 }
 
 bool Session::awaitsAnswer() const {
-    return !beats.empty() || std::any_of(requests.begin(), requests.begin() + ptrdiff_t(sent),
-                                         [](auto& request) { return !request.isAnswered; });
+    return !pendingHeartbeats.empty() ||
+           std::any_of(requests.begin(), requests.begin() + ptrdiff_t(sentCount),
+                       [](auto& request) { return !request.isAnswered; });
 }
 
 // --- The connection
@@ -71,97 +72,101 @@ void Session::lateFrame() {
     auto* connector = find<ServerConnector>();
     bool isReachable = connector && connector->isReachable();
     if (!isReachable) {
-        if (channel) hangUp();
-        dialAt = failures = 0;
+        if (channel) disconnect();
+        connectAt = failedAttempts = 0;
     } else if (channel)
-        read();
-    else if (clock() >= dialAt)
-        dial();
+        readMessages();
+    else if (clock() >= connectAt)
+        connect();
 
     // Sends a heartbeat even if there is other traffic, because its answer contains the server's time.
-    if (isWelcomed && clock() - beatAt >= Protocol::BeatSeconds && beats.empty()) beat();
-    if (!isWelcomed && !requests.empty())
-        giveUp(
+    if (isEstablished && clock() - lastHeartbeatAt >= Protocol::BeatSeconds && pendingHeartbeats.empty())
+        sendHeartbeat();
+    if (!isEstablished && !requests.empty())
+        failRequests(
             [&](auto& request) {
-                bool mayFail = request.kind == Kind::Read || (request.kind == Kind::Deed && !request.wasSent);
-                return mayFail && (!isReachable || clock() - request.asked >= PatienceSeconds);
+                bool mayFail =
+                    request.kind == Kind::Read || (request.kind == Kind::Action && !request.wasSent);
+                return mayFail && (!isReachable || clock() - request.queuedAt >= TimeoutSeconds);
             },
             Offline);
     sendRequests();
 }
 
-void Session::dial() {
+void Session::connect() {
     auto& store = app().preferences();
-    auto key = keyFor("secret");
+    auto key = preferenceKey("secret");
     if (store.getText(key).empty()) {
         store.setSecret(key, newSecret());
         store.flush(); // the secret must be on disk before an account depends on it
     }
-    if (run.empty()) run = newSecret().substr(0, 16);
-    server = find<ServerConnector>()->shard;
+    if (runId.empty()) runId = newSecret().substr(0, 16);
+    shard = find<ServerConnector>()->shard;
     channel = std::make_unique<Channel>(find<ServerConnector>()->dial(), Protocol::LargestAnswer);
     channel->send(jsonText(
-        {{"op", "hello"}, {"version", Protocol::Version}, {"secret", store.getText(key)}, {"run", run}}));
-    heard = beatAt = clock();
-    beats.push_back({clock(), app().utc(), {}});
+        {{"op", "hello"}, {"version", Protocol::Version}, {"secret", store.getText(key)}, {"run", runId}}));
+    lastReceivedAt = lastHeartbeatAt = clock();
+    pendingHeartbeats.push_back({clock(), app().utc(), {}});
 }
 
-void Session::moveTo(int wanted) {
+void Session::switchShard(int wantedShard) {
     auto* connector = find<ServerConnector>();
     if (!connector) return;
-    connector->shard = wanted;
-    bool isAlone = isWelcomed && !server;
-    if (!wanted || !channel || server == wanted || isAlone) return;
-    hangUp();
-    dialAt = failures = 0;
+    connector->shard = wantedShard;
+    bool isOnlyServer = isEstablished && !shard;
+    if (!wantedShard || !channel || shard == wantedShard || isOnlyServer) return;
+    disconnect();
+    connectAt = failedAttempts = 0;
 }
 
-void Session::hangUp(double pause) {
+void Session::disconnect(double retryDelay) {
     channel.reset();
-    isWelcomed = false;
-    sent = 0;
+    isEstablished = false;
+    sentCount = 0;
     // Waits longer after each failure. The time is random, so that clients don't all reconnect to a restarted
     // server at the same moment.
-    if (failures)
-        pause += std::min(FirstRetrySeconds * (1 << std::min(failures - 1, 8)), LongestRetrySeconds) *
-                 random.between(0.5, 1);
-    ++failures;
-    dialAt = clock() + pause;
-    for (auto& lost : std::exchange(beats, {}))
-        if (lost.take) lost.take(-1);
-    inform("connected", Snapshot(false));
+    if (failedAttempts)
+        retryDelay +=
+            std::min(FirstRetrySeconds * (1 << std::min(failedAttempts - 1, 8)), LongestRetrySeconds) *
+            random.between(0.5, 1);
+    ++failedAttempts;
+    connectAt = clock() + retryDelay;
+    for (auto& heartbeat : std::exchange(pendingHeartbeats, {}))
+        if (heartbeat.onRoundTrip) heartbeat.onRoundTrip(-1);
+    updateInfo("connected", Snapshot(false));
 }
 
-void Session::read() {
-    auto frames = channel->framesHeard();
+void Session::readMessages() {
+    auto framesBefore = channel->framesHeard();
     try {
         while (auto text = channel->receive()) {
             auto message = Json::parse(*text);
-            receive(message);
+            handleMessage(message);
             if (!channel) return;
         }
     } catch (const Json::exception& failure) {
         logLine("the server's message can't be read: " + std::to_string(failure.id));
-        return hangUp();
+        return disconnect();
     }
-    if (channel->framesHeard() != frames) heard = clock();
-    if (channel->fault() || !channel->isOpen() || clock() - heard > Protocol::SilenceSeconds) hangUp();
+    if (channel->framesHeard() != framesBefore) lastReceivedAt = clock();
+    if (channel->fault() || !channel->isOpen() || clock() - lastReceivedAt > Protocol::SilenceSeconds)
+        disconnect();
 }
 
-void Session::receive(Json& message) {
+void Session::handleMessage(Json& message) {
     std::string op = message.at("op");
-    if (op == "welcome") return welcome(message);
+    if (op == "welcome") return handleWelcome(message);
     if (op == "bye") {
         std::string reason = message.at("reason");
         if (reason != std::exchange(lastReason, reason))
             logLine("the server has closed the connection: " + reason);
-        return hangUp(reason == Protocol::Replaced ? AfterReplacedSeconds : 0);
+        return disconnect(reason == Protocol::Replaced ? ReplacedRetrySeconds : 0);
     }
-    failures = 0;
+    failedAttempts = 0;
     if (op == "beat") return heartbeatAnswered(message.at("time"));
     int64_t number = message.at("n");
     auto content = contentOf(message);
-    if (auto* request = waiting(number)) settle(*request, content);
+    if (auto* request = findUnanswered(number)) complete(*request, content);
     auto listener = listeners.find(number);
     if (op != "change" || listener == listeners.end()) return;
     if (uint64_t serial = message.at("serial"); serial > listener->second.serial) {
@@ -170,193 +175,197 @@ void Session::receive(Json& message) {
     }
 }
 
-void Session::welcome(Json& message) {
-    auto records = message.value("database", "");
-    if (!database.empty() && database != records) {
+void Session::handleWelcome(Json& message) {
+    auto newDatabaseId = message.value("database", "");
+    if (!databaseId.empty() && databaseId != newDatabaseId) {
         logLine("the game has reached another server, which has other records");
-        return hangUp();
+        return disconnect();
     }
-    database = records;
-    server = message.value("place", 0);
-    int64_t memoryNow = message.at("memory"), sessionNow = message.at("session");
-    bool isForgotten = memory && memory != memoryNow,
-         wasAbsent = isForgotten || (session && session != sessionNow);
-    memory = memoryNow;
-    session = sessionNow;
+    databaseId = newDatabaseId;
+    shard = message.value("place", 0);
+    int64_t newMemoryId = message.at("memory"), newSessionId = message.at("session");
+    bool isForgotten = memoryId && memoryId != newMemoryId,
+         wasAbsent = isForgotten || (sessionId && sessionId != newSessionId);
+    memoryId = newMemoryId;
+    sessionId = newSessionId;
     heartbeatAnswered(message.at("time"));
     if (isForgotten)
-        giveUp([](auto& request) { return request.take && request.wasSent && request.kind != Kind::Read; },
-               "unknown whether the request was processed");
+        failRequests(
+            [](auto& request) { return request.onReply && request.wasSent && request.kind != Kind::Read; },
+            "unknown whether the request was processed");
 
-    isWelcomed = true;
+    isEstablished = true;
     for (auto& [number, listener] : listeners) {
         listener.serial = 0;
-        if (!listener.isInfo && !listener.hasEnded && !waiting(number))
-            send(number, membersOf(listenTo(listener.place)));
+        if (!listener.isInfo && !listener.hasEnded && !findUnanswered(number))
+            send(number, membersOf(listenRequest(listener.topic)));
     }
-    inform("numbers", Snapshot(message.value("numbers", "")));
-    inform("connected", Snapshot(true));
+    updateInfo("numbers", Snapshot(message.value("numbers", "")));
+    updateInfo("connected", Snapshot(true));
     onWelcome(Snapshot(std::move(message["user"])));
     if (wasAbsent) onBackFromAbsence();
 }
 
-void Session::beat(std::function<void(int)> take) {
+void Session::sendHeartbeat(std::function<void(int)> onRoundTrip) {
     channel->send(R"({"op":"beat"})");
-    beatAt = clock();
-    beats.push_back({clock(), app().utc(), std::move(take)});
+    lastHeartbeatAt = clock();
+    pendingHeartbeats.push_back({clock(), app().utc(), std::move(onRoundTrip)});
 }
 
 void Session::heartbeatAnswered(int64_t serverTime) {
-    if (beats.empty()) return;
-    auto [sentAt, utc, take] = std::move(beats.front());
-    beats.pop_front();
-    auto way = int64_t((clock() - sentAt) * 1000);
-    if (take) take(int(way));
+    if (pendingHeartbeats.empty()) return;
+    auto [sentAt, sentUtc, onRoundTrip] = std::move(pendingHeartbeats.front());
+    pendingHeartbeats.pop_front();
+    auto roundTrip = int64_t((clock() - sentAt) * 1000);
+    if (onRoundTrip) onRoundTrip(int(roundTrip));
     // The server's time can't be used if the device's clock was changed, or the app was paused, during the
     // heartbeat.
-    if (std::abs(app().utc() - utc - way) > 1000) return;
-    int64_t offset = serverTime - (app().utc() + utc) / 2;
-    auto& known = info["serverTimeOffset"];
-    if (!known.exists() || std::abs(known.value().get<int64_t>() - offset) > LeastDrift + way / 2)
-        inform("serverTimeOffset", Snapshot(offset));
+    if (std::abs(app().utc() - sentUtc - roundTrip) > 1000) return;
+    int64_t offset = serverTime - (app().utc() + sentUtc) / 2;
+    auto& knownOffset = info["serverTimeOffset"];
+    if (!knownOffset.exists() ||
+        std::abs(knownOffset.value().get<int64_t>() - offset) > MinDriftMs + roundTrip / 2)
+        updateInfo("serverTimeOffset", Snapshot(offset));
 }
 
-void Session::ping(std::function<void(int)> take) { isWelcomed ? beat(std::move(take)) : take(-1); }
+void Session::ping(std::function<void(int)> onRoundTrip) {
+    isEstablished ? sendHeartbeat(std::move(onRoundTrip)) : onRoundTrip(-1);
+}
 
 void Session::paused(bool on) {
     if (on) return;
-    dialAt = failures = 0;
+    connectAt = failedAttempts = 0;
     // Makes a heartbeat due in the next frame. It isn't sent here, because the app's clocks still have the
     // time from before the pause.
-    if (isWelcomed) beatAt -= Protocol::BeatSeconds;
+    if (isEstablished) lastHeartbeatAt -= Protocol::BeatSeconds;
 }
 
 void Session::destroyed() {
-    if (isWelcomed) channel->send(R"({"op":"bye"})");
+    if (isEstablished) channel->send(R"({"op":"bye"})");
     channel.reset();
-    isWelcomed = false;
-    // The callbacks may own a `Listening`, whose destructor calls this `Session`. The lists must already be
-    // empty then.
+    isEstablished = false;
+    // The callbacks may own a `Subscription`, whose destructor calls this `Session`. The lists must already
+    // be empty then.
     std::exchange(requests, {}).clear();
     std::exchange(listeners, {}).clear();
 }
 
 // --- Requests
 
-void Session::request(Json&& message, Kind kind, Take take) {
+void Session::request(Json&& message, Kind kind, Callback onReply) {
     enqueue(
-        std::move(message), kind, take ? std::move(take) : [](auto&) {});
+        std::move(message), kind, onReply ? std::move(onReply) : [](auto&) {});
 }
 
 void Session::sendLive(const Json& message) {
-    if (!isWelcomed) return;
+    if (!isEstablished) return;
     channel->send(jsonText(message));
 }
 
-int64_t Session::enqueue(Json&& message, Kind kind, Take take) {
-    constexpr size_t Numbers = 80; // bytes that `send` adds
+int64_t Session::enqueue(Json&& message, Kind kind, Callback onReply) {
+    constexpr size_t HeaderBytes = 80; // bytes that `send` adds
     auto members = membersOf(message);
-    auto* refusal = members.size() + Numbers > Protocol::LargestRequest ? "too large"
-                    : requests.size() >= MostWaiting                    ? "too many requests are waiting"
-                                                                        : nullptr;
-    if (refusal && take) {
-        app().post([me = Ref(this), take, refusal] {
-            if (me) take(Snapshot::failure(refusal));
+    auto* refusal = members.size() + HeaderBytes > Protocol::LargestRequest ? "too large"
+                    : requests.size() >= MaxQueuedRequests                  ? "too many requests are waiting"
+                                                                            : nullptr;
+    if (refusal && onReply) {
+        app().post([me = Ref(this), onReply, refusal] {
+            if (me) onReply(Snapshot::failure(refusal));
         });
         return 0;
     }
-    requests.push_back({++lastNumber, std::move(members), kind, std::move(take), clock()});
+    requests.push_back({++lastNumber, std::move(members), kind, std::move(onReply), clock()});
     sendRequests();
     return lastNumber;
 }
 
 void Session::sendRequests() {
-    for (; !requests.empty() && requests.front().isAnswered; requests.pop_front()) sent -= sent > 0;
-    for (; isWelcomed && sent < std::min(requests.size(), Protocol::MostUnanswered); ++sent)
-        if (auto& request = requests[sent]; !request.isAnswered)
+    for (; !requests.empty() && requests.front().isAnswered; requests.pop_front()) sentCount -= sentCount > 0;
+    for (; isEstablished && sentCount < std::min(requests.size(), Protocol::MostUnanswered); ++sentCount)
+        if (auto& request = requests[sentCount]; !request.isAnswered)
             send(request.number, request.members, std::exchange(request.wasSent, true));
 }
 
-void Session::send(int64_t number, const std::string& members, bool isAgain) {
-    auto had = requests.empty() ? lastNumber : requests.front().number - 1;
-    channel->send("{\"n\":" + std::to_string(number) + ",\"had\":" + std::to_string(had) +
-                  (isAgain ? ",\"again\":true," : ",") + members);
+void Session::send(int64_t number, const std::string& members, bool isRepeated) {
+    auto answeredUpTo = requests.empty() ? lastNumber : requests.front().number - 1;
+    channel->send("{\"n\":" + std::to_string(number) + ",\"had\":" + std::to_string(answeredUpTo) +
+                  (isRepeated ? ",\"again\":true," : ",") + members);
 }
 
-Session::Request* Session::waiting(int64_t number) {
+Session::Request* Session::findUnanswered(int64_t number) {
     auto found = std::ranges::lower_bound(requests, number, {}, &Request::number);
     return found != requests.end() && found->number == number && !found->isAnswered ? &*found : nullptr;
 }
 
-void Session::settle(Request& request, const Snapshot& answer) {
+void Session::complete(Request& request, const Snapshot& answer) {
     request.isAnswered = true;
-    if (auto take = std::exchange(request.take, nullptr)) take(answer);
+    if (auto onReply = std::exchange(request.onReply, nullptr)) onReply(answer);
 }
 
-void Session::giveUp(const std::function<bool(const Request&)>& which, const char* why) {
+void Session::failRequests(const std::function<bool(const Request&)>& shouldFail, const char* reason) {
     std::vector<int64_t> numbers;
     for (auto& request : requests)
-        if (!request.isAnswered && which(request)) numbers.push_back(request.number);
+        if (!request.isAnswered && shouldFail(request)) numbers.push_back(request.number);
     for (auto number : numbers)
-        if (auto* request = waiting(number)) settle(*request, Snapshot::failure(why));
-    // Removes answered requests anywhere in the list. `sent` needs no update: it is 0 here, because `giveUp`
-    // runs only while the session isn't connected.
+        if (auto* request = findUnanswered(number)) complete(*request, Snapshot::failure(reason));
+    // Removes answered requests anywhere in the list. `sentCount` needs no update: it is 0 here, because
+    // `failRequests` runs only while the session isn't connected.
     if (!numbers.empty()) std::erase_if(requests, [](auto& request) { return request.isAnswered; });
 }
 
 // --- Listeners
 
-Listening Session::add(int64_t number, Listener listener) {
+Subscription Session::addListener(int64_t number, Listener listener) {
     listeners.emplace(number, std::move(listener));
-    Listening handle;
+    Subscription handle;
     handle.session = this;
-    handle.number = number;
+    handle.listenerNumber = number;
     return handle;
 }
 
-Listening Session::listen(const Path& place, Object* owner, Take take) {
-    auto number = place.isValid() ? enqueue(listenTo(place.text()), Kind::Write, {}) : ++lastNumber;
-    auto handle = add(number, {place.text(), false, owner, std::move(take)});
-    if (!place.isValid()) deliver(number, listeners.at(number), Snapshot::failure("no such path"));
+Subscription Session::listen(const Path& path, Object* owner, Callback onValue) {
+    auto number = path.isValid() ? enqueue(listenRequest(path.text()), Kind::Write, {}) : ++lastNumber;
+    auto handle = addListener(number, {path.text(), false, owner, std::move(onValue)});
+    if (!path.isValid()) deliver(number, listeners.at(number), Snapshot::failure("no such path"));
     return handle;
 }
 
-Listening Session::listenToInfo(std::string_view name, Object* owner, Take take) {
-    auto handle = add(++lastNumber, {std::string(name), true, owner, std::move(take)});
+Subscription Session::listenToInfo(std::string_view name, Object* owner, Callback onValue) {
+    auto handle = addListener(++lastNumber, {std::string(name), true, owner, std::move(onValue)});
     if (auto known = info.find(name); known != info.end() && known->second.exists())
         deliver(lastNumber, listeners.at(lastNumber), known->second);
     return handle;
 }
 
-Listening Session::whenConnected(Object* owner, std::function<void()> then) {
+Subscription Session::whenConnected(Object* owner, std::function<void()> then) {
     return listenToInfo("connected", owner, [then](const Snapshot& isUp) {
         if (isUp.as<bool>() == true) then();
     });
 }
 
-void Session::unlisten(int64_t number) {
+void Session::removeListener(int64_t number) {
     auto listener = listeners.extract(number);
     if (!listener || listener.mapped().isInfo) return;
-    if (auto* request = waiting(number)) request->isAnswered = true;
-    if (isWelcomed) channel->send(jsonText({{"op", "unlisten"}, {"listener", number}}));
+    if (auto* request = findUnanswered(number)) request->isAnswered = true;
+    if (isEstablished) channel->send(jsonText({{"op", "unlisten"}, {"listener", number}}));
 }
 
 void Session::deliver(int64_t number, Listener& listener, const Snapshot& value) {
     auto text = value.json();
-    if (listener.hasEnded || (value.ok() && listener.last == text)) return;
-    listener.last = std::move(text);
+    if (listener.hasEnded || (value.ok() && listener.lastValue == text)) return;
+    listener.lastValue = std::move(text);
     listener.hasEnded = !value.ok();
     app().post([me = Ref(this), number, value] {
         if (!me) return;
         auto found = me->listeners.find(number);
         if (found == me->listeners.end() || !found->second.owner) return;
-        auto take = found->second.take; // a copy, because the callback may remove its own listener
-        take(value);
+        auto onValue = found->second.onValue; // a copy, because the callback may remove its own listener
+        onValue(value);
     });
 }
 
-void Session::inform(const std::string& name, Snapshot value) {
+void Session::updateInfo(const std::string& name, Snapshot value) {
     for (auto& [number, listener] : listeners)
-        if (listener.isInfo && listener.place == name) deliver(number, listener, value);
+        if (listener.isInfo && listener.topic == name) deliver(number, listener, value);
     info[name] = std::move(value);
 }

@@ -5,9 +5,9 @@
 Snapshot::Snapshot(Json&& value)
     : tree(value.is_null() ? nullptr : std::make_shared<Json>(std::move(value))) {}
 
-Snapshot Snapshot::failure(std::string why) {
+Snapshot Snapshot::failure(std::string reason) {
     Snapshot failed;
-    failed.why = why.empty() ? "failed" : std::move(why);
+    failed.errorText = reason.empty() ? "failed" : std::move(reason);
     return failed;
 }
 

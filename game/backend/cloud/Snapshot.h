@@ -10,10 +10,10 @@ public:
     /// Creates an empty value.
     Snapshot() = default;
     explicit Snapshot(Json&& value);
-    static Snapshot failure(std::string why);
+    static Snapshot failure(std::string reason);
 
-    bool ok() const { return why.empty(); }
-    const std::string& error() const { return why; }
+    bool ok() const { return errorText.empty(); }
+    const std::string& error() const { return errorText; }
     bool exists() const { return tree != nullptr; }
 
     /// Returns a null JSON value if the answer has no value.
@@ -30,5 +30,5 @@ public:
 
 private:
     std::shared_ptr<const Json> tree;
-    std::string why;
+    std::string errorText;
 };

@@ -30,5 +30,5 @@ private:
     void copyForThisRun();
     void checkLevelFile();
 
-    Listening line;
+    Subscription line;
 };

@@ -66,7 +66,7 @@ private:
     void keepOnly(const char* provider, std::function<void()> dropOther);
     Reply<> resumeAsker;
     bool isResumed = false;
-    Listening connection;
+    Subscription connection;
 };
 
 inline AccountSession& accountSession() { return *find<AccountSession>(); }

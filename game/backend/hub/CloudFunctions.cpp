@@ -25,9 +25,10 @@ void CloudFunctions::Call_BuddyNumberManager(bool isNewUser, bool isRCValueChang
 void CloudFunctions::UpdateFreeSocialFdCount() {
     auto& stats = PlayerStats();
     if (tutorials().isNewPlayer()) return Call_BuddyNumberManager(true, false);
-    if (!stats.P) return;
-    auto slots = stats.P->sf.value_or(SocialBuddies{});
-    if (!slots.fb && !slots.fr) return Call_BuddyNumberManager(false, false);
-    if (slots.fb != SocialClass::Max_Buddy_Count || slots.fr != SocialClass::Max_Recent_Count)
+    if (!stats.extras) return;
+    auto slots = stats.extras->friendSlots.value_or(SocialBuddies{});
+    if (!slots.freeBuddies && !slots.freeRecentPlayers) return Call_BuddyNumberManager(false, false);
+    if (slots.freeBuddies != SocialClass::Max_Buddy_Count ||
+        slots.freeRecentPlayers != SocialClass::Max_Recent_Count)
         Call_BuddyNumberManager(false, true);
 }

@@ -51,7 +51,7 @@ private:
     Routine FetchKestroData();
     void PostRequest(const std::string& address);
 
-    Listening line;
+    Subscription line;
 };
 
 inline FirebaseHelper& hub() { return *find<FirebaseHelper>(); }

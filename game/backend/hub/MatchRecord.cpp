@@ -17,9 +17,9 @@ namespace {
 
 /// Returns whether the player has won. In a match of four, players who sit opposite each other are a team.
 bool hasWon(const PlayerStatus& ps) {
-    auto& winner = ps.gr->w1;
-    if (winner.size() != 1 || ps.w.size() != 1) return false;
-    return ps.c == 4 ? (winner[0] - ps.w[0]) % 2 == 0 : winner == ps.w;
+    auto& winner = ps.result->winner;
+    if (winner.size() != 1 || ps.ownSeat.size() != 1) return false;
+    return ps.seatCount == 4 ? (winner[0] - ps.ownSeat[0]) % 2 == 0 : winner == ps.ownSeat;
 }
 
 } // namespace
@@ -47,10 +47,10 @@ void ReConnectToOldGame(const PlayerStatus& ps) {
 
 void showGameOverPopup(const std::optional<PlayerStatus>& ps) {
     localStorage().setPsNodeData();
-    deletePsNode({}, ps ? ps->id : "");
-    if (!ps || !ps->gr) return;
+    deletePsNode({}, ps ? ps->matchId : "");
+    if (!ps || !ps->result) return;
     bool won = hasWon(*ps);
-    auto coins = won ? ps->gr->c1 : 0;
+    auto coins = won ? ps->result->winnerCoins : 0;
     if (auto* results = find<AwayResults>())
         results->queue("ps_title",
                        coins ? "ps_msg_2"

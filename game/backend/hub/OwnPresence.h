@@ -25,7 +25,7 @@ private:
     void follow();
     void leave();
     std::optional<int> presence, heard; ///< what this device has set, and what the server has sent
-    Listening shown;
+    Subscription shown;
     int scene = 0; ///< number of the last scene that `frame` has checked
 };
 

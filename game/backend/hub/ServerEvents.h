@@ -39,7 +39,7 @@ public:
 
 private:
     void started() override;
-    Listening _eventRef;
+    Subscription _eventRef;
 };
 
 inline ServerEvents& serverEvents() { return *find<ServerEvents>(); }

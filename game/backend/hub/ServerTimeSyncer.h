@@ -21,7 +21,7 @@ public:
     Event<> CallBackOnTimeSyne;
 
 private:
-    Listening serverTimeQuery;
+    Subscription serverTimeQuery;
     int64_t mServerTimeOffset = 0;
     bool isKnown = false;
 };

@@ -131,7 +131,7 @@ template <class Stats> Json SharedStats<Stats>::next() const {
 
     auto marks = marksIn(last->value());
     marks.erase(all.device);
-    while (marks.size() >= DeviceMarks::Most) marks.erase(std::string(marks.begin()->first));
+    while (marks.size() >= DeviceMarks::MaxDevices) marks.erase(std::string(marks.begin()->first));
     marks[all.device] = all.number;
     auto next = recordJson(own());
     next[DeviceMarks::Key] = recordJson(marks);

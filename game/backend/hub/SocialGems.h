@@ -18,7 +18,7 @@ private:
     void started() override;
     void listenToGemStatus();
 
-    Listening FBGEMSTATUS_Ref;
+    Subscription FBGEMSTATUS_Ref;
     std::vector<Reply<>> gemStatusAskers;
     std::vector<Reply<bool>> gemClaimers;
 };

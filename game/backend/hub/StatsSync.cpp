@@ -48,11 +48,13 @@ void forgetLostCommon() {
 }
 
 void takeAllowances(const std::optional<SocialBuddies>& slots) {
-    SocialClass::CanAdd_Buddy_Count = slots ? slots->bb + slots->fb : SocialClass::Max_Buddy_Count.get();
-    SocialClass::CanAdd_Recent_Count = slots ? slots->br + slots->fr : SocialClass::Max_Recent_Count.get();
+    SocialClass::CanAdd_Buddy_Count =
+        slots ? slots->extraBuddies + slots->freeBuddies : SocialClass::Max_Buddy_Count.get();
+    SocialClass::CanAdd_Recent_Count =
+        slots ? slots->extraRecentPlayers + slots->freeRecentPlayers : SocialClass::Max_Recent_Count.get();
     if (!slots) return;
-    SocialClass::Buddy_LastFriendCount = slots->bc;
-    SocialClass::Fb_LastFriendCount = slots->fc;
+    SocialClass::Buddy_LastFriendCount = slots->buddyCount;
+    SocialClass::Fb_LastFriendCount = slots->friendCount;
 }
 
 DatabaseReference own() { return hub().own(addresses().DEFAULT_DB_URL, "Y"); }
@@ -104,7 +106,7 @@ void StatsSync::loadStats(bool mayUpgrade) {
         loadingFor.clear();
         auto layout = answer.as<UserStats_Node>();
         if (!layout) return;
-        if (layout->l.empty())
+        if (layout->oldLayout.empty())
             takeStats(answer);
         else if (mayUpgrade)
             cloud().call("updateStats1", Json::object(), {this, [this](Snapshot reply) {
@@ -164,8 +166,8 @@ void StatsSync::AddPassListener() {
     passRef = (own() / "P").listen(this, [this](const Snapshot& value) {
         if (!value.exists()) return;
         if (auto extras = value.as<PurchaseableItems>()) {
-            if (std::exchange(PlayerStats().P, extras) != extras) StorePlayerStats();
-            takeAllowances(extras->sf);
+            if (std::exchange(PlayerStats().extras, extras) != extras) StorePlayerStats();
+            takeAllowances(extras->friendSlots);
         }
         pass_Event();
     });

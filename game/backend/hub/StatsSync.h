@@ -45,7 +45,7 @@ private:
     void updateStatastoNewVerion();
     void sendWorn();
 
-    Listening statsRef, passRef, connection;
+    Subscription statsRef, passRef, connection;
     SharedStats<SoloStats_Node> solo;
     SharedStats<ChallengeStats_Node> campaign;
     std::string loadingFor; ///< id of the account whose record is being loaded

@@ -27,7 +27,7 @@ private:
     void OnDynamicLink(const std::string& link);
 
     std::string shortPath; ///< the short link that the server still has to resolve
-    Listening connection;
+    Subscription connection;
 };
 
 inline DeepLinks& deepLinks() { return *find<DeepLinks>(); }

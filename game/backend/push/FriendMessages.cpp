@@ -97,6 +97,6 @@ DatabaseReference roomOf(const PushMessage& challenge) {
 }
 
 bool hasPlace(const PushMessage& challenge, const std::optional<Room>& room) {
-    return room && room->s == Room::Open && room->slotOf(hub().getCurrentUserId()) < 0 &&
+    return room && room->state == Room::Open && room->slotOf(hub().getCurrentUserId()) < 0 &&
            room->freeSlot(challenge.privateRoomType()) >= 0;
 }

@@ -10,7 +10,7 @@ using Ids = std::vector<std::string>;
 void PushInbox::open(const std::string& uid) {
     if (listening || uid.empty()) return;
     place = cloud().database(addresses().PushUrl) / "I" / uid;
-    toldKey = cloud().session.keyFor("pushesTold/" + uid);
+    toldKey = cloud().session.preferenceKey("pushesTold/" + uid);
     isFirstLook = true;
     listening = place.listen(this, [this](const Snapshot& inbox) { inbox.ok() ? take(inbox) : close(); });
 }

@@ -20,7 +20,7 @@ private:
     void take(const Snapshot& inbox);
 
     DatabaseReference place;
-    Listening listening;
+    Subscription listening;
     std::string toldKey;
     bool isFirstLook = true;
 };

@@ -100,7 +100,7 @@ void PushMessages::follow(const PushMessage& challenge, Reply<bool> stays) {
     roomOf(challenge).get(
         ask<Snapshot>(this, {Constants::LOGIN_TIMEOUT_DURATION}, [=, this](const Snapshot& value) {
             auto room = value.as<Room>();
-            hasPlace(challenge, room) ? showCoomPopup(challenge, room->b, stays) : stays(true);
+            hasPlace(challenge, room) ? showCoomPopup(challenge, room->betId, stays) : stays(true);
         }));
 }
 

@@ -28,7 +28,7 @@ constexpr const char* Others = "people";
 /// Returns a file name for a user's picture. The id is hashed because ids come from other players, and so
 /// must not become part of a path.
 std::string fileOf(const std::string& id) {
-    auto name = sha256Text(cloud().session.keyFor(id)).substr(0, 32);
+    auto name = sha256Text(cloud().session.preferenceKey(id)).substr(0, 32);
     return id == facebook().userId() ? name : std::string(Others) + "/" + name;
 }
 

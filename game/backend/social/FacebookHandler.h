@@ -91,7 +91,7 @@ private:
     void download(const std::string& socialId, const std::string& path, Reply<std::string> done);
 
     SocialSdk sdk{*this};
-    Listening connection;
+    Subscription connection;
     bool isInitializing = false;
 
     Reply<std::string> AvatarEvent;

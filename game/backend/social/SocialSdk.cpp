@@ -11,7 +11,7 @@
 
 namespace {
 
-std::string tokenKey() { return cloud().session.keyFor("social"); }
+std::string tokenKey() { return cloud().session.preferenceKey("social"); }
 
 void post(const char* what, const Json& body, Reply<HttpResponse> done) {
     cloud().send({.url = addresses().graphUrl + what, .method = "POST", .body = body.dump()}, done);

@@ -15,15 +15,16 @@ using enum LeaderBoardType;
 namespace {
 
 Ranked rankedOf(const LeaderBoardUserInfo& row) {
-    Ranked one{.uid = row.i,
-               .name = row.u,
-               .avatarId = row.a,
-               .country = row.c,
-               .level = numberOf<int>(row.x).value_or(0),
-               .coins = row.w,
-               .rank = int(row.r),
-               .hasCard = !row.i.empty()};
-    if (auto collected = numberOf<int>(row.b)) one.worn[equippedKey(AssetType::AVATAR)] = *collected;
+    Ranked one{.uid = row.uid,
+               .name = row.name,
+               .avatarId = row.avatarId,
+               .country = row.country,
+               .level = numberOf<int>(row.level).value_or(0),
+               .coins = row.coins,
+               .rank = int(row.rank),
+               .hasCard = !row.uid.empty()};
+    if (auto collected = numberOf<int>(row.collectedAvatarId))
+        one.worn[equippedKey(AssetType::AVATAR)] = *collected;
     return one;
 }
 
@@ -31,7 +32,7 @@ std::vector<Ranked> rowsOf(const LeaderBoardResponse& reply) {
     std::vector<Ranked> rows;
     for (auto& row : reply.data) rows.push_back(rankedOf(row));
     auto& own = reply.user;
-    if (own && own->r > 0 && !std::ranges::count(rows, own->i, &Ranked::uid) && !rows.empty())
+    if (own && own->rank > 0 && !std::ranges::count(rows, own->uid, &Ranked::uid) && !rows.empty())
         rows.push_back(rankedOf(*own));
     return rows;
 }

@@ -7,15 +7,15 @@ using enum LeagueCard::State;
 namespace {
 
 LeagueCard cardOf(const JoinResponse& place, int64_t now) {
-    switch (place.m) {
+    switch (place.code) {
     case LeagueCode::SUCCESS:
-        if (now < place.et) return {Race, false, place.et};
-        if (now < place.st) return {Results, false, place.st};
+        if (now < place.weekEnd) return {Race, false, place.weekEnd};
+        if (now < place.nextWeekStart) return {Results, false, place.nextWeekStart};
         return {Waiting, true};
     case LeagueCode::FAIL_VERSION:
         return {Barred};
     case LeagueCode::FAIL:
-        switch (place.ms) {
+        switch (place.subCode) {
         case LeagueSubCode::PREARING_RESULT:
             return {Results, true};
         case LeagueSubCode::BLACKLISTED:
@@ -38,11 +38,11 @@ LeagueCard cardOf(const JoinResponse& place, int64_t now) {
 LeagueCard leagueCard(const KnownLeague& known, int64_t now) {
     if (!known.isOn) return {Off};
     auto& status = known.status;
-    auto until = status.t > now ? status.t : 0;
-    if (status.s == LeagueState::OFF) return {Maintenance, false, until};
+    auto until = status.until > now ? status.until : 0;
+    if (status.state == LeagueState::OFF) return {Maintenance, false, until};
     if (known.uid.empty()) return {Waiting};
-    auto card = known.place.u == known.uid ? cardOf(known.place, now) : LeagueCard{Waiting, true};
-    return status.s == LeagueState::HIDDEN ? LeagueCard{Trouble, card.mustJoin, until} : card;
+    auto card = known.place.uid == known.uid ? cardOf(known.place, now) : LeagueCard{Waiting, true};
+    return status.state == LeagueState::HIDDEN ? LeagueCard{Trouble, card.mustJoin, until} : card;
 }
 
 const char* leagueMessage(LeagueCard::State state) {
@@ -76,12 +76,12 @@ const char* leagueNote(LeagueCard::State state) {
     }
 }
 
-LeagueGroup groupOf(const JoinResponse& place) { return {place.u, place.w, place.t, place.c}; }
+LeagueGroup groupOf(const JoinResponse& place) { return {place.uid, place.week, place.tier, place.group}; }
 
 std::optional<LeagueGroup> lastGroupOf(const JoinResponse& place) {
-    LeagueGroup last{.uid = place.u};
-    std::string_view rest = place.lw;
-    for (auto* part : {&last.w, &last.t, &last.c}) {
+    LeagueGroup last{.uid = place.uid};
+    std::string_view rest = place.lastGroup;
+    for (auto* part : {&last.week, &last.tier, &last.group}) {
         auto end = std::min(rest.find('_'), rest.size());
         auto number = numberOf<int>(rest.substr(0, end));
         if (!number) return {};

@@ -9,12 +9,12 @@ LeagueInfoPages::LeagueInfoPages() : PagedPopup("LeagueInfoPages") {
     auto percent = [](Text& text, const char* term, int value) {
         text.term(term, {{"param1", std::to_string(value) + "%"}});
     };
-    int rest = 100 - config.top - config.bottom;
-    percent(TopText, "TOP_percent", config.top);
+    int rest = 100 - config.promotedPercent - config.relegatedPercent;
+    percent(TopText, "TOP_percent", config.promotedPercent);
     percent(RestText, "REST_percent", rest);
-    percent(BottomText, "BOTTOM_percent", config.bottom);
-    top = config.top / 100.0;
-    bottom = config.bottom / 100.0;
+    percent(BottomText, "BOTTOM_percent", config.relegatedPercent);
+    top = config.promotedPercent / 100.0;
+    bottom = config.relegatedPercent / 100.0;
 
     pages.add();
     auto* place = leagues().place();
@@ -22,13 +22,13 @@ LeagueInfoPages::LeagueInfoPages() : PagedPopup("LeagueInfoPages") {
         if ((config.Tiers - tier) % TiersOnAPage == 0) pages.add();
         auto& row = pages[pages.size() - 1].tiers.add();
         row.tier = tier;
-        row.isOwn = place && place->t == tier;
+        row.isOwn = place && place->tier == tier;
         row.name.term(leagueTerm(tier));
         row.Rank1Gem = std::to_string(config.gemsFor(tier, 1));
         row.Rank2Gem = std::to_string(config.gemsFor(tier, 2));
         row.Rank6Gem = std::to_string(config.gemsFor(tier, 6));
         row.StayInTopText.show(tier == config.Tiers);
-        percent(row.StayInTopText, "STAY_IN_TOP", config.top + rest);
+        percent(row.StayInTopText, "STAY_IN_TOP", config.promotedPercent + rest);
     }
     closeBtn.onClick = [this] { ClosePopup(); };
     ArrowBtnClick(0);

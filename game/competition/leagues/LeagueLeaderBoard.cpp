@@ -16,11 +16,11 @@
 std::vector<Ranked> rankedIn(const LeaderboardResponse& group, int tier) {
     auto gems = LeagueManager::gems();
     auto ranked = int(group.list.size());
-    bool pays = ranked >= gems.FewestRanked;
+    bool pays = ranked >= gems.MinRankedPlayers;
     auto own = hub().getCurrentUserId();
     std::vector<Ranked> all;
     for (auto& one : group.list) {
-        int next = gems.tierAfter(tier, one.rank, ranked);
+        int next = gems.nextTier(tier, one.rank, ranked);
         all.push_back({.uid = one.uid,
                        .name = one.uid == own ? "" : one.name,
                        .avatarId = one.avtaar,
@@ -49,9 +49,9 @@ std::pair<const char*, const char*> reasonOf(const std::optional<LeaderboardResp
     if (reply->code == LeagueCode::NO_RECORD_OF_USER) return {"could_not_fetch", MailUs};
     if (reply->code == LeagueCode::SUCCESS) return {"noScoresSubmitted", KnowMore};
     bool hasReason = reply->code == LeagueCode::FAIL;
-    return {hasReason && reply->ms == LeagueSubCode::INACTIVE ? "leagueTempIssue"
-            : hasReason && reply->ms == LeagueSubCode::OFF    ? "leagueUnderMaintenance"
-                                                              : "somethingWentWrong",
+    return {hasReason && reply->subCode == LeagueSubCode::INACTIVE ? "leagueTempIssue"
+            : hasReason && reply->subCode == LeagueSubCode::OFF    ? "leagueUnderMaintenance"
+                                                                   : "somethingWentWrong",
             KnowMore};
 }
 
@@ -60,7 +60,7 @@ std::pair<const char*, const char*> reasonOf(const std::optional<LeaderboardResp
 LeagueLeaderBoard::LeagueLeaderBoard(Node& screen) : Group(screen, "league") {
     lastWeekBtn.onClick = [this] {
         auto* place = leagues().place();
-        if (place && place->lr < 1) return showToast("notPlayedLastWeek");
+        if (place && place->lastRank < 1) return showToast("notPlayedLastWeek");
         isLastWeek = !isLastWeek;
         list.set({}); // last week's players would otherwise appear under this week's title until the answer
                       // arrives
@@ -106,7 +106,8 @@ void LeagueLeaderBoard::follow() {
     lastWeekText.term(isLastWeek ? "league_this_week" : "league_last_week");
     LastRankText.show(place);
     if (place)
-        LastRankText.term("leagueRankFiller", {{"param1", place->lr < 1 ? "-" : std::to_string(place->lr)}});
+        LastRankText.term("leagueRankFiller",
+                          {{"param1", place->lastRank < 1 ? "-" : std::to_string(place->lastRank)}});
     showTime();
     if (place) return load(*place);
     ++asked;
@@ -126,7 +127,7 @@ void LeagueLeaderBoard::follow() {
 
 void LeagueLeaderBoard::load(const JoinResponse& place) {
     auto last = lastGroupOf(place);
-    tier = isLastWeek ? last->t : place.t;
+    tier = isLastWeek ? last->tier : place.tier;
     currentLeagueName.term(leagueTerm(tier));
     if (list.empty() || asked == 0) loading.show();
     say("");

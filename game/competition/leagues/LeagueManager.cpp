@@ -73,8 +73,8 @@ LeagueGemConfig LeagueManager::gems() {
 }
 
 void LeagueManager::takeStatus(const LegaueStatus& status) {
-    if (status.id != LeaguePrefs::LeagueClearId) forget();
-    LeaguePrefs::LeagueClearId = status.id;
+    if (status.clearId != LeaguePrefs::LeagueClearId) forget();
+    LeaguePrefs::LeagueClearId = status.clearId;
     LeaguePrefs::LeagueStatusJson = recordText(status);
     decodedStatus = status;
     follow();
@@ -91,7 +91,7 @@ void LeagueManager::forget() {
 
 void LeagueManager::followAccount() {
     auto* place = decoded(decodedPlace, LeaguePrefs::LeagueCurrentData);
-    if (place && place->u != hub().getCurrentUserId()) forget();
+    if (place && place->uid != hub().getCurrentUserId()) forget();
 }
 
 void LeagueManager::frame() {
@@ -125,7 +125,7 @@ void LeagueManager::JoinLeague() {
         joins = false;
         auto place = reply.as<JoinResponse>();
         if (!place || uid != hub().getCurrentUserId()) return onChange();
-        if (!place->s) place->u = uid; // a rejection has no player id
+        if (!place->isSuccess) place->uid = uid; // a rejection has no player id
         takePlace(std::move(*place));
     };
     cloud().call("leagueManagerFunc-leagueJoin",
@@ -141,10 +141,10 @@ void LeagueManager::takePlace(JoinResponse place) {
     auto* now = this->place();
     if (!now) return;
     if (auto* analytics = find<FireBaseAnalyticsHelper>())
-        analytics->setProperty("league", std::to_string(now->t));
+        analytics->setProperty("league", std::to_string(now->tier));
     Fetch_Rank();
     checkLeagueRewardClaim();
-    remind(now->et);
+    remind(now->weekEnd);
 }
 
 /// Schedules reminders for the end of a league week, unless they were scheduled before.
@@ -170,7 +170,7 @@ void LeagueManager::post(const char* what, const LeagueGroup& group, Reply<std::
         done(reply.ok() && read ? std::optional<R>(std::move(*read)) : std::nullopt);
     };
     LeagueRequest request{group};
-    request.data.v = std::to_string(CommonUtill::GetVersionCode());
+    request.data.versionCode = std::to_string(CommonUtill::GetVersionCode());
     cloud().send({.url = addresses().ldbLeagueService + what,
                   .method = "POST",
                   .headers = {{"Content-Type", "json"}},
@@ -193,9 +193,9 @@ void LeagueManager::Fetch_Rank() {
     auto* asked = place();
     if (!asked) return;
     GetLeagueLeaderboardRank(
-        {this, [this, week = asked->w, uid = asked->u](std::optional<LeaderboardRankResponse> reply) {
+        {this, [this, week = asked->week, uid = asked->uid](std::optional<LeaderboardRankResponse> reply) {
              auto* now = place();
-             if (!now || now->w != week || now->u != uid) return;
+             if (!now || now->week != week || now->uid != uid) return;
              if (reply && reply->status) {
                  ranks.before = std::exchange(ranks.now, reply->rank);
                  ranks.seen = std::max(ranks.seen, ranks.now);
@@ -210,7 +210,7 @@ void LeagueManager::Fetch_Rank() {
 League::Standing LeagueManager::standing() const {
     auto* now = place();
     if (!now) return {};
-    return {now->t, ranks.now, ranks.now > 0 && ranks.before > 0 ? ranks.before - ranks.now : 0};
+    return {now->tier, ranks.now, ranks.now > 0 && ranks.before > 0 ? ranks.before - ranks.now : 0};
 }
 
 int LeagueManager::climbedFrom() const { return ranks.now > 0 && ranks.seen > ranks.now ? ranks.seen : 0; }
@@ -234,19 +234,20 @@ void LeagueManager::playNext() {
 void LeagueManager::checkLeagueRewardClaim() {
     auto* now = place();
     auto last = now ? lastGroupOf(*now) : std::nullopt;
-    if (!last || LeaguePrefs::LastLeagueRewarded == std::to_string(last->w)) return;
+    if (!last || LeaguePrefs::LastLeagueRewarded == std::to_string(last->week)) return;
     if (find<RewardClaims>()->count(ClaimGems)) return; // the gems are already being claimed
-    Result found{last->w, last->t, now->t, now->lr, now->lg.value_or(0)};
-    auto take = [this, found, uid = now->u](Snapshot value) {
+    Result found{last->week, last->tier, now->tier, now->lastRank, now->lastGems.value_or(0)};
+    auto take = [this, found, uid = now->uid](Snapshot value) {
         auto own = value.as<CurrentLeagueData>();
         if (!own || uid != hub().getCurrentUserId()) return;
-        PlayerStats().Z = own;
+        PlayerStats().league = own;
         StorePlayerStats();
         lastWeek = found;
         auto config = gems();
-        bool isBadgeDue = found.gems > 0 && found.tierBefore == config.Tiers && found.rank <= config.badge;
-        if (isBadgeDue) lastWeek->badges = own->k + 1;
-        bool isSeen = own->o == found.week; // the player has seen the result on another device
+        bool isBadgeDue =
+            found.gems > 0 && found.tierBefore == config.Tiers && found.rank <= config.lowestRankWithBadge;
+        if (isBadgeDue) lastWeek->badges = own->badges + 1;
+        bool isSeen = own->settledWeek == found.week; // the player has seen the result on another device
         bool hasNeverPlayed = found.rank < 1 && onlineStats().totalPlayed < 1;
         isSeen || hasNeverPlayed ? settleResult() : onResult();
     };
@@ -264,8 +265,8 @@ void LeagueManager::collectLeagueReward(Reply<Claim> done) {
                                                          Constants::PLACEMENT_CURRENCY::LEAGUE_UP,
                                                          Constants::SOURCE_CURRENCY::FREE);
         bool isHis = outcome.is(FunctionReply::Done) || outcome.is(FunctionReply::DoneBefore);
-        if (auto& own = PlayerStats().Z; isHis && won.badges && own) {
-            own->k = won.badges;
+        if (auto& own = PlayerStats().league; isHis && won.badges && own) {
+            own->badges = won.badges;
             StorePlayerStats();
         }
         if (isHis) settleResult();

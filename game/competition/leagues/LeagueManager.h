@@ -81,7 +81,7 @@ private:
     void checkLeagueRewardClaim();
     template <class R> void post(const char* what, const LeagueGroup& group, Reply<std::optional<R>> done);
 
-    Listening status;
+    Subscription status;
     SecondHand second;
     LeagueCard shown;
     bool isWanted = false, joins = false;

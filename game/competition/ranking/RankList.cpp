@@ -62,7 +62,8 @@ void RankRow::tell(const Ranked& now) {
 }
 
 void RankRow::refreshPicture() {
-    auto look = isPlayer(who.uid) ? ownPortrait() : portraitOf({.a = who.avatarId, .z = who.worn});
+    auto look = isPlayer(who.uid) ? ownPortrait()
+                                  : portraitOf({.avatarId = who.avatarId, .equippedAssets = who.worn});
     portrait.source = look.avatar;
     frame.source = look.frame;
 }

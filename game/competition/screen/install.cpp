@@ -113,7 +113,7 @@ private:
     void tellClimb() {
         auto* place = leagues().place();
         if (!leagues().climbedFrom() || !place) return;
-        auto take = [tier = place->t,
+        auto take = [tier = place->tier,
                      rank = leagues().standing().rank](std::optional<LeaderboardResponse> group) {
             if (!group) return;
             auto show = [=, all = rankedIn(*group, tier)](Object& scene) -> PopupAnimation* {

@@ -73,7 +73,7 @@ void BoardAids::replay() {
 
 CoinController* BoardAids::chosen() {
     auto number = numberOf<int>(coin.text.get());
-    bool isThere = number && *number >= 0 && *number < BoardSheet::Tokens;
+    bool isThere = number && *number >= 0 && *number < BoardSheet::TokenCount;
     if (isThere && board.coins[size_t(*number)].isCoinActive()) return &board.coins[size_t(*number)];
     addLine("there is no token " + coin.text.get() + " on the board");
     return nullptr;

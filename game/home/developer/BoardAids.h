@@ -47,7 +47,7 @@ private:
     GameToast banner{*this, "banner"};
     RecorderScript recorder{*this, board};
     SimulatorScript simulator{*this, recorder};
-    std::array<bool, BoardSheet::Tokens> inPlay{};
+    std::array<bool, BoardSheet::TokenCount> inPlay{};
     std::vector<std::string> lines;
 };
 

@@ -69,7 +69,7 @@ void HomePopups::greet() {
 
 void HomePopups::Check_PendingMatch() {
     auto pending = readRecordText<PlayerStatus>(localStorage().getPsNodeData());
-    if (pending && pending->gst == 4) return showGameOverPopup(pending);
+    if (pending && pending->matchState == 4) return showGameOverPopup(pending);
     // Deletes the match's status on this device, but not on the server. The game needs the server's record to
     // return to a running match.
     localStorage().setPsNodeData();

@@ -19,10 +19,10 @@ MatchStatus::MatchStatus(Object& home) : Object(home) {
 void MatchStatus::statusCame(const Snapshot& value) {
     if (!value.exists()) return;
     auto status = readRecord<PlayerStatus>(value.value());
-    if (!status || status->id.empty()) return;
-    if (!status->hasMatch()) return deletePsNode({}, status->id);
-    if (status->gst == 4) return showGameOverPopup(status);
-    if (status->gst != 0) return;
+    if (!status || status->matchId.empty()) return;
+    if (!status->hasMatch()) return deletePsNode({}, status->matchId);
+    if (status->matchState == 4) return showGameOverPopup(status);
+    if (status->matchState != 0) return;
 
     localStorage().setPsNodeData(recordText(*status));
     // Reads the stored match status again, because the match might have ended while the catalogue of boards

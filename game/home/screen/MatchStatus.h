@@ -12,5 +12,5 @@ public:
 private:
     void statusCame(const Snapshot& value);
 
-    Listening line;
+    Subscription line;
 };

@@ -15,7 +15,7 @@ Way afterSignIn(SignInState::Route route, bool isAnswered, bool isLoggedIn) {
 Match matchOf(const std::optional<PlayerStatus>& status) {
     if (!status) return Match::None;
     if (!status->hasMatch()) return Match::Stale;
-    return status->gst == 0 ? Match::Running : status->gst == 4 ? Match::Ended : Match::None;
+    return status->matchState == 0 ? Match::Running : status->matchState == 4 ? Match::Ended : Match::None;
 }
 
 Way withoutMatch(bool isCalled, bool isTutorialDue, bool isGuest) {

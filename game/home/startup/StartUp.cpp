@@ -97,9 +97,9 @@ void StartUp::HandlePsNodeResponse() {
         // Stores the match's result on the device, because the next line deletes it on the server.
         localStorage().setPsNodeData(dataSnapshotValue->json());
         return deletePsNode(askServer<>(this, ForServer, [this] { InitAds([this] { go(Way::Finish); }); }),
-                            status->id);
+                            status->matchId);
     case Match::Stale:
-        deletePsNode({}, status->id);
+        deletePsNode({}, status->matchId);
         [[fallthrough]];
     case Match::None:
         return NogameIdFound();

@@ -31,11 +31,11 @@ std::string_view firstValue(std::string_view text) {
 /// Returns the reason why a level can't be played, or an empty text if it can.
 std::string flawOf(const LevelObjectClass& level) {
     auto isOff = [](Vec2 spot) {
-        return std::max(std::abs(spot.x), std::abs(spot.z)) >= BoardSheet::RailFace;
+        return std::max(std::abs(spot.x), std::abs(spot.z)) >= BoardSheet::FieldHalfWidth;
     };
     LevelLayout layout(level);
     if (layout.tokens.none()) return "it has no token";
-    if (std::ranges::any_of(layout.spots, isOff)) return "a token is off the board";
+    if (std::ranges::any_of(layout.tokenPositions, isOff)) return "a token is off the board";
     if (std::ranges::any_of(layout.obstacles, isOff, &BodyDef::position))
         return "an obstacle is off the board";
     return {};

@@ -34,13 +34,13 @@ LevelPopup::LevelPopup(int position, const LevelObjectClass& level, int best) : 
     for (size_t token = 0; token < Tokens::Count; ++token) {
         if (!layout.tokens.test(token)) continue;
         auto& piece = tokens.add();
-        put(piece, layout.spots[token], BoardSheet::TokenRadius);
+        put(piece, layout.tokenPositions[token], BoardSheet::TokenRadius);
         piece.look = Tokens::nameOf(Tokens::kindOf(int(token)));
     }
     for (auto& obstacle : layout.obstacles) {
         auto& piece = obstacles.add();
         put(piece, obstacle.position, obstacle.radius);
-        piece.size = LevelLayout::sizeOf(obstacle);
+        piece.size = LevelLayout::obstacleSize(obstacle);
     }
     tokenText = std::to_string(layout.tokens.count());
 }

@@ -30,7 +30,7 @@ int BoosterChances::SelectPocket(Vec2 firstToken) {
 }
 
 Vec2 BoosterChances::spot(Booster booster, int pocket) {
-    Vec2 hole = BoardSheet::PocketSpots[size_t(pocket)];
+    Vec2 hole = BoardSheet::PocketPositions[size_t(pocket)];
     float fromFar = booster == Booster::Glove ? -0.4f : -0.2f;
     return hole + Vec2{hole.x > 0 ? -0.2f : 0.2f, hole.z > 0 ? fromFar : 0.2f};
 }

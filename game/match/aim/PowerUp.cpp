@@ -191,5 +191,5 @@ void PowerUp::drawPrediction(const StrikerDragger* own) {
     paths.striker = std::move(seen.striker);
     paths.token = std::move(seen.token);
     paths.look = own->striker.look.get();
-    paths.loaded = own->thrust >= BoardSheet::LeastThrust;
+    paths.loaded = own->thrust >= BoardSheet::MinThrust;
 }

@@ -58,7 +58,7 @@ Prediction PredictionManager::SimulateImpulse(const Board& board, const PhysicsB
 
 /// Copies the obstacles on the board. Only levels have obstacles.
 void PredictionManager::copyObstacles(const PhysicsWorld& from) {
-    constexpr float WholeBoard = 2 * BoardSheet::RailFace;
+    constexpr float WholeBoard = 2 * BoardSheet::FieldHalfWidth;
     auto there = from.overlaps({0, 0}, WholeBoard, {.layers = BodyLayer::Obstacle});
     if (there.size() != obstacles.size()) {
         for (auto* obstacle : obstacles) trajectoryPhysicsScene.remove(*obstacle);

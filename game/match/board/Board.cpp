@@ -13,8 +13,8 @@ constexpr std::string_view BoardLooks[] = {"aiman",    "aina",     "anish", "arn
 } // namespace
 
 Board::Board(int sets) : Screen("Board", Layer::Scene) {
-    for (int i = 0; i < BoardSheet::Tokens; ++i) coins.add(*this, i);
-    for (int i = 0; i < BoardSheet::Pockets; ++i) pockets.add(*this, i);
+    for (int i = 0; i < BoardSheet::TokenCount; ++i) coins.add(*this, i);
+    for (int i = 0; i < BoardSheet::PocketCount; ++i) pockets.add(*this, i);
     strikerSets = sets;
     for (int set = 0; set < sets; ++set) {
         auto& body = set == 0 ? *bodies.striker : BoardBodies::addStriker(world, seatOf(set));
@@ -57,7 +57,7 @@ void Board::setLevelCoinsFor(const LevelObjectClass& level) {
     for (auto& coin : coins) {
         coin.disappearCoin();
         if (!layout.tokens.test(size_t(coin.coinIndex))) continue;
-        coin.coinPos = layout.spots[size_t(coin.coinIndex)];
+        coin.coinPos = layout.tokenPositions[size_t(coin.coinIndex)];
         coin.place(coin.coinPos, 0);
         coin.show();
     }

@@ -10,7 +10,7 @@ public:
         x = peg.position.x;
         z = peg.position.z;
         radius = body.radius();
-        size = LevelLayout::sizeOf(peg);
+        size = LevelLayout::obstacleSize(peg);
     }
     ~Obstacle() override { world.remove(body); }
 

@@ -15,8 +15,8 @@ FallingToken::FallingToken(const CoinController& coin, Vec2 velocity) {
 PocketCoinAnimator::PocketCoinAnimator(Board& board, int index)
     : index(index), PocketName(BoardSheet::PocketNames[index]), board(board) {
     board.bodies.pockets[index]->owner = this;
-    x = BoardSheet::PocketSpots[index].x;
-    z = BoardSheet::PocketSpots[index].z;
+    x = BoardSheet::PocketPositions[index].x;
+    z = BoardSheet::PocketPositions[index].z;
 }
 
 void PocketCoinAnimator::triggerEntered(PhysicsBody&, PhysicsBody& other) {

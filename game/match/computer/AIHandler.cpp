@@ -4,7 +4,7 @@
 #include "match/striker/StrikerDragger.h"
 
 void AIHandler::Init(int seat, AITier tier) {
-    auto& searcher = moves[size_t(seat)];
+    auto& searcher = searchers[size_t(seat)];
     searcher.reset();
     if (auto* model = AIModel::of(tier))
         searcher.emplace(*model, match.board.world, match.board.bodies, seat);
@@ -13,38 +13,38 @@ void AIHandler::Init(int seat, AITier tier) {
 /// Returns the tokens that the seat is allowed to pocket. If only one token and the queen are left, returns
 /// only the queen, because she must be pocketed first.
 std::vector<int> AIHandler::GetValidTokens(int seat) const {
-    int own = match.colourToPlay(seat);
-    std::vector<int> valid;
+    int ownColour = match.colourToPlay(seat);
+    std::vector<int> validTokens;
     for (auto& coin : match.board.coins)
-        if (coin.isCoinActive() && (own == CoinController::COIN_ALL || coin.coinType == own ||
+        if (coin.isCoinActive() && (ownColour == CoinController::COIN_ALL || coin.coinType == ownColour ||
                                     coin.coinType == CoinController::COIN_QUEEN))
-            valid.push_back(coin.coinIndex);
-    if (valid.size() == 2 && valid.back() == Tokens::Queen) return {Tokens::Queen};
-    return valid;
+            validTokens.push_back(coin.coinIndex);
+    if (validTokens.size() == 2 && validTokens.back() == Tokens::Queen) return {Tokens::Queen};
+    return validTokens;
 }
 
 Routine AIHandler::Process(int seat) {
     hit.reset();
-    auto& searcher = moves[size_t(seat)];
+    auto& searcher = searchers[size_t(seat)];
     if (!searcher) co_return;
-    auto& own = *match.dragger(seat);
-    searcher->setStriker(own.striker.body().material(), float(own.ApplyForceFactor));
+    auto& dragger = *match.dragger(seat);
+    searcher->setStriker(dragger.striker.body().material(), float(dragger.ApplyForceFactor));
     searcher->possibleHits.clear();
-    auto valid = GetValidTokens(seat);
-    for (int pocket = 0; pocket < BoardSheet::Pockets; ++pocket)
-        for (int coin : valid) {
+    auto validTokens = GetValidTokens(seat);
+    for (int pocket = 0; pocket < BoardSheet::PocketCount; ++pocket)
+        for (int coin : validTokens) {
             co_await endOfFrame();
             searcher->evaluate(pocket, coin);
         }
-    hit = searcher->choose();
+    hit = searcher->bestHit();
 }
 
-Routine AIHandler::follow(int seat, float astray) {
-    constexpr float TrueAim = 0.5f;
-    auto played = *hit;
-    auto& token = match.board.coins[size_t(played.coin)];
+Routine AIHandler::excludeHit(int seat, float aimError) {
+    constexpr float AimTolerance = 0.5f;
+    auto playedHit = *hit;
+    auto& token = match.board.coins[size_t(playedHit.coin)];
     // A badly aimed shot that misses its token may be tried again.
-    if (std::abs(astray) > TrueAim)
-        co_await until([&] { return !token.isCoinActive() || token.position() != played.coinPosition; });
-    if (auto& searcher = moves[size_t(seat)]) searcher->bar(played);
+    if (std::abs(aimError) > AimTolerance)
+        co_await until([&] { return !token.isCoinActive() || token.position() != playedHit.coinPosition; });
+    if (auto& searcher = searchers[size_t(seat)]) searcher->exclude(playedHit);
 }

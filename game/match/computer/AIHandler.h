@@ -20,16 +20,16 @@ public:
     /// takes many frames.
     Routine Process(int seat);
     /// Excludes the shot in `hit` from later searches, after it was played. A shot that missed its token
-    /// because of a bad aim isn't excluded. `astray` is the error of the aim in degrees.
-    Routine follow(int seat, float astray);
+    /// because of a bad aim isn't excluded. `aimError` is the error of the aim in degrees.
+    Routine excludeHit(int seat, float aimError);
 
     std::optional<PossibleHit> hit;
     /// The settings of the seat's search.
-    const AIModel& model(int seat) const { return moves[size_t(seat)]->model; }
+    const AIModel& model(int seat) const { return searchers[size_t(seat)]->model; }
 
 private:
     std::vector<int> GetValidTokens(int seat) const;
 
     GameManager& match;
-    std::array<std::optional<AIProcessor>, BoardSheet::Seats> moves;
+    std::array<std::optional<AIProcessor>, BoardSheet::SeatCount> searchers;
 };

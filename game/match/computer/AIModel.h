@@ -17,7 +17,7 @@ struct AIModel {
     bool useAdvancedPrecision;
     /// Largest random error of the aim, in degrees. Without an error, nearly all shots would succeed, and all
     /// strengths would seem the same.
-    float unsteadiness;
+    float maxAimError;
 
     /// Returns null for strengths that don't search for shots.
     static const AIModel* of(AITier tier);

@@ -17,15 +17,15 @@ public:
     /// Finds all shots that drive this token into this pocket, and adds them to `possibleHits`. Pockets are
     /// numbered 0 to 3, as in `PossibleHit`.
     void evaluate(int pocketId, int coin);
-    /// Returns the best shot in `possibleHits` that wasn't excluded by `bar`. If several are equally good,
-    /// returns the first.
-    std::optional<PossibleHit> choose() const;
+    /// Returns the best shot in `possibleHits` that wasn't excluded by `exclude`. If several are equally
+    /// good, returns the first.
+    std::optional<PossibleHit> bestHit() const;
     /// Excludes a shot that has been played. If its token lies at the same position again, the same shot
     /// would fail again.
-    void bar(const PossibleHit& hit) { barred.push_back(hit); }
+    void exclude(const PossibleHit& hit) { excluded.push_back(hit); }
 
     /// Sets the material and the force factor of the seat's striker.
-    void setStriker(const BodyMaterial& matter, float forceFactor);
+    void setStriker(const BodyMaterial& material, float forceFactor);
 
     std::vector<PossibleHit> possibleHits;
     const AIModel& model;
@@ -34,18 +34,18 @@ private:
     struct Line;
 
     // The following functions search for shots that drive a token along the path `line`.
-    bool straight(const Line& line);
+    bool addStraightShot(const Line& line);
     void sweepAngles(const Line& line);
     void SetSweepDirection(Vec2 coin, int pocketId);
-    bool direct(const Line& line, Vec2 area, Vec2 direction, float cut);
-    void offRail(const Line& line, Vec2 direction, float cut);
-    bool note(const Line& line, Vec2 from, Vec2 aim, float cut, std::optional<float> toRail = {});
+    bool addDirectShot(const Line& line, Vec2 area, Vec2 direction, float cutAngle);
+    void addRailShot(const Line& line, Vec2 direction, float cutAngle);
+    bool addHit(const Line& line, Vec2 from, Vec2 aim, float cutAngle, std::optional<float> toRail = {});
 
     // The following functions check where pieces are on the board.
-    CastHit look(Vec2 from, float radius, Vec2 direction) const;
-    bool isFree(Vec2 spot, float radius = RoomForStriker, const PhysicsBody* but = nullptr) const;
-    bool meets(const Line& line, Vec2 from) const;
-    bool losesStriker(const Line& line, const PossibleHit& hit) const;
+    CastHit castDisc(Vec2 from, float radius, Vec2 direction) const;
+    bool isFree(Vec2 position, float radius = RoomForStriker, const PhysicsBody* except = nullptr) const;
+    bool reachesToken(const Line& line, Vec2 from) const;
+    bool pocketsStriker(const Line& line, const PossibleHit& hit) const;
 
     static constexpr float RoomForStriker = 0.23f;
 
@@ -56,6 +56,6 @@ private:
     BodyMaterial striker = BoardSheet::StrikerMaterial;
     float force = BoardSheet::ForceFactor;
     /// True if angles are tried from left to right.
-    bool increment = false;
-    std::vector<PossibleHit> barred;
+    bool isLeftToRight = false;
+    std::vector<PossibleHit> excluded;
 };

@@ -12,33 +12,34 @@
 
 namespace {
 
-double anyPull(Random& random) { return random.between(1, 1.5); }
+double randomPull(Random& random) { return random.between(1, 1.5); }
 
 } // namespace
 
 ComputerPlayer::ComputerPlayer(GameManager& match) : match(match) {
-    AITier search = chosenMatch().IsTeamUpMode() ? Prefs::AITier2 : Prefs::AITier, manner = Prefs::AITier;
+    AITier searchStrength = chosenMatch().IsTeamUpMode() ? Prefs::AITier2 : Prefs::AITier,
+           playStrength = Prefs::AITier;
     if (AITier tested = Prefs::AITierTesting;
         Prefs::DevModeOn && tested >= AITier::OLD && tested <= AITier::HARD)
-        search = manner = tested;
-    for (int seat = 0; seat < BoardSheet::Seats; ++seat) setStrength(seat, search, manner);
+        searchStrength = playStrength = tested;
+    for (int seat = 0; seat < BoardSheet::SeatCount; ++seat) setStrength(seat, searchStrength, playStrength);
     match.onTurn.connect(this, [this](int seat) {
-        drop();
-        if (auto* own = this->match.dragger(seat); own && own->isCpu) cpuWorking(seat);
+        stopTurn();
+        if (auto* shooter = this->match.dragger(seat); shooter && shooter->isCpu) cpuWorking(seat);
     });
-    match.onGameOver.connect(this, [this] { drop(); });
-    match.timer.onTimeUp.connect(this, [this] { drop(); });
+    match.onGameOver.connect(this, [this] { stopTurn(); });
+    match.timer.onTimeUp.connect(this, [this] { stopTurn(); });
 }
 
-void ComputerPlayer::setStrength(int seat, AITier search, AITier manner) {
-    manners[size_t(seat)] = manner;
-    aiHandler.Init(seat, manner == AITier::OLD ? manner : search);
+void ComputerPlayer::setStrength(int seat, AITier searchStrength, AITier playStrength) {
+    playStrengths[size_t(seat)] = playStrength;
+    aiHandler.Init(seat, playStrength == AITier::OLD ? playStrength : searchStrength);
 }
 
 void ComputerPlayer::takeOver(int seat, AITier tier) {
     setStrength(seat, tier, tier);
     dragger(seat).isCpu = true;
-    if (!mayShoot(seat)) return;
+    if (!canShoot(seat)) return;
     dragger(seat).resetStrikerToPos();
     dragger(seat).strikerBaseMover.hideSliderBaseMover();
     cpuWorking(seat);
@@ -46,21 +47,21 @@ void ComputerPlayer::takeOver(int seat, AITier tier) {
 
 void ComputerPlayer::giveBack(int seat) {
     dragger(seat).isCpu = false;
-    if (!mayShoot(seat)) return;
-    drop();
+    if (!canShoot(seat)) return;
+    stopTurn();
     dragger(seat).resetStrikerToPos();
     dragger(seat).strikerBaseMover.showSliderBaseMover();
 }
 
 StrikerDragger& ComputerPlayer::dragger(int seat) const { return *match.dragger(seat); }
 
-bool ComputerPlayer::mayShoot(int seat) const {
+bool ComputerPlayer::canShoot(int seat) const {
     return match.currentPlayerTurn() == seat && !match.isTurnSkipped && !match.isGameOver &&
            dragger(seat).isStrikerRested();
 }
 
 void ComputerPlayer::cpuWorking(int seat) {
-    drop();
+    stopTurn();
     run("AIWorking", AIWorking(seat));
 }
 
@@ -80,12 +81,12 @@ Routine ComputerPlayer::AIWorking(int seat) {
 Routine ComputerPlayer::searchedShot(int seat) {
     constexpr double Seconds = 2.5;
     auto hit = *aiHandler.hit;
-    double end = app().time() + Seconds, most = aiHandler.model(seat).unsteadiness;
-    float astray = float(app().random().between(-most, most));
+    double releaseTime = app().time() + Seconds, maxError = aiHandler.model(seat).maxAimError;
+    float aimError = float(app().random().between(-maxError, maxError));
     co_await slide(seat, dragger(seat).strikerBaseMover.valueAt(hit.strikingPosition));
-    double pull = manners[size_t(seat)] == AITier::EASY ? anyPull(app().random()) : hit.pull();
-    co_await aimAndShoot(seat, yawOf(hit.hitPosition - hit.strikingPosition) + astray, pull, end);
-    co_await aiHandler.follow(seat, astray); // ends with the turn at the latest
+    double pull = playStrengths[size_t(seat)] == AITier::EASY ? randomPull(app().random()) : hit.pull();
+    co_await aimAndShoot(seat, yawOf(hit.hitPosition - hit.strikingPosition) + aimError, pull, releaseTime);
+    co_await aiHandler.excludeHit(seat, aimError); // ends with the turn at the latest
 }
 
 Routine ComputerPlayer::legacyShot(int seat) {
@@ -95,39 +96,39 @@ Routine ComputerPlayer::legacyShot(int seat) {
         co_await seconds(1);
     } while (dragger(seat).isStrikerBlocked());
     float yaw = legacyAim(match, seat);
-    co_await aimAndShoot(seat, yaw, anyPull(app().random()), app().time() + Seconds);
+    co_await aimAndShoot(seat, yaw, randomPull(app().random()), app().time() + Seconds);
 }
 
 /// Slides the striker along the base line. A longer distance takes more time.
 Routine ComputerPlayer::slide(int seat, float to) {
     auto& slider = dragger(seat).strikerBaseMover.baseMoverSlider;
-    double length = CommonUtill::Map(std::abs(to), 0, BoardSheet::SliderRange, 0.2f, 1.2f),
+    double slideSeconds = CommonUtill::Map(std::abs(to), 0, BoardSheet::SliderRange, 0.2f, 1.2f),
            from = slider.value;
-    for (double t = 0; t < length; t += app().frameTime()) {
-        slider.value = from + (to - from) * t / length;
+    for (double t = 0; t < slideSeconds; t += app().frameTime()) {
+        slider.value = from + (to - from) * t / slideSeconds;
         co_await nextFrame();
     }
     slider.value = to;
 }
 
 /// Aims and shoots like a person: turns the striker while pulling it back, holds still for a moment, and
-/// releases it at the time `end`.
-Routine ComputerPlayer::aimAndShoot(int seat, float yaw, double pull, double end) {
-    constexpr double LongestDraw = 1.2, ShortestHold = 0.4;
-    auto& own = dragger(seat);
-    double thrust =
-        BoardSheet::thrust(float(pull), own.striker.body().material().mass, float(own.ApplyForceFactor));
-    float from = own.striker.body().yaw(), way = std::remainder(yaw - from, 360.f);
-    double begin = app().time(), turning = CommonUtill::Map(std::abs(way), 0, 180, 0.2f, 1),
-           drawing = std::clamp(end - begin - ShortestHold, 0.1, LongestDraw);
-    for (double t = 0; begin + t < end; t = app().time() - begin) {
-        double drawn = 1 - std::pow(1 - std::min(t / drawing, 1.0), 2);
-        own.showAim(StrikerAim::scaleOf(pull * drawn), thrust * drawn,
-                    t < turning ? from + way * float(t / turning) : yaw);
+/// releases it at the time `releaseTime`.
+Routine ComputerPlayer::aimAndShoot(int seat, float yaw, double pull, double releaseTime) {
+    constexpr double MaxPullSeconds = 1.2, MinHoldSeconds = 0.4;
+    auto& shooter = dragger(seat);
+    double thrust = BoardSheet::thrust(float(pull), shooter.striker.body().material().mass,
+                                       float(shooter.ApplyForceFactor));
+    float from = shooter.striker.body().yaw(), turnAngle = std::remainder(yaw - from, 360.f);
+    double startTime = app().time(), turnSeconds = CommonUtill::Map(std::abs(turnAngle), 0, 180, 0.2f, 1),
+           pullSeconds = std::clamp(releaseTime - startTime - MinHoldSeconds, 0.1, MaxPullSeconds);
+    for (double t = 0; startTime + t < releaseTime; t = app().time() - startTime) {
+        double pulledPart = 1 - std::pow(1 - std::min(t / pullSeconds, 1.0), 2);
+        shooter.showAim(StrikerAim::scaleOf(pull * pulledPart), thrust * pulledPart,
+                        t < turnSeconds ? from + turnAngle * float(t / turnSeconds) : yaw);
         co_await nextFrame();
     }
-    if (!mayShoot(seat)) co_return;
-    own.face(yaw);
-    own.thrust = thrust;
-    own.cpuMouseUp();
+    if (!canShoot(seat)) co_return;
+    shooter.face(yaw);
+    shooter.thrust = thrust;
+    shooter.cpuMouseUp();
 }

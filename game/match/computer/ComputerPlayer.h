@@ -20,20 +20,21 @@ public:
     void giveBack(int seat);
 
 private:
-    /// `search` determines how well the computer finds shots, and `manner` how well it plays them.
-    void setStrength(int seat, AITier search, AITier manner);
+    /// `searchStrength` determines how well the computer finds shots, and `playStrength` how well it plays
+    /// them.
+    void setStrength(int seat, AITier searchStrength, AITier playStrength);
     void cpuWorking(int seat);
-    bool mayShoot(int seat) const;
-    void drop() { stop("AIWorking"); }
+    bool canShoot(int seat) const;
+    void stopTurn() { stop("AIWorking"); }
 
     Routine AIWorking(int seat);
     Routine searchedShot(int seat);
     Routine legacyShot(int seat);
     Routine slide(int seat, float to);
-    Routine aimAndShoot(int seat, float yaw, double pull, double end);
+    Routine aimAndShoot(int seat, float yaw, double pull, double releaseTime);
     StrikerDragger& dragger(int seat) const;
 
     GameManager& match;
     AIHandler aiHandler{match};
-    std::array<AITier, BoardSheet::Seats> manners{};
+    std::array<AITier, BoardSheet::SeatCount> playStrengths{};
 };

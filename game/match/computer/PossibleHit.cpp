@@ -8,24 +8,24 @@
 float PossibleHit::pocketAffinity(int seat) const {
     constexpr float EdgeZone = 1.55f;
     SeatView view(seat);
-    float side = view.side(coinPosition);
+    float side = view.offsetRight(coinPosition);
     bool nearPocket = pocketId >= 2, leftPocket = pocketId == 0 || pocketId == 3;
     if ((view.depth(coinPosition) > EdgeZone) != nearPocket) return 0.01f;
     return (leftPocket ? side < 0 : side > 0) ? 0.75f : 0.5f;
 }
 
 float PossibleHit::selectionCoefficient(int seat) const {
-    float straightness = 1.5f - cut / 60;
+    float straightness = 1.5f - cutAngle / 60;
     if (straightness == 0) straightness = 0.01f;
     return (rebound ? 0.9f : 1) * straightness /
            (distanceToHit * distanceToPocket * (1 - pocketAffinity(seat)));
 }
 
 float PossibleHit::pull() const {
-    constexpr float Farthest = 5, Least = 0.65f, Most = 1.8f;
-    if (rebound) return Most * effort;
+    constexpr float MaxDistance = 5, WeakestPull = 0.65f, StrongestPull = 1.8f;
+    if (rebound) return StrongestPull * pullFactor;
     auto [near, far] = std::minmax(distanceToHit, distanceToPocket);
-    float weight = std::clamp(far / Farthest, 0.f, 1.f);
-    float way = std::clamp(weight * far + (1 - weight) * near, 0.f, Farthest);
-    return CommonUtill::Map(way, 0, Farthest, Least, Most) * effort;
+    float weight = std::clamp(far / MaxDistance, 0.f, 1.f);
+    float pathLength = std::clamp(weight * far + (1 - weight) * near, 0.f, MaxDistance);
+    return CommonUtill::Map(pathLength, 0, MaxDistance, WeakestPull, StrongestPull) * pullFactor;
 }

@@ -11,13 +11,13 @@ struct PossibleHit {
     /// The striker's start position, and the point at which it is aimed.
     Vec2 strikingPosition, hitPosition;
     /// Angle between the striker's direction and the token's, in degrees.
-    float cut;
+    float cutAngle;
     /// Length of the token's path to the pocket, and of the striker's path to the token.
     float distanceToPocket, distanceToHit;
     /// True if the striker bounces off a rail before it hits the token.
     bool rebound;
     /// Pull that this striker needs, relative to the default striker. A weak striker has a value above 1.
-    float effort = 1;
+    float pullFactor = 1;
 
     /// Returns how good the shot is for this seat. Higher values are better.
     float selectionCoefficient(int seat) const;

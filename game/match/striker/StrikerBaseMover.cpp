@@ -20,7 +20,7 @@ StrikerBaseMover::StrikerBaseMover(StrikerDragger& dragger, Slider& slider)
 /// seat 3 to the player's left.
 Vec2 StrikerBaseMover::spot(double value) const {
     bool shared = dragger.playerIndex == 3 && chosenMatch().IsTeamUpMode();
-    return BoardSheet::strikerSpot(dragger.playerIndex, float(shared ? -value : value));
+    return BoardSheet::strikerPosition(dragger.playerIndex, float(shared ? -value : value));
 }
 
 float StrikerBaseMover::valueAt(Vec2 place) const { return dot(place, spot(1) - spot(0)); }

@@ -33,6 +33,6 @@ void Set_Striker_Attributes(GameManager& match, const Users_Node& users) {
         auto attributes = player.striker ? player.striker : Get_Striker_ById(player.striker_id);
         if (!dragger || !attributes) continue;
         Set_PlayerStriker(*dragger, *attributes);
-        if (ownTimes && attributes->t > 0) dragger->turnTime = attributes->t;
+        if (ownTimes && attributes->turnSeconds > 0) dragger->turnTime = attributes->turnSeconds;
     }
 }

@@ -34,8 +34,8 @@ StrikerDragger::StrikerDragger(GameManager& match, int set)
 
 void StrikerDragger::playAs(const StrikerAttributes& attributes) {
     striker.body().setMaterial(strikerMaterial(attributes));
-    if (attributes.p > 0) ApplyForceFactor = attributes.p;
-    if (attributes.a > 0) aimLineLength = attributes.a;
+    if (attributes.forceFactor > 0) ApplyForceFactor = attributes.forceFactor;
+    if (attributes.aimLength > 0) aimLineLength = attributes.aimLength;
 }
 
 // --- A finger
@@ -82,7 +82,7 @@ void StrikerDragger::press(Vec2 point, int finger) {
 void StrikerDragger::release() {
     aim.release(app().time());
     thrust = aimedThrust();
-    if (thrust < BoardSheet::LeastThrust || !canShoot()) return callOff();
+    if (thrust < BoardSheet::MinThrust || !canShoot()) return callOff();
     // The striker turns gradually, so it may not face the final direction yet.
     face(yawOf(aim.direction()));
     drawAim(aim.scaleValue(), thrust);
@@ -352,7 +352,7 @@ void StrikerDragger::drawAim(double powerScale, double force) {
     drawn.x = body.position().x;
     drawn.z = body.position().z;
     drawn.yaw = body.yaw();
-    drawn.loaded = force >= BoardSheet::LeastThrust;
+    drawn.loaded = force >= BoardSheet::MinThrust;
     drawn.power = powerScale / OwnScale;
     drawn.tint = StrikerAim::tintOf(powerScale);
     auto line = aimLine(match.board.world, body, aimLineLength);

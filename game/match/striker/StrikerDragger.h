@@ -35,7 +35,7 @@ public:
     /// Moves a shared striker to this seat. `cpu` is true if the computer plays the seat.
     void UpdateParams(int seat, bool cpu);
     /// The middle of the seat's base line.
-    Vec2 strikerBasePos() const { return BoardSheet::BaseSpots[playerIndex]; }
+    Vec2 strikerBasePos() const { return BoardSheet::BaseLineCentres[playerIndex]; }
 
     // --- Entering and leaving the board. The latest call replaces earlier ones.
 
@@ -55,7 +55,7 @@ public:
     /// True if the striker lies on a token or an obstacle, so that no finger can shoot it.
     bool isStrikerBlocked() const;
     /// Number of shots made by finger, for each seat.
-    std::array<int, BoardSheet::Seats> totalShotsFired{};
+    std::array<int, BoardSheet::SeatCount> totalShotsFired{};
 
     // --- Permissions for the player's finger
 

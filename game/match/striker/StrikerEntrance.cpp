@@ -13,7 +13,7 @@ StrikerEntrance::Stage StrikerEntrance::stage() const { return striker.shown() ?
 
 void StrikerEntrance::enter(Vec2 base, std::function<void()> arrived) {
     if (stage() == Hidden) {
-        striker.place(base * BoardSheet::VanishFactor);
+        striker.place(base * BoardSheet::OffBoardFactor);
         striker.opacity = 0;
         striker.show();
     }
@@ -21,7 +21,7 @@ void StrikerEntrance::enter(Vec2 base, std::function<void()> arrived) {
 }
 
 void StrikerEntrance::leave(Vec2 base, std::function<void()> gone) {
-    go(Leaving, base * BoardSheet::VanishFactor, std::move(gone));
+    go(Leaving, base * BoardSheet::OffBoardFactor, std::move(gone));
     if (!striker.shown()) finish();
 }
 

@@ -12,11 +12,11 @@ namespace {
 constexpr struct {
     const char *term, *sign;
     float StrikerAttributes::*value;
-} Differences[] = {{"striker_speed", "bolt", &StrikerAttributes::p},
-                   {"striker_weight", "weight", &StrikerAttributes::m},
-                   {"striker_bounce", "bounce", &StrikerAttributes::b},
-                   {"striker_aim", "target", &StrikerAttributes::a},
-                   {"striker_time", "clock", &StrikerAttributes::t}};
+} Differences[] = {{"striker_speed", "bolt", &StrikerAttributes::forceFactor},
+                   {"striker_weight", "weight", &StrikerAttributes::mass},
+                   {"striker_bounce", "bounce", &StrikerAttributes::bounciness},
+                   {"striker_aim", "target", &StrikerAttributes::aimLength},
+                   {"striker_time", "clock", &StrikerAttributes::turnSeconds}};
 
 } // namespace
 

@@ -10,8 +10,8 @@ int Player::CountOfPotted(int kind) const {
 bool isPerson(TeamUpEnum type, int seat) {
     // One string for each `TeamUpEnum`, with one letter for each seat: "h" for a person, "c" for the
     // computer.
-    static constexpr const char* Seats[] = {"hccc", "hchc", "hhcc", "hhhh"};
-    return Seats[size_t(type)][seat] == 'h';
+    static constexpr const char* PlayerLetters[] = {"hccc", "hchc", "hhcc", "hhhh"};
+    return PlayerLetters[size_t(type)][seat] == 'h';
 }
 
 std::array<Player, 4> teamUpPlayers(TeamUpEnum type, GameModeEnum variant) {

@@ -46,13 +46,14 @@ void TeamUpHandler::nextTurn(int seat) {
 Routine TeamUpHandler::turnBoard(int seat) {
     co_await seconds(PauseSeconds);
 
-    double from = match.board.turn, to = BoardSheet::seatYaw(seat), way = std::remainder(to - from, 360);
-    bool isFetched = false;
+    double from = match.board.turn, to = BoardSheet::seatYaw(seat),
+           turnAngle = std::remainder(to - from, 360);
+    bool isStrikerMoved = false;
     for (double t = 0; t < 1;) {
         co_await nextFrame();
         t = std::min(t + app().frameTime() / TurnSeconds, 1.0);
-        match.board.turn = from + way * t * t * (3 - 2 * t);
-        if (t > 0.5 && !std::exchange(isFetched, true)) UpdateParams(seat);
+        match.board.turn = from + turnAngle * t * t * (3 - 2 * t);
+        if (t > 0.5 && !std::exchange(isStrikerMoved, true)) UpdateParams(seat);
     }
     match.board.turn = to;
     match.startTurn(seat);

@@ -9,7 +9,7 @@ namespace {
 constexpr int TokensOfAColour = 9;
 constexpr int Draw = 4;
 /// Number of turns at the start of a match in which a toast tells the player which colour to pocket.
-constexpr int ToldTurns = 4;
+constexpr int HintTurns = 4;
 
 } // namespace
 
@@ -42,24 +42,24 @@ Decisions TeamUpRules::tokenPocketed(int token, int pocket) {
 Decisions TeamUpRules::shotOver() {
     if (isGameOver) return {};
     if (currentPlayerTurn < 0) {
-        start();
+        startMatch();
         return std::exchange(decisions, {});
     }
-    if (TurnCount <= ToldTurns) decide(Decide::HideColour{});
+    if (TurnCount <= HintTurns) decide(Decide::HideColour{});
 
     isGameOver = isFreeStyle() ? isOverByPoints() : isOverByColour();
     coverQueen();
-    owe();
+    countTokensToReturn();
     flyTokens();
 
-    const bool again = !isGameOver && earnedAnother();
-    if (!again) returnCoins();
+    const bool playsAgain = !isGameOver && hasEarnedTurn();
+    if (!playsAgain) returnTokens();
     if (isFreeStyle() && std::max(points(0), points(1)) >= FreeStyleTarget) isGameOver = true;
     if (isGameOver) {
         winnningTeam = isFreeStyle() ? winnerByPoints() : winnerByColour();
         decide(Decide::EndMatch{});
-    } else if (again) {
-        praise();
+    } else if (playsAgain) {
+        showCallouts();
         decide(Decide::SameShooter{currentPlayerTurn});
     } else {
         passTurn();
@@ -68,7 +68,7 @@ Decisions TeamUpRules::shotOver() {
     return std::exchange(decisions, {});
 }
 
-void TeamUpRules::start() {
+void TeamUpRules::startMatch() {
     currentPlayerTurn = 0;
     TurnCount = 1;
     decide(Decide::NextShooter{0, false});
@@ -78,15 +78,16 @@ void TeamUpRules::start() {
 /// Returns whether the match ends because all tokens of a colour are pocketed. The match continues if the
 /// queen is still on the board.
 bool TeamUpRules::isOverByColour() {
-    bool ownGone = board.count(ownColour()) == 0, theirsGone = board.count(Tokens::other(ownColour())) == 0;
+    bool ownGone = board.count(ownColour()) == 0,
+         theirsGone = board.count(Tokens::otherColour(ownColour())) == 0;
     if (!ownGone && !theirsGone) return false;
     // After a foul, a token of the shooter's colour returns to the board. So only the opponents' colour can
     // be finished.
     if (variant == GameModeEnum::DISCPOOL || playerWhoHasQueen >= 0)
-        return !isStrikerPotted || (theirsGone && theirs() > 0);
+        return !isStrikerPotted || (theirsGone && otherPotted() > 0);
 
-    bool queenOpen = board.test(Tokens::Queen) && coverer() < 0;
-    lastCoinPenalty = queenOpen || (isStrikerPotted && !theirsGone);
+    bool isQueenUncovered = board.test(Tokens::Queen) && coveringSeat() < 0;
+    lastCoinPenalty = isQueenUncovered || (isStrikerPotted && !theirsGone);
     return !lastCoinPenalty;
 }
 
@@ -96,18 +97,18 @@ bool TeamUpRules::isOverByPoints() const { return !isStrikerPotted && board.none
 // --- The queen
 
 /// Returns the seat that covers the pocketed queen with this shot, or -1 if none does.
-int TeamUpRules::coverer() const {
+int TeamUpRules::coveringSeat() const {
     if (!isHoldingQueen) return -1;
     if (isFreeStyle())
         return isStrikerPotted || pottedThisTurn[0] + pottedThisTurn[1] == 0 ? -1 : currentPlayerTurn;
-    if (own() == 0 && !(theirs() > 0 && queenFell)) return -1;
+    if (ownPotted() == 0 && !(otherPotted() > 0 && queenFell)) return -1;
     // If tokens of both colours fell, the shooter gets the queen, or the opponents if the shot was a foul.
-    bool mine = isStrikerPotted ? theirs() == 0 : own() > 0;
-    return mine ? currentPlayerTurn : firstOpponent();
+    bool shooterCovers = isStrikerPotted ? otherPotted() == 0 : ownPotted() > 0;
+    return shooterCovers ? currentPlayerTurn : firstOpponent();
 }
 
 void TeamUpRules::coverQueen() {
-    int seat = coverer();
+    int seat = coveringSeat();
     if (seat < 0) return;
     playerWhoHasQueen = seat;
     isHoldingQueen = false;
@@ -117,59 +118,61 @@ void TeamUpRules::coverQueen() {
 // --- Fouls
 
 /// Computes how many tokens of each colour must return to the board after this shot.
-void TeamUpRules::owe() {
+void TeamUpRules::countTokensToReturn() {
     if (isFreeStyle()) {
         auto [black, white] = pottedThisTurn;
         if (isStrikerPotted && black + white > 0)
-            returning = pottedThisTurn;
+            tokensToReturn = pottedThisTurn;
         else if (isStrikerPotted)
-            oweNewest();
+            markNewestToken();
         else if (board.count(Tokens::Black) + board.count(Tokens::White) == 0 && board.test(Tokens::Queen))
-            ++returning[black > 0 ? Tokens::Black : Tokens::White]; // The queen must not be the last one.
+            ++tokensToReturn[black > 0 ? Tokens::Black
+                                       : Tokens::White]; // The queen must not be the last one.
         return;
     }
 
-    int& mine = returning[size_t(ownColour())];
-    int& others = returning[size_t(Tokens::other(ownColour()))];
+    int& ownToReturn = tokensToReturn[size_t(ownColour())];
+    int& otherToReturn = tokensToReturn[size_t(Tokens::otherColour(ownColour()))];
     if (isStrikerPotted) {
-        mine = std::max(own(), 1);
-        if (lastCoinPenalty && theirs() > 0 && board.count(Tokens::other(ownColour())) == 0) {
-            others = 1;
-            if (own() > 0) ++mine;
+        ownToReturn = std::max(ownPotted(), 1);
+        if (lastCoinPenalty && otherPotted() > 0 && board.count(Tokens::otherColour(ownColour())) == 0) {
+            otherToReturn = 1;
+            if (ownPotted() > 0) ++ownToReturn;
         }
     } else if (lastCoinPenalty) {
-        bool both = own() > 0 && theirs() > 0;
+        bool bothFell = ownPotted() > 0 && otherPotted() > 0;
         // The penalty is harder for white. If tokens of both colours fell, white must return two of its own
         // tokens, but black only one.
-        mine = both && ownColour() == Tokens::White ? 2 : 1;
-        others = both ? 1 : theirs();
+        ownToReturn = bothFell && ownColour() == Tokens::White ? 2 : 1;
+        otherToReturn = bothFell ? 1 : otherPotted();
     }
 }
 
 /// Marks one token that must return to the board: the last one that the shooter got. If the shooter has none,
 /// the partner's last token is marked.
-void TeamUpRules::oweNewest() {
+void TeamUpRules::markNewestToken() {
     for (int seat : {currentPlayerTurn, partnerOf(currentPlayerTurn)}) {
         auto& potted = players[size_t(seat)].pottedList;
         if (potted.empty()) continue;
-        ++returning[size_t(Tokens::kindOf(potted.back()))];
+        ++tokensToReturn[size_t(Tokens::kindOf(potted.back()))];
         return;
     }
 }
 
-void TeamUpRules::returnCoins() {
+void TeamUpRules::returnTokens() {
     for (int colour : {Tokens::Black, Tokens::White})
-        for (int& left = returning[size_t(colour)]; left > 0; --left)
-            if (!returnCoin(colour) && isFreeStyle()) returnCoin(Tokens::other(colour));
+        for (int& left = tokensToReturn[size_t(colour)]; left > 0; --left)
+            if (!returnTokenOfColour(colour) && isFreeStyle())
+                returnTokenOfColour(Tokens::otherColour(colour));
     if (isHoldingQueen) returnToken(Tokens::Queen);
     isHoldingQueen = false;
 }
 
 /// Puts a pocketed token of this colour back on the board. Returns false if its team has none.
-bool TeamUpRules::returnCoin(int colour) {
+bool TeamUpRules::returnTokenOfColour(int colour) {
     int seat = isFreeStyle() || colour == ownColour() ? currentPlayerTurn : (currentPlayerTurn + 1) % 4;
-    for (int who : {seat, partnerOf(seat)}) {
-        auto& potted = players[size_t(who)].pottedList;
+    for (int owner : {seat, partnerOf(seat)}) {
+        auto& potted = players[size_t(owner)].pottedList;
         auto newest = std::find_if(potted.rbegin(), potted.rend(),
                                    [&](int token) { return Tokens::kindOf(token) == colour; });
         if (newest == potted.rend()) continue;
@@ -187,27 +190,27 @@ void TeamUpRules::returnToken(int token) {
 
 // --- Turns
 
-bool TeamUpRules::earnedAnother() const {
-    if (isStrikerPotted || lastCoinPenalty || returning[0] + returning[1] > 0) return false;
+bool TeamUpRules::hasEarnedTurn() const {
+    if (isStrikerPotted || lastCoinPenalty || tokensToReturn[0] + tokensToReturn[1] > 0) return false;
     return isFreeStyle() ? queenFell || pottedThisTurn[0] + pottedThisTurn[1] > 0
-                         : own() > 0 || (queenFell && theirs() == 0);
+                         : ownPotted() > 0 || (queenFell && otherPotted() == 0);
 }
 
 void TeamUpRules::passTurn() {
-    bool foul = isStrikerPotted || lastCoinPenalty || (!isFreeStyle() && theirs() > 0);
+    bool foul = isStrikerPotted || lastCoinPenalty || (!isFreeStyle() && otherPotted() > 0);
     if (foul) decide(Decide::ShowCallout{Callout::Foul, currentPlayerTurn});
     Streak_i = 0;
     Striker_i_miss = true;
 
     currentPlayerTurn = (currentPlayerTurn + 1) % 4;
     decide(Decide::NextShooter{currentPlayerTurn, true});
-    if (TurnCount > ToldTurns) return;
+    if (TurnCount > HintTurns) return;
     ++TurnCount;
-    if (TurnCount <= ToldTurns && !isFreeStyle() && !players[size_t(currentPlayerTurn)].isAI)
+    if (TurnCount <= HintTurns && !isFreeStyle() && !players[size_t(currentPlayerTurn)].isAI)
         decide(Decide::ShowColour{currentPlayerTurn});
 }
 
-void TeamUpRules::praise() {
+void TeamUpRules::showCallouts() {
     auto [black, white] = pottedThisTurn;
     if (queenFell && playerWhoHasQueen >= 0) decide(Decide::ShowCallout{Callout::Queen, currentPlayerTurn});
     if (players[size_t(currentPlayerTurn)].isAI) return;
@@ -216,9 +219,9 @@ void TeamUpRules::praise() {
         return;
     }
     // Outside `FREESTYLE`, only black tokens count for a streak of successful shots.
-    int steps = (black > 0) + (isFreeStyle() && white == 1);
-    Streak_i += steps;
-    if (steps > 0 && Streak_i >= 2)
+    int streakSteps = (black > 0) + (isFreeStyle() && white == 1);
+    Streak_i += streakSteps;
+    if (streakSteps > 0 && Streak_i >= 2)
         decide(Decide::ShowCallout{Callout::Streak, currentPlayerTurn, std::min(Streak_i, LongestStreak)});
     if (Streak_i >= LongestStreak) Streak_i = 0;
 }
@@ -227,19 +230,19 @@ void TeamUpRules::praise() {
 void TeamUpRules::flyTokens() {
     std::array<int, 4> flights{};
     for (int colour : {Tokens::Black, Tokens::White}) {
-        auto& from = pockets[size_t(colour)];
-        int stay = std::max(0, pottedThisTurn[size_t(colour)] - returning[size_t(colour)]);
+        auto& fromPockets = pockets[size_t(colour)];
+        int kept = std::max(0, pottedThisTurn[size_t(colour)] - tokensToReturn[size_t(colour)]);
         int team = isFreeStyle() ? CurrentTeam() : colour == Tokens::White ? 0 : 1;
-        for (int i = 0; i < stay; ++i)
-            decide(Decide::FlyToken{colour, team == 0 ? 0 : 2, from[size_t(i)],
-                                    flights[size_t(from[size_t(i)])]++});
-        from.clear();
+        for (int i = 0; i < kept; ++i)
+            decide(Decide::FlyToken{colour, team == 0 ? 0 : 2, fromPockets[size_t(i)],
+                                    flights[size_t(fromPockets[size_t(i)])]++});
+        fromPockets.clear();
     }
 }
 
 void TeamUpRules::clearShot() {
     pottedThisTurn.fill(0);
-    returning.fill(0);
+    tokensToReturn.fill(0);
     isStrikerPotted = lastCoinPenalty = firstPottedToken = queenFell = false;
 }
 
@@ -256,7 +259,7 @@ int TeamUpRules::points(int team) const {
 }
 
 Outcome TeamUpRules::outcome() const {
-    auto side = [this](int team) {
+    auto sideOf = [this](int team) {
         return Outcome::Side{.seats = {team, partnerOf(team)},
                              .colour = players[size_t(team)].validCoins,
                              .black = teamPotted(team, Tokens::Black),
@@ -264,7 +267,7 @@ Outcome TeamUpRules::outcome() const {
                              .queen = TeamWithQueen() == team,
                              .points = points(team)};
     };
-    return {{side(0), side(1)}, winnningTeam == Draw ? Outcome::Draw : winnningTeam};
+    return {{sideOf(0), sideOf(1)}, winnningTeam == Draw ? Outcome::Draw : winnningTeam};
 }
 
 int TeamUpRules::winnerByPoints() const {

@@ -45,24 +45,24 @@ private:
     // `FREESTYLE`.
 
     int ownColour() const { return players[size_t(currentPlayerTurn)].validCoins; }
-    int own() const { return pottedThisTurn[size_t(ownColour())]; }
-    int theirs() const { return pottedThisTurn[size_t(Tokens::other(ownColour()))]; }
+    int ownPotted() const { return pottedThisTurn[size_t(ownColour())]; }
+    int otherPotted() const { return pottedThisTurn[size_t(Tokens::otherColour(ownColour()))]; }
 
     bool isOverByColour();
     bool isOverByPoints() const;
     int winnerByColour() const;
     int winnerByPoints() const;
-    int coverer() const;
+    int coveringSeat() const;
     void coverQueen();
-    void owe();
-    void oweNewest();
-    void returnCoins();
-    bool returnCoin(int colour);
+    void countTokensToReturn();
+    void markNewestToken();
+    void returnTokens();
+    bool returnTokenOfColour(int colour);
     void returnToken(int token);
-    void start();
-    bool earnedAnother() const;
+    void startMatch();
+    bool hasEarnedTurn() const;
     void passTurn();
-    void praise();
+    void showCallouts();
     void flyTokens();
     void clearShot();
     void decide(Decision decision) { decisions.push_back(std::move(decision)); }
@@ -73,7 +73,7 @@ private:
     // --- The shot
 
     std::array<int, 2> pottedThisTurn{}; ///< by colour
-    std::array<int, 2> returning{};      ///< tokens to return to the board, by colour
+    std::array<int, 2> tokensToReturn{}; ///< tokens to return to the board, by colour
     bool isStrikerPotted = false;
     bool lastCoinPenalty = false; ///< the last token of a colour fell before the queen
     /// `DISCPOOL`: whether a token has fallen in this shot, and whether the first one was white.

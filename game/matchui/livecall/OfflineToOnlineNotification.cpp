@@ -44,8 +44,8 @@ std::optional<ChosenMatch> newMatch() {
     auto cities = BetRooms::cities(match);
     auto suited = BetRooms::suited(cities);
     if (!suited) return {};
-    match.Selected_BetID = cities[*suited].bet.i;
-    match.Fee = cities[*suited].bet.a;
+    match.Selected_BetID = cities[*suited].bet.id;
+    match.Fee = cities[*suited].bet.fee;
     return match;
 }
 

@@ -26,12 +26,12 @@ constexpr float TokenToPocket = 0.85f;
 /// Returns the position for the tutorial's token: on the straight line from the striker to a far pocket. This
 /// makes the first shot easy.
 Vec2 targetFor(Vec2 striker) {
-    Vec2 pocket = BoardSheet::PocketSpots[striker.x > 0 ? 0 : 1];
+    Vec2 pocket = BoardSheet::PocketPositions[striker.x > 0 ? 0 : 1];
     return pocket - (pocket - striker).unit() * TokenToPocket;
 }
 
 /// Returns the pocket into which the player should shoot the token.
-Vec2 pocketOf(Vec2 token) { return BoardSheet::PocketSpots[token.x < 0 ? 0 : 1]; }
+Vec2 pocketOf(Vec2 token) { return BoardSheet::PocketPositions[token.x < 0 ? 0 : 1]; }
 
 } // namespace
 

@@ -56,7 +56,7 @@ GameMultiplayerUI::GameMultiplayerUI(GameManager& match)
 
     auto bets = readRecordText<Bets>(Prefs::GetBetData());
     if (auto* bet = bets ? findBet(*bets, chosenMatch().Selected_BetID) : nullptr) {
-        entryFee = bet->a;
+        entryFee = bet->fee;
         prizePool = bet->prize();
     }
     fee = Formatter::AbbreviateNumber(entryFee);
@@ -232,10 +232,10 @@ void GameMultiplayerUI::on_node_W_response(const WinnerNode& winner, int private
 
 /// Shows the win banner. If all opponents have left, the banner has no praise for the player's shots.
 void GameMultiplayerUI::showYouWinPanel() {
-    auto& left = node_WGlo.Left;
+    auto& left = node_WGlo.hasLeft;
     int own = localStorage().online_me_playerIndex;
-    bool isDeserted =
-        chosenMatch().IsGame2VS2() ? left[size_t(own + 1) % 4] && left[size_t(own + 3) % 4] : node_WGlo.t;
+    bool isDeserted = chosenMatch().IsGame2VS2() ? left[size_t(own + 1) % 4] && left[size_t(own + 3) % 4]
+                                                 : node_WGlo.opponentLeft;
     if (isDeserted)
         gameManager.showYouWinPanel(Callout::YouWin);
     else

@@ -19,30 +19,32 @@ std::optional<Users_Node::Player> userAt(int seat) {
 /// Returns a player's data, combined from the player status and the `Users_Node` record.
 UserInPs playerAt(const PlayerStatus& match, int seat) {
     bool four = chosenMatch().IsGame2VS2();
-    auto* announced = match.ao.find(Seats::getPlayerId_ToString(seat, match.c == 4));
-    UserInPs player = announced ? *announced : match.o && !four ? *match.o : UserInPs{};
+    auto* announced = match.otherPlayers.find(Seats::getPlayerId_ToString(seat, match.seatCount == 4));
+    UserInPs player = announced                          ? *announced
+                      : match.opponentOrPartner && !four ? *match.opponentOrPartner
+                                                         : UserInPs{};
     auto known = userAt(seat);
     if (!known) return player;
-    if (player.n.empty()) player.n = known->name;
-    if (player.a.empty()) player.a = known->avatarid;
-    if (player.c.empty()) player.c = known->countryid;
-    if (known->stats) player.l = known->stats->multiplayerStats.level;
+    if (player.name.empty()) player.name = known->name;
+    if (player.avatarId.empty()) player.avatarId = known->avatarid;
+    if (player.countryId.empty()) player.countryId = known->countryid;
+    if (known->stats) player.level = known->stats->multiplayerStats.level;
     return player;
 }
 
 SeatedPlayer seated(const UserInPs& player) {
     auto portrait = portraitOf(player);
-    return {.name = player.n,
+    return {.name = player.name,
             .avatar = portrait.avatar,
             .frame = portrait.frame,
-            .country = player.c == "OT" ? "" : player.c, // "OT" stands for any other country
-            .level = player.l,
-            .card = {.uid = player.u,
-                     .name = player.n,
-                     .avatarId = player.a,
-                     .countryId = player.c,
-                     .level = player.l,
-                     .worn = player.z}};
+            .country = player.countryId == "OT" ? "" : player.countryId, // "OT" stands for any other country
+            .level = player.level,
+            .card = {.uid = player.uid,
+                     .name = player.name,
+                     .avatarId = player.avatarId,
+                     .countryId = player.countryId,
+                     .level = player.level,
+                     .worn = player.equippedAssets}};
 }
 
 } // namespace
@@ -62,11 +64,11 @@ Seating seatOnlinePlayers(const PlayerStatus& match) {
         // Use the level from the start of the match. A new level is announced only on the result screen.
         auto user = userAt(seat);
         int level = user && user->stats ? user->stats->multiplayerStats.level : onlineStats().level;
-        seats[size_t(seat)] = seated({.a = PlayerIdentity::PlayerAvatarId(),
-                                      .c = PlayerIdentity::PlayerCountry(),
-                                      .n = app().the<Texts>().translate("YOU").value_or(""),
-                                      .l = level,
-                                      .z = equippedAssets()});
+        seats[size_t(seat)] = seated({.avatarId = PlayerIdentity::PlayerAvatarId(),
+                                      .countryId = PlayerIdentity::PlayerCountry(),
+                                      .name = app().the<Texts>().translate("YOU").value_or(""),
+                                      .level = level,
+                                      .equippedAssets = equippedAssets()});
     }
     return seats;
 }

@@ -20,7 +20,7 @@ ThemePopup::ThemeDataCard::ThemeDataCard(const UserTheme& theme) {
         themeNameTxt.term("OLD");
     else if (asset)
         themeNameTxt = AssetsManager::shownName(*asset);
-    userNameTxt = Formatter::FormatName(theme.player.n);
+    userNameTxt = Formatter::FormatName(theme.player.name);
     auto portrait = portraitOf(theme.player);
     profileImg.source = portrait.avatar;
     frame.source = portrait.frame;

@@ -19,7 +19,7 @@
 
 namespace {
 
-using Leaving = RealTimeMultiplayer::Leaving;
+using Leaving = RealTimeMultiplayer::LeaveResult;
 
 } // namespace
 

@@ -10,9 +10,9 @@
 
 namespace {
 
-std::string bet() { return std::to_string(localStorage().fakeBetId); }
+std::string betId() { return std::to_string(localStorage().fakeBetId); }
 
-Reply<Snapshot> settlesBet() {
+Reply<Snapshot> clearBetOnReply() {
     return {&cloud(), [](Snapshot reply) {
                 if (reply.ok() && reply.exists()) localStorage().clearLastFakeBetId();
             }};
@@ -20,13 +20,13 @@ Reply<Snapshot> settlesBet() {
 
 } // namespace
 
-void FakeOnline::startFakeOnline() { cloud().call("gameStartBot", {{"b", bet()}}, {}); }
+void FakeOnline::startFakeOnline() { cloud().call("gameStartBot", {{"b", betId()}}, {}); }
 
 void FakeOnline::fakeOnlineGameOver(const Json& board) {
-    cloud().call("botGameOver", {{"T", board}, {"b", bet()}}, settlesBet());
+    cloud().call("botGameOver", {{"T", board}, {"b", betId()}}, clearBetOnReply());
 }
 
-void FakeOnline::fakeOnlineLeftBot() { cloud().call("userLeftBot", Json::object(), settlesBet()); }
+void FakeOnline::fakeOnlineLeftBot() { cloud().call("userLeftBot", Json::object(), clearBetOnReply()); }
 
 void FakeOnline::updateAutoBot(const std::string& seatKey, int status) {
     using Node = DbSchema::Match;

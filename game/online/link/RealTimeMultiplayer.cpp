@@ -32,13 +32,13 @@ using MatchNode = DbSchema::Match;
 namespace {
 
 constexpr double WAIT_FOR_OPP = 20;
-constexpr const char *MoveWatch = "ManageNetwork1", *SkipWatch = "ManageNetwork2";
-constexpr const char* Connecting = "Connecting_to_Game_Multiplayer";
+constexpr const char *MoveWarning = "ManageNetwork1", *SkipWarning = "ManageNetwork2";
+constexpr const char* ConnectingTerm = "Connecting_to_Game_Multiplayer";
 /// Time limit in seconds for the server's answer when the player leaves.
-constexpr WaitOptions Leave{3};
+constexpr WaitOptions LeaveTimeout{3};
 
 /// Returns whether all players have joined and none has withdrawn, so that the match is about to begin.
-bool isComplete(const Json& joined) {
+bool haveAllJoined(const Json& joined) {
     bool isFull = joined.contains("i") && joined.contains("j") &&
                   (!chosenMatch().IsGame2VS2() || (joined.contains("k") && joined.contains("m")));
     return isFull && !joined.contains("l");
@@ -46,14 +46,14 @@ bool isComplete(const Json& joined) {
 
 /// Stores for each seat whether a person or a bot plays it. The values remain stored when the app is
 /// restarted.
-void keepStatuses(const Node_P& players) {
+void storeSeatStatuses(const Node_P& players) {
     const Pref<int>* statuses[] = {&StoredMatch::i_from_NODE_P, &StoredMatch::j_from_NODE_P,
                                    &StoredMatch::k_from_NODE_P, &StoredMatch::l_from_NODE_P};
     for (int key = 0; key < 4; ++key)
         if (auto* player = players.player(key)) *statuses[key] = player->status;
 }
 
-void countFirstMatch() {
+void logFirstMatch() {
     if (Prefs::TutorialAB == "B" && Prefs::FTU_2_Gameplay == 0) {
         bool isPrivate = chosenMatch().GameType == GameTypeEnum::PRIVATE;
         logEvent("FTU_2_First_Game_begin", {{"Game_Made", isPrivate ? "Online Friend" : "Live"}});
@@ -71,15 +71,15 @@ void countFirstMatch() {
 struct RealTimeMultiplayer::Match {
     Match(RealTimeMultiplayer& link, const PlayerStatus& status)
         : status(status),
-          node(cloud().database(addresses().shard(int(status.s))) / MatchNode::MATCH / status.id),
-          wire(link, node, status.mt) {}
+          node(cloud().database(addresses().shard(int(status.shard))) / MatchNode::MATCH / status.matchId),
+          transport(link, node, status.protocol) {}
 
     const PlayerStatus status;
     const DatabaseReference node;
-    TurnWire wire;
+    TurnWire transport;
     GameManager* board = nullptr;
-    std::optional<OnlineTurns> turns;
-    Listening state, players, winners;
+    std::optional<OnlineTurns> turnController;
+    Subscription stateListener, playersListener, winnersListener;
     /// Set when the server has decided the match. The result is shown only after the last shot has come to
     /// rest on this device, too.
     std::optional<WinnerNode> winner;
@@ -95,7 +95,7 @@ RealTimeMultiplayer::~RealTimeMultiplayer() = default;
 void RealTimeMultiplayer::destroyed() {
     localStorage().node_U.reset();
     localStorage().node_P.reset();
-    if (auto* there = find<Cloud>()) there->session.moveTo(0);
+    if (auto* there = find<Cloud>()) there->session.switchShard(0);
 }
 
 // --- Joining
@@ -104,26 +104,26 @@ void RealTimeMultiplayer::Connect() {
     auto stored = localStorage().getPsNodeData();
     if (stored.empty()) return;
     auto status = readRecordText<PlayerStatus>(stored);
-    if (!status || !status->hasMatch() || Seats::getPlayerId(status->w, status->c == 4) < 0)
-        return giveUp("Unable_To_Start_Game_PrivateRoomconnector_S");
+    if (!status || !status->hasMatch() || Seats::getPlayerId(status->ownSeat, status->seatCount == 4) < 0)
+        return abortMatch("Unable_To_Start_Game_PrivateRoomconnector_S");
 
-    matchMakeToastText.say(Connecting);
-    auto& online = localStorage();
-    online.setPlayerKey(status->w);
-    if (online.getLastGameId() != status->id) Prefs::IsTokenToastShow = false;
-    online.setLastGameId(status->id);
-    online.setLastServerId(int(status->s));
-    cloud().session.moveTo(int(status->s));
+    matchMakeToastText.say(ConnectingTerm);
+    auto& storage = localStorage();
+    storage.setPlayerKey(status->ownSeat);
+    if (storage.getLastGameId() != status->matchId) Prefs::IsTokenToastShow = false;
+    storage.setLastGameId(status->matchId);
+    storage.setLastServerId(int(status->shard));
+    cloud().session.switchShard(int(status->shard));
 
     match = std::make_unique<Match>(*this, *status);
-    connection = cloud().session.listenToInfo("connected", this, [this](const Snapshot& isUp) {
+    connectionListener = cloud().session.listenToInfo("connected", this, [this](const Snapshot& isUp) {
         connectionChanged(isUp.as<bool>().value_or(false));
     });
-    match->wire.onSending.connect(
-        this, [this](bool isAwaited) { watch(MoveWatch, isAwaited, Prefs::StuckMoveTime); });
-    match->wire.onSkipping.connect(
-        this, [this](bool isAwaited) { watch(SkipWatch, isAwaited, Prefs::StuckSkipTime); });
-    match->state = (match->node / MatchNode::STATE).listen(this, [this](const Snapshot& value) {
+    match->transport.onSending.connect(
+        this, [this](bool isAwaited) { setStuckWarning(MoveWarning, isAwaited, Prefs::StuckMoveTime); });
+    match->transport.onSkipping.connect(
+        this, [this](bool isAwaited) { setStuckWarning(SkipWarning, isAwaited, Prefs::StuckSkipTime); });
+    match->stateListener = (match->node / MatchNode::STATE).listen(this, [this](const Snapshot& value) {
         // A match without a state has ended long ago, and was deleted.
         if (!value.ok() || !value.exists()) return matchIsMissing();
         stateChanged(value.as<int>().value_or(Unknown));
@@ -132,18 +132,18 @@ void RealTimeMultiplayer::Connect() {
 
 void RealTimeMultiplayer::matchIsMissing() {
     cancel("opponetEnableTojoinPopup");
-    if (state == Unknown) return giveUp("Unable_To_Start_Game_PrivateRoomconnector_S");
+    if (state == Unknown) return abortMatch("Unable_To_Start_Game_PrivateRoomconnector_S");
     // The match ended and was deleted while the player was away. The home screen tells them the result.
     UserLeftGame();
     GoToHome();
 }
 
-void RealTimeMultiplayer::stateChanged(int now) {
-    state = MatchNode::State(now);
+void RealTimeMultiplayer::stateChanged(int newState) {
+    state = MatchNode::State(newState);
     cancel("opponetEnableTojoinPopup");
     switch (state) {
     case Waiting:
-        if (!isFeeUnchanged()) return giveUp("Unable_To_Start_Game_PrivateRoomconnector_S");
+        if (!isFeeUnchanged()) return abortMatch("Unable_To_Start_Game_PrivateRoomconnector_S");
         Prefs::IsCoinAnimationDone = false;
         isNewMatch = true;
         sendjoinRequest();
@@ -151,7 +151,7 @@ void RealTimeMultiplayer::stateChanged(int now) {
         break;
     case Running:
         matchMakeToastText.say("prep_board");
-        if (!Prefs::IsCoinAnimationDone) countFirstMatch();
+        if (!Prefs::IsCoinAnimationDone) logFirstMatch();
         if (isNewMatch)
             if (auto* analytics = find<Analytics>())
                 analytics->logSpendVirtualCurrencyEvent(
@@ -163,32 +163,32 @@ void RealTimeMultiplayer::stateChanged(int now) {
         addMatchListeners();
         break;
     case Over:
-        deletePsNode({}, match->status.id);
+        deletePsNode({}, match->status.matchId);
         matchMakeToastText.hide();
-        if (!match->turns) onOpponnetJoined();
+        if (!match->turnController) onOpponnetJoined();
         fetchUsers();
         add_Node_W_Listeners();
         break;
     case CannotStart:
-        giveUp("Unable_To_Start_Game_PrivateRoomconnector_S");
+        abortMatch("Unable_To_Start_Game_PrivateRoomconnector_S");
         break;
     case Deserted:
-        if (lookAgain) return later("lookAgain", 0, lookAgain);
-        giveUp(absenceTerm());
+        if (searchAgain) return later("lookAgain", 0, searchAgain);
+        abortMatch(missingPlayerTerm());
         break;
     default:
         break;
     }
 }
 
-const char* RealTimeMultiplayer::absenceTerm() {
+const char* RealTimeMultiplayer::missingPlayerTerm() {
     return chosenMatch().IsGame2VS2() ? "Unable_To_Start_Game_PrivateRoomconnector_S"
                                       : "Opponet_did_t_join_Game_RealtimeMultiplayer";
 }
 
-void RealTimeMultiplayer::giveUp(const std::string& why) {
-    deletePsNode({}, match ? match->status.id : "");
-    matchMakeToastText.say(why);
+void RealTimeMultiplayer::abortMatch(const std::string& reasonTerm) {
+    deletePsNode({}, match ? match->status.matchId : "");
+    matchMakeToastText.say(reasonTerm);
     UserLeftGame();
     later("GoToHome", 1, [this] { GoToHome(); });
 }
@@ -200,7 +200,8 @@ void RealTimeMultiplayer::GoToHome() {
 }
 
 void RealTimeMultiplayer::sendjoinRequest() {
-    auto seat = match->status.w == "l" ? "m" : match->status.w; // "l" marks a player who has withdrawn
+    auto seat =
+        match->status.ownSeat == "l" ? "m" : match->status.ownSeat; // "l" marks a player who has withdrawn
     (match->node / MatchNode::JOIN)
         .transaction(
             this,
@@ -218,28 +219,28 @@ void RealTimeMultiplayer::waitForOpponent() {
     later("opponetEnableTojoinPopup", WAIT_FOR_OPP, [this] { onOpponentMissing(true); });
 }
 
-void RealTimeMultiplayer::playOn(GameManager& board) {
+void RealTimeMultiplayer::setBoard(GameManager& board) {
     if (!match || match->board) return;
     match->board = &board;
     // A new turn shows that the match isn't stuck, so the warnings are cancelled.
     board.onTurn.connect(this, [this](int) {
-        watchNothing();
+        cancelStuckWarnings();
         matchMakeToastText.hide();
     });
-    match->turns.emplace(*this, board, match->wire);
+    match->turnController.emplace(*this, board, match->transport);
 }
 
 void RealTimeMultiplayer::addMatchListeners() {
-    if (!match->turns) return logFailure("a match has started without a board");
-    match->wire.listen(*match->turns);
-    match->players = (match->node / MatchNode::PLAYERS).listen(this, [this](const Snapshot& value) {
+    if (!match->turnController) return logFailure("a match has started without a board");
+    match->transport.listen(*match->turnController);
+    match->playersListener = (match->node / MatchNode::PLAYERS).listen(this, [this](const Snapshot& value) {
         if (auto players = value.as<Node_P>()) {
-            keepStatuses(*players);
+            storeSeatStatuses(*players);
             localStorage().node_P = std::move(*players);
             onPlayers();
         }
     });
-    sideChannels.open(match->node, match->status.w);
+    sideChannels.open(match->node, match->status.ownSeat);
     fetchUsers();
     add_Node_W_Listeners();
 }
@@ -261,12 +262,12 @@ void RealTimeMultiplayer::fetchUsers() {
 // --- The connection
 
 void RealTimeMultiplayer::connectionChanged(bool isUp) {
-    watchNothing();
+    cancelStuckWarnings();
     bool wasUp = isOnline.value_or(true);
     // Before the first connection, `isUp` is false. Ignore this, because no connection was lost.
     if (!isOnline && !isUp) return;
     isOnline = userPrefs().DbOnline = isUp;
-    if (isUp) state >= Running ? matchMakeToastText.hide() : matchMakeToastText.say(Connecting);
+    if (isUp) state >= Running ? matchMakeToastText.hide() : matchMakeToastText.say(ConnectingTerm);
     if (!isUp && matchMakeToastText.shown() && !isDataFolderUnwritable())
         matchMakeToastText.say("Unable_to_Connecting_to_N_Game_Multiplayer");
     if (wasUp == isUp) return;
@@ -277,72 +278,75 @@ void RealTimeMultiplayer::connectionChanged(bool isUp) {
 
 /// Warns the player if the server hasn't answered after this number of seconds. If `isAwaited` is false,
 /// cancels the warning.
-void RealTimeMultiplayer::watch(const char* what, bool isAwaited, int seconds) {
-    cancel(what);
+void RealTimeMultiplayer::setStuckWarning(const char* name, bool isAwaited, int seconds) {
+    cancel(name);
     if (!isAwaited) return;
-    later(what, seconds, [this] {
+    later(name, seconds, [this] {
         if (isDataFolderUnwritable()) return;
         matchMakeToastText.say("Unable_to_connect_to_Carrom_Server_RealtimeMultiplayer");
-        logEvent("Gamestuck", {{"matchId", match->status.id}, {"uid", hub().getCurrentUserId()}});
+        logEvent("Gamestuck", {{"matchId", match->status.matchId}, {"uid", hub().getCurrentUserId()}});
     });
 }
 
-void RealTimeMultiplayer::watchNothing() {
-    for (auto* what : {MoveWatch, SkipWatch}) cancel(what);
+void RealTimeMultiplayer::cancelStuckWarnings() {
+    for (auto* name : {MoveWarning, SkipWarning}) cancel(name);
 }
 
-bool RealTimeMultiplayer::isConnected() const { return match && match->turns && isOnline.value_or(true); }
+bool RealTimeMultiplayer::isConnected() const {
+    return match && match->turnController && isOnline.value_or(true);
+}
 
 // --- Leaving
 
-void RealTimeMultiplayer::LeaveBeforeStart(Reply<Leaving> done) {
+void RealTimeMultiplayer::LeaveBeforeStart(Reply<LeaveResult> done) {
     matchMakeToastText.say("Please_wait_check_Game_Status_While_Exiting_RealtimeMultiplayer");
-    if (!match) return done(Leaving::Left);
-    auto answer = ask<Leaving>(
-        this, Leave, [done](Leaving how) { done(how); }, [done] { done(Leaving::Failed); });
+    if (!match) return done(LeaveResult::Left);
+    auto reply = ask<LeaveResult>(
+        this, LeaveTimeout, [done](LeaveResult result) { done(result); },
+        [done] { done(LeaveResult::Failed); });
     (match->node / MatchNode::JOIN)
         .transaction(
             this,
             [uid = hub().getCurrentUserId()](Json& joined) {
-                if (!joined.is_object() || isComplete(joined)) return false;
+                if (!joined.is_object() || haveAllJoined(joined)) return false;
                 joined["l"] = uid;
                 return true;
             },
-            [this, answer](bool, const Snapshot& value) {
+            [this, reply](bool, const Snapshot& value) {
                 matchMakeToastText.hide();
-                if (!value.ok()) return answer(Leaving::Failed);
-                bool starts = value.value().is_object() && isComplete(value.value());
-                answer(starts ? Leaving::Starts : Leaving::Left);
+                if (!value.ok()) return reply(LeaveResult::Failed);
+                bool starts = value.value().is_object() && haveAllJoined(value.value());
+                reply(starts ? LeaveResult::Starts : LeaveResult::Left);
             });
 }
 
 void RealTimeMultiplayer::GameLeft() {
     // Tells the server that the player has left. Without a connection, this write is sent later, but the
     // match ends on this device now.
-    if (match) (match->node / MatchNode::PLAYERS / MatchNode::LEFT / match->status.w).set(1);
+    if (match) (match->node / MatchNode::PLAYERS / MatchNode::LEFT / match->status.ownSeat).set(1);
     UserLeftGame();
 }
 
 void RealTimeMultiplayer::UserLeftGame() {
-    forgetTurns();
+    clearMatchState();
     sideChannels.close();
     match.reset();
 }
 
-void RealTimeMultiplayer::forgetTurns() {
-    auto& online = localStorage();
-    online.set_C_from_NODE_M(0);
-    online.set_C_from_NODE_T(0);
-    online.setPsNodeData();
-    online.tokensFinalPosition.reset();
-    connection.stop();
-    watchNothing();
+void RealTimeMultiplayer::clearMatchState() {
+    auto& storage = localStorage();
+    storage.set_C_from_NODE_M(0);
+    storage.set_C_from_NODE_T(0);
+    storage.setPsNodeData();
+    storage.tokensFinalPosition.reset();
+    connectionListener.stop();
+    cancelStuckWarnings();
     cancel("opponetEnableTojoinPopup");
     if (!match) return;
-    match->wire.stop();
-    match->state.stop();
-    match->players.stop();
-    match->winners.stop();
+    match->transport.stop();
+    match->stateListener.stop();
+    match->playersListener.stop();
+    match->winnersListener.stop();
 }
 
 // --- The end
@@ -355,7 +359,7 @@ int RealTimeMultiplayer::getLive() const {
 }
 
 void RealTimeMultiplayer::add_Node_W_Listeners() {
-    match->winners =
+    match->winnersListener =
         (match->node / MatchNode::OTHERS / MatchNode::WINNERS).listen(this, [this](const Snapshot& value) {
             if (auto winner = value.as<WinnerNode>(); winner && !winner->winner_id.empty() && match)
                 match->winner = std::move(*winner);
@@ -363,15 +367,15 @@ void RealTimeMultiplayer::add_Node_W_Listeners() {
 }
 
 void RealTimeMultiplayer::frame() {
-    if (!match || !match->winner || (match->turns && !match->turns->isQuiet())) return;
+    if (!match || !match->winner || (match->turnController && !match->turnController->isQuiet())) return;
     auto winner = *std::exchange(match->winner, std::nullopt);
-    int privateKind = match->status.tt;
-    bool isOut = getLive() >= ConstantsMp::HEARTS;
+    int privateRoomKind = match->status.isPrivateMatch;
+    bool isEliminated = getLive() >= ConstantsMp::HEARTS;
     if (match->board) match->board->endMatch();
-    deletePsNode({}, match->status.id);
-    forgetTurns();
+    deletePsNode({}, match->status.matchId);
+    clearMatchState();
     sideChannels.matchOver();
-    if (!isOut) return onWinner(winner, privateKind);
+    if (!isEliminated) return onWinner(winner, privateRoomKind);
     // A player who lost all hearts in a match of four sees no result screen. The home screen tells them how
     // the match ended.
     if (auto* results = find<AwayResults>()) results->queue("ps_title", "ps_msg_out", "ok", "");
@@ -381,32 +385,34 @@ void RealTimeMultiplayer::frame() {
 
 // --- For the board
 
-bool RealTimeMultiplayer::isOwnTurn() const { return match && match->turns && match->turns->isOwnTurn(); }
+bool RealTimeMultiplayer::isOwnTurn() const {
+    return match && match->turnController && match->turnController->isOwnTurn();
+}
 
 double RealTimeMultiplayer::turnAge() const {
     auto* clock = find<ServerTime>();
-    if (!match || !match->turns || !match->turns->turn() || !clock) return 0;
-    return double(clock->now() - match->turns->turn()->t) / 1000;
+    if (!match || !match->turnController || !match->turnController->turn() || !clock) return 0;
+    return double(clock->now() - match->turnController->turn()->startTime) / 1000;
 }
 
 void RealTimeMultiplayer::sendAim(double powerScale, double thrust, double yaw) {
-    if (isConnected()) match->turns->aims(powerScale, thrust, yaw);
+    if (isConnected()) match->turnController->updateAim(powerScale, thrust, yaw);
 }
 
 void RealTimeMultiplayer::sendShot(double powerScale, double thrust, double yaw) {
-    if (match && match->turns) match->turns->shoots(powerScale, thrust, yaw);
+    if (match && match->turnController) match->turnController->fireShot(powerScale, thrust, yaw);
 }
 
 void RealTimeMultiplayer::shotSettled() {
-    if (match && match->turns) match->turns->shotSettled();
+    if (match && match->turnController) match->turnController->shotSettled();
 }
 
 void RealTimeMultiplayer::fireXpEvent(const std::string& event, int seat) {
     if (!match) return;
     cloud().call("gameXpGiven",
                  {{event, event == "b" ? Json(1) : Json(true)},
-                  {"dbNum", match->status.s},
-                  {"gameId", match->status.id},
+                  {"dbNum", match->status.shard},
+                  {"gameId", match->status.matchId},
                   {"playerKey", Seats::getPlayerId_ToString(seat, chosenMatch().IsGame2VS2())}},
                  {});
 }

@@ -24,7 +24,7 @@ public:
     /// Joins the match that the stored player status names. Does nothing if no status is stored.
     void Connect();
     /// Sets the board on which the match is played. Call this in the handler of `onOpponnetJoined`.
-    void playOn(GameManager& match);
+    void setBoard(GameManager& board);
 
     /// The state of the match on the server.
     using enum DbSchema::Match::State;
@@ -33,10 +33,10 @@ public:
     bool isNewMatch = false;
     /// Searches for new opponents after a player didn't join. If not set, the local player gets a message and
     /// returns to the home screen.
-    std::function<void()> lookAgain;
+    std::function<void()> searchAgain;
     /// Returns the message for a player whose match was cancelled because somebody didn't join. In a match of
     /// four, the missing player may be their own team partner.
-    static const char* absenceTerm();
+    static const char* missingPlayerTerm();
     /// Emitted when the match has started, or is already over. The handler creates the board and its HUD.
     Signal<> onOpponnetJoined;
     /// Emitted with true when an opponent hasn't joined for 20 seconds, and with false when all players have
@@ -48,12 +48,12 @@ public:
 
     // --- Leaving
 
-    enum class Leaving {
+    enum class LeaveResult {
         Left,
         Starts, ///< too late to leave: all players have joined, and the match begins
         Failed,
     };
-    void LeaveBeforeStart(Reply<Leaving> done);
+    void LeaveBeforeStart(Reply<LeaveResult> done);
     /// Gives up a running match.
     void GameLeft();
     /// Deletes the match's data on this device, without notifying the server.
@@ -96,19 +96,19 @@ private:
     void destroyed() override;
 
     void matchIsMissing();
-    void stateChanged(int now);
+    void stateChanged(int newState);
     void sendjoinRequest();
     void addMatchListeners();
     void fetchUsers();
     void add_Node_W_Listeners();
     void connectionChanged(bool isUp);
-    void watch(const char* what, bool isAwaited, int seconds);
-    void watchNothing();
-    void giveUp(const std::string& why);
+    void setStuckWarning(const char* name, bool isAwaited, int seconds);
+    void cancelStuckWarnings();
+    void abortMatch(const std::string& reasonTerm);
     void GoToHome();
-    void forgetTurns();
+    void clearMatchState();
 
     std::unique_ptr<Match> match;
-    Listening connection;
+    Subscription connectionListener;
     std::optional<bool> isOnline; ///< empty until the game has first connected
 };

@@ -22,14 +22,14 @@ namespace {
 
 using MatchNode = DbSchema::Match;
 
-/// The entry of `shown` that has the path of the match. All other entries belong to seats.
-constexpr const char* OfMatch = "match";
+/// The entry of `lastShown` that has the path of the match. All other entries belong to seats.
+constexpr const char* MatchPathKey = "match";
 
-/// App versions up to `FewEmoji` have only the emoji below index `FirstNewEmoji`. Versions up to
-/// `NoPaidEmoji` have no paid emoji.
-constexpr int FewEmoji = 608, NoPaidEmoji = 665, FirstNewEmoji = 10;
-/// App versions up to `FewEmoji` use lower indexes for the quick messages. This is the difference.
-constexpr int Shift = TalkIndex::FirstMessage - FirstNewEmoji;
+/// App versions up to `FewEmojiVersion` have only the emoji below index `FirstNewEmoji`. Versions up to
+/// `NoPaidEmojiVersion` have no paid emoji.
+constexpr int FewEmojiVersion = 608, NoPaidEmojiVersion = 665, FirstNewEmoji = 10;
+/// App versions up to `FewEmojiVersion` use lower indexes for the quick messages. This is the difference.
+constexpr int MessageIndexShift = TalkIndex::FirstMessage - FirstNewEmoji;
 
 /// The last gift that each player has sent, for "p1" to "p4".
 const Pref<std::string>* const lastGifts[] = {&Prefs::giftP1, &Prefs::giftP2, &Prefs::giftP3, &Prefs::giftP4};
@@ -41,20 +41,21 @@ SideChannels::SideChannels(Object& link) : Object(link) { provide<SideChannels>(
 // --- The match
 
 void SideChannels::open(const DatabaseReference& node, const std::string& seatKey) {
-    if (match.path() == node.path() && chat) return; // already open: the listeners survive a lost connection
+    if (match.path() == node.path() && chatListener)
+        return; // already open: the listeners survive a lost connection
     match = node;
     playerKey = seatKey;
-    recall();
-    auto each = [this](void (SideChannels::*receive)(const std::string&, const std::string&)) {
+    restoreHistory();
+    auto forEachEntry = [this](void (SideChannels::*receive)(const std::string&, const std::string&)) {
         return [this, receive](const Snapshot& all) {
             if (all.exists() && all.value().is_object())
                 for (auto& [key, value] : all.value().items())
                     if (value.is_string()) (this->*receive)(key, value.get<std::string>());
         };
     };
-    chat = (match / MatchNode::CHAT).listen(this, each(&SideChannels::receiveChat));
-    gifts = (match / MatchNode::GIFTS).listen(this, each(&SideChannels::receiveGift));
-    lines = (match / MatchNode::PRIVATE_CHAT_RANDOM_MULTI_PLAYER).listen(this, [this](auto& all) {
+    chatListener = (match / MatchNode::CHAT).listen(this, forEachEntry(&SideChannels::receiveChat));
+    giftListener = (match / MatchNode::GIFTS).listen(this, forEachEntry(&SideChannels::receiveGift));
+    messageListener = (match / MatchNode::PRIVATE_CHAT_RANDOM_MULTI_PLAYER).listen(this, [this](auto& all) {
         receiveMessages(all);
     });
     (match / MatchNode::DAILY_TASK / "T" / playerKey).get({this, [this](Snapshot potted) {
@@ -65,26 +66,27 @@ void SideChannels::open(const DatabaseReference& node, const std::string& seatKe
 
 /// Loads which emoji, messages and gifts of this match were already shown on this device. If the stored data
 /// belongs to another match, clears it.
-void SideChannels::recall() {
+void SideChannels::restoreHistory() {
     receivedMessages.clear();
     knownOpponents.clear();
     isHistoryReceived = false;
     msgCount = pottedTillNow = 0;
-    shown = readRecordText<TextMap<std::string>>(Prefs::LastChatData.get()).value_or(TextMap<std::string>());
-    if (shown[OfMatch] != match.path().text()) {
-        shown = {{OfMatch, match.path().text()}};
+    lastShown =
+        readRecordText<TextMap<std::string>>(Prefs::LastChatData.get()).value_or(TextMap<std::string>());
+    if (lastShown[MatchPathKey] != match.path().text()) {
+        lastShown = {{MatchPathKey, match.path().text()}};
         for (auto* gift : lastGifts) *gift = "";
         for (auto& key : {"i", "j", "k", "l"}) localStorage().set_Oppenent_UserId("", key);
     }
-    lastGift = lastGifts[Seats::getPlayerId(playerKey, true)]->get();
+    lastSentGift = lastGifts[Seats::getPlayerId(playerKey, true)]->get();
 }
 
 void SideChannels::matchOver() {
-    gifts.stop();
-    lines.stop();
+    giftListener.stop();
+    messageListener.stop();
     if (chosenMatch().IsGame2VS2() || !match.path().isValid()) return;
-    auto opponent = Seats::getPlayerKeyFromId(others()[0]);
-    replay = (match / MatchNode::REPLAY / opponent).listen(this, [this](const Snapshot& flag) {
+    auto opponent = Seats::getPlayerKeyFromId(otherSeats()[0]);
+    replayListener = (match / MatchNode::REPLAY / opponent).listen(this, [this](const Snapshot& flag) {
         if (flag.text() != "1") return;
         isReplayWanted = true;
         onReplayCall();
@@ -92,7 +94,7 @@ void SideChannels::matchOver() {
 }
 
 void SideChannels::close() {
-    for (auto* each : {&chat, &gifts, &lines, &replay}) each->stop();
+    for (auto* each : {&chatListener, &giftListener, &messageListener, &replayListener}) each->stop();
     match = {};
 }
 
@@ -100,7 +102,7 @@ bool SideChannels::isConnected() const { return match.path().isValid() && cloud(
 
 // --- The other players
 
-std::vector<std::string> SideChannels::others() const {
+std::vector<std::string> SideChannels::otherSeats() const {
     std::vector<std::string> keys{"i", "j"};
     if (chosenMatch().IsGame2VS2()) keys.insert(keys.end(), {"k", "l"});
     std::erase(keys, playerKey);
@@ -109,28 +111,28 @@ std::vector<std::string> SideChannels::others() const {
 
 /// Returns the oldest version of the app among the other players. Players whose version isn't known yet are
 /// ignored.
-int SideChannels::oldestGame() const {
+int SideChannels::oldestAppVersion() const {
     int oldest = INT_MAX;
     if (auto& users = localStorage().node_U)
-        for (auto& key : others())
+        for (auto& key : otherSeats())
             if (int version = users->player(Seats::getPlayerId(key, true)).vcode)
                 oldest = std::min(oldest, version);
     return oldest;
 }
 
 void SideChannels::Set_RecentList(const Users_Node& users) {
-    for (auto& key : others()) {
+    for (auto& key : otherSeats()) {
         if (knownOpponents.contains(key)) continue;
-        int place = Seats::getPlayerId(key, true);
-        auto player = users.player(place);
-        (match / MatchNode::USER[place])
+        int seat = Seats::getPlayerId(key, true);
+        auto player = users.player(seat);
+        (match / MatchNode::USER[seat])
             .get({this, [this, key,
-                         met = BuddyInfo{.name = player.name,
-                                         .avatarId = player.avatarid,
-                                         .isBuddy = player.loginStatus}](Snapshot id) {
+                         buddy = BuddyInfo{.name = player.name,
+                                           .avatarId = player.avatarid,
+                                           .isBuddy = player.loginStatus}](Snapshot id) {
                       if (!id.exists() || !knownOpponents.insert(key).second) return;
                       localStorage().set_Oppenent_UserId(id.text(), key);
-                      if (auto* recent = find<RecentPlayers>()) recent->Manage_RecentPlayer(id.text(), met);
+                      if (auto* recent = find<RecentPlayers>()) recent->Manage_RecentPlayer(id.text(), buddy);
                   }});
     }
 }
@@ -141,42 +143,42 @@ bool SideChannels::isBlocked(const std::string& seatKey) const {
 
 // --- Emoji and quick messages, sent as "<index>-<count>-<seat letter>". The count makes each value unique.
 
-bool SideChannels::canBeSeen(int index) const {
+bool SideChannels::isKnownToAll(int index) const {
     if (TalkIndex::isMessage(index) || index < FirstNewEmoji) return true;
-    return oldestGame() > (index < TalkIndex::FirstPaid ? FewEmoji : NoPaidEmoji);
+    return oldestAppVersion() > (index < TalkIndex::FirstPaid ? FewEmojiVersion : NoPaidEmojiVersion);
 }
 
 void SideChannels::sendChatUpdates(int index) {
     if (!isConnected()) return;
     if (!TalkIndex::isMessage(index)) {
         AddEmojiData(std::to_string(index));
-        if (!canBeSeen(index)) return;
+        if (!isKnownToAll(index)) return;
     } else if (!Prefs::Chat_LogStatus) {
         logEvent(chosenMatch().PrivateRoom ? "PR_Chat" : "LM_Chat");
         Prefs::Chat_LogStatus = true;
     }
-    if (TalkIndex::isMessage(index) && oldestGame() <= FewEmoji) index -= Shift;
+    if (TalkIndex::isMessage(index) && oldestAppVersion() <= FewEmojiVersion) index -= MessageIndexShift;
     (match / MatchNode::CHAT / playerKey)
         .set(std::to_string(index) + "-" + std::to_string(++msgCount) + "-" + playerKey);
 }
 
 void SideChannels::receiveChat(const std::string& seatKey, const std::string& value) {
     std::string_view text = value;
-    auto middle = std::min(text.find('-'), text.size()), end = text.rfind('-');
-    auto index = numberOf<int>(text.substr(0, middle));
+    auto firstDash = std::min(text.find('-'), text.size()), lastDash = text.rfind('-');
+    auto index = numberOf<int>(text.substr(0, firstDash));
     if (seatKey == playerKey) { // continues the count after a restart, so that the next value is unique, too
-        if (middle < end)
-            msgCount =
-                std::max(msgCount, numberOf<int>(text.substr(middle + 1, end - middle - 1)).value_or(0));
+        if (firstDash < lastDash)
+            msgCount = std::max(
+                msgCount, numberOf<int>(text.substr(firstDash + 1, lastDash - firstDash - 1)).value_or(0));
         return;
     }
-    if (shown[seatKey] == value) return;
-    shown[seatKey] = value;
-    Prefs::LastChatData = recordText(shown);
+    if (lastShown[seatKey] == value) return;
+    lastShown[seatKey] = value;
+    Prefs::LastChatData = recordText(lastShown);
 
     int seat = Seats::getPlayerId(seatKey, chosenMatch().IsGame2VS2());
     if (!index || seat < 0 || isBlocked(seatKey)) return;
-    if (oldestGame() <= FewEmoji && *index >= FirstNewEmoji) *index += Shift;
+    if (oldestAppVersion() <= FewEmojiVersion && *index >= FirstNewEmoji) *index += MessageIndexShift;
     if (*index >= 1 && *index < TalkIndex::FirstPaid + TalkIndex::PaidEmoji) onChat(*index, seat);
 }
 
@@ -185,19 +187,20 @@ void SideChannels::receiveChat(const std::string& seatKey, const std::string& va
 void SideChannels::sendPrivateMessage(const std::string& message) {
     if (!isConnected()) return;
     auto* clock = find<ServerTime>();
-    lastLine = std::max(lastLine + 1, clock ? clock->now() : app().utc());
-    (match / MatchNode::PRIVATE_CHAT_RANDOM_MULTI_PLAYER / (std::to_string(lastLine) + playerKey))
+    lastMessageTime = std::max(lastMessageTime + 1, clock ? clock->now() : app().utc());
+    (match / MatchNode::PRIVATE_CHAT_RANDOM_MULTI_PLAYER / (std::to_string(lastMessageTime) + playerKey))
         .set(recordJson(PrivateChat{playerKey, message}));
 }
 
-void SideChannels::receiveMessages(const Snapshot& all) {
-    if (!all.ok()) return;
-    if (all.exists() && all.value().is_object())
-        for (auto& [key, value] : all.value().items()) {
+void SideChannels::receiveMessages(const Snapshot& messages) {
+    if (!messages.ok()) return;
+    if (messages.exists() && messages.value().is_object())
+        for (auto& [key, value] : messages.value().items()) {
             if (!receivedMessages.insert(key).second) continue;
-            auto line = readRecord<PrivateChat>(value);
-            if (line && Seats::getPlayerId(line->s, chosenMatch().IsGame2VS2()) >= 0 && !isBlocked(line->s))
-                onPMReceived(*line, isHistoryReceived);
+            auto message = readRecord<PrivateChat>(value);
+            if (message && Seats::getPlayerId(message->senderSeat, chosenMatch().IsGame2VS2()) >= 0 &&
+                !isBlocked(message->senderSeat))
+                onPMReceived(*message, isHistoryReceived);
         }
     isHistoryReceived = true;
 }
@@ -208,14 +211,14 @@ void SideChannels::sendGift(int receiver, const std::string& giftId, int64_t coi
     auto giver = Seats::getPlayerKeyFromId(playerKey);
     auto gift = Seats::getPlayerKeyFromId(Seats::getPlayerId_ToString(receiver, chosenMatch().IsGame2VS2())) +
                 "#0#" + giftId;
-    lastGift = gift == lastGift ? gift + "~" : gift; // the same value again would notify nobody
-    (match / MatchNode::GIFTS / giver).set(lastGift, {this, [coins](bool kept) {
-                                                          if (auto* analytics =
-                                                                  kept ? find<Analytics>() : nullptr)
-                                                              analytics->logSpendVirtualCurrencyEvent(
-                                                                  Constants::CURRENCY_NAME::COINS, coins,
-                                                                  Constants::SPEND_ON_ITEM::GIFT);
-                                                      }});
+    lastSentGift = gift == lastSentGift ? gift + "~" : gift; // the same value again would notify nobody
+    (match / MatchNode::GIFTS / giver).set(lastSentGift, {this, [coins](bool isStored) {
+                                                              if (auto* analytics =
+                                                                      isStored ? find<Analytics>() : nullptr)
+                                                                  analytics->logSpendVirtualCurrencyEvent(
+                                                                      Constants::CURRENCY_NAME::COINS, coins,
+                                                                      Constants::SPEND_ON_ITEM::GIFT);
+                                                          }});
     AddGiftData(receiver, giftId);
 }
 
@@ -227,19 +230,21 @@ void SideChannels::receiveGift(const std::string& giver, const std::string& valu
     last = value;
 
     auto gift = value.substr(0, value.find('~'));
-    auto first = gift.find('#'), second = gift.find('#', first + 1);
-    if (first == gift.npos || second == gift.npos || gift.substr(first, second - first) != "#0") return;
-    auto to = Seats::getPlayerIdFromPlayerKey(gift.substr(0, first));
+    auto firstHash = gift.find('#'), secondHash = gift.find('#', firstHash + 1);
+    if (firstHash == gift.npos || secondHash == gift.npos ||
+        gift.substr(firstHash, secondHash - firstHash) != "#0")
+        return;
+    auto to = Seats::getPlayerIdFromPlayerKey(gift.substr(0, firstHash));
     if (to.empty() || to == from) return;
     if (from != playerKey && (isBlocked(from) || isBlocked(to))) return;
     onGift(Seats::getPlayerId(from, chosenMatch().IsGame2VS2()),
-           Seats::getPlayerId(to, chosenMatch().IsGame2VS2()), gift.substr(second + 1));
+           Seats::getPlayerId(to, chosenMatch().IsGame2VS2()), gift.substr(secondHash + 1));
 }
 
 // --- Rematch
 
 void SideChannels::MarkReplay() {
-    if (replay) (match / MatchNode::REPLAY).update({{Seats::getPlayerKeyFromId(playerKey), 1}});
+    if (replayListener) (match / MatchNode::REPLAY).update({{Seats::getPlayerKeyFromId(playerKey), 1}});
 }
 
 // --- Counters for the daily tasks
@@ -251,7 +256,7 @@ void SideChannels::AddTokenPotted(int count) {
 
 void SideChannels::AddEmojiData(const std::string& index) {
     Json receivers;
-    for (auto& key : others()) receivers[key] = 1;
+    for (auto& key : otherSeats()) receivers[key] = 1;
     (match / MatchNode::DAILY_TASK / "C" / playerKey / ("c" + index)).set(receivers);
 }
 

@@ -11,10 +11,10 @@ struct Users_Node;
 
 /// A message that a player has typed in a match.
 struct PrivateChat {
-    std::string s; ///< seat letter of the sender
-    std::string m; ///< the text
+    std::string senderSeat; ///< seat letter of the sender
+    std::string text;       ///< the text
 
-    template <class Me> static inline const Field<Me> fields[] = {{"s", &Me::s}, {"m", &Me::m}};
+    template <class Me> static inline const Field<Me> fields[] = {{"s", &Me::senderSeat}, {"m", &Me::text}};
 };
 
 /// Sends and receives what the players of an online match exchange besides their turns: emoji, messages,
@@ -46,7 +46,7 @@ public:
 
     /// Returns whether the app versions of all other players know this emoji or message. Older versions have
     /// fewer.
-    bool canBeSeen(int index) const;
+    bool isKnownToAll(int index) const;
     /// Sends an emoji or a quick message. Does nothing without a connection. If another player's app doesn't
     /// know the emoji, it isn't sent, but still counts for the daily tasks.
     void sendChatUpdates(int index);
@@ -84,26 +84,26 @@ public:
     void AddGiftData(int receiver, const std::string& giftId);
 
 private:
-    void recall();
+    void restoreHistory();
     void receiveChat(const std::string& seatKey, const std::string& value);
     void receiveGift(const std::string& giver, const std::string& value);
-    void receiveMessages(const Snapshot& lines);
-    std::vector<std::string> others() const;
-    int oldestGame() const;
+    void receiveMessages(const Snapshot& messages);
+    std::vector<std::string> otherSeats() const;
+    int oldestAppVersion() const;
     bool isBlocked(const std::string& seatKey) const;
 
     DatabaseReference match;
     std::string playerKey;
-    Listening chat, gifts, lines, replay;
+    Subscription chatListener, giftListener, messageListener, replayListener;
 
     /// For each seat, the last emoji or message that was shown on this device. Another entry has the path of
     /// the match.
-    TextMap<std::string> shown;
+    TextMap<std::string> lastShown;
     std::set<std::string> receivedMessages;
     bool isHistoryReceived = false;
     int msgCount = 0;
-    std::string lastGift;
-    int64_t lastLine = 0;
+    std::string lastSentGift;
+    int64_t lastMessageTime = 0;
     int pottedTillNow = 0;
     std::set<std::string> knownOpponents;
 };

@@ -9,17 +9,19 @@ using MatchNode = DbSchema::Match;
 
 namespace {
 
-/// Returns a listener that decodes records of type `R` and passes them to `take`. Invalid records are logged
-/// and ignored.
-template <class R, class Take> auto reading(Take take) {
-    return [take](const Snapshot& value) {
+/// Returns a listener that decodes records of type `R` and passes them to `onRecord`. Invalid records are
+/// logged and ignored.
+template <class R, class Callback> auto recordListener(Callback onRecord) {
+    return [onRecord](const Snapshot& value) {
         if (!value.exists()) return;
         auto record = readRecord<R>(value.value());
-        record ? take(*record) : logLine("invalid match record: " + record.problem);
+        record ? onRecord(*record) : logLine("invalid match record: " + record.problem);
     };
 }
 
-PlayerStriker oldAim(const MoveResponse& aim) { return {aim.p, aim.r, aim.t, aim.s, aim.c}; }
+PlayerStriker oldAim(const MoveResponse& aim) {
+    return {aim.slider, aim.yaw, aim.thrust, aim.powerScale, aim.turnNumber};
+}
 
 /// Encodes a board record for the server. Leaves out empty text fields, and lets the server fill in the time.
 Json boardJson(const TokensFinalPosition& record) {
@@ -34,7 +36,7 @@ Json boardJson(const TokensFinalPosition& record) {
 /// ended.
 bool markSkipped(Json& record, const TurnAction::SendSkip& skip) {
     auto turn = readRecord<TokensFinalPosition>(record);
-    if (!turn || turn->c != skip.counter || turn->u != skip.seat) return false;
+    if (!turn || turn->turnNumber != skip.counter || turn->shooter != skip.seat) return false;
     record["sk"] = skip.seat;
     record["u"] = "-";
     record["tc"] = skip.counter;
@@ -51,50 +53,52 @@ TurnWire::TurnWire(Object& link, DatabaseReference match, int protocol)
 // --- Receiving
 
 void TurnWire::listen(OnlineTurns& turns) {
-    boards =
-        (match / MatchNode::TOKENS).listen(&turns, reading<TokensFinalPosition>([this, &turns](auto& record) {
-            if (record.c >= 0) onSkipping(false);
-            turns.boardCame(record);
-        }));
+    boardListener = (match / MatchNode::TOKENS)
+                        .listen(&turns, recordListener<TokensFinalPosition>([this, &turns](auto& record) {
+                            if (record.turnNumber >= 0) onSkipping(false);
+                            turns.receiveBoard(record);
+                        }));
     if (protocol != 0) {
-        moves =
-            (match / MatchNode::NEW_MOVE).listen(&turns, reading<MoveResponse>([this, &turns](auto& move) {
-                if (move.iF) onSkipping(false); // a shot that was released in the last moment
-                turns.moveCame(move);
-            }));
+        moveListener = (match / MatchNode::NEW_MOVE)
+                           .listen(&turns, recordListener<MoveResponse>([this, &turns](auto& move) {
+                               if (move.iF) onSkipping(false); // a shot that was released in the last moment
+                               turns.receiveMove(move);
+                           }));
         return;
     }
-    aims = (match / MatchNode::STRIKER_POS).listen(&turns, reading<PlayerStriker>([this, &turns](auto& aim) {
-        lastAim = aim;
-        if (turns.turn())
-            turns.moveCame({.c = aim.move_counter,
-                            .u = turns.turn()->u,
-                            .p = aim.striker_pos,
-                            .r = aim.striker_rot,
-                            .t = aim.striker_thrust,
-                            .s = aim.striker_PowerUI});
-    }));
-    moves = (match / MatchNode::MOVE).listen(&turns, reading<MoveResponse>([this, &turns](auto& fired) {
-        oldMoveCame(turns, fired);
-    }));
+    aimListener = (match / MatchNode::STRIKER_POS)
+                      .listen(&turns, recordListener<PlayerStriker>([this, &turns](auto& aim) {
+                          lastAim = aim;
+                          if (turns.turn())
+                              turns.receiveMove({.turnNumber = aim.move_counter,
+                                                 .shooter = turns.turn()->shooter,
+                                                 .slider = aim.striker_pos,
+                                                 .yaw = aim.striker_rot,
+                                                 .thrust = aim.striker_thrust,
+                                                 .powerScale = aim.striker_PowerUI});
+                      }));
+    moveListener =
+        (match / MatchNode::MOVE).listen(&turns, recordListener<MoveResponse>([this, &turns](auto& shot) {
+            receiveOldShot(turns, shot);
+        }));
 }
 
 void TurnWire::stop() {
-    for (auto* listening : {&boards, &moves, &aims}) listening->stop();
+    for (auto* listener : {&boardListener, &moveListener, &aimListener}) listener->stop();
 }
 
 /// Handles a shot in protocol 0. Its record only says that the striker was released, so the position and
 /// thrust come from `lastAim`.
-void TurnWire::oldMoveCame(OnlineTurns& turns, MoveResponse fired) {
+void TurnWire::receiveOldShot(OnlineTurns& turns, MoveResponse shot) {
     // The counter of a shot is higher by 1 than the counter of its aim.
-    if (fired.mi == "1" || lastAim.move_counter != --fired.c) return;
-    fired.p = lastAim.striker_pos;
-    fired.r = lastAim.striker_rot;
-    fired.t = lastAim.striker_thrust;
-    fired.s = lastAim.striker_PowerUI;
-    fired.iF = true;
+    if (shot.timeRanOut == "1" || lastAim.move_counter != --shot.turnNumber) return;
+    shot.slider = lastAim.striker_pos;
+    shot.yaw = lastAim.striker_rot;
+    shot.thrust = lastAim.striker_thrust;
+    shot.powerScale = lastAim.striker_PowerUI;
+    shot.iF = true;
     onSkipping(false);
-    turns.moveCame(fired);
+    turns.receiveMove(shot);
 }
 
 // --- Sending
@@ -109,7 +113,9 @@ void TurnWire::post(const TurnAction::SendAim& it) {
 void TurnWire::post(const TurnAction::SendShot& it) {
     if (protocol != 0) return (match / MatchNode::NEW_MOVE).set(recordJson(it.shot));
     (match / MatchNode::STRIKER_POS).set(recordJson(oldAim(it.shot)));
-    (match / MatchNode::MOVE).set(recordJson(MoveResponse{.c = it.shot.c + 1, .u = it.shot.u, .mi = "0"}));
+    (match / MatchNode::MOVE)
+        .set(recordJson(MoveResponse{
+            .turnNumber = it.shot.turnNumber + 1, .shooter = it.shot.shooter, .timeRanOut = "0"}));
 }
 
 void TurnWire::post(const TurnAction::SendSkip& it) {
@@ -121,28 +127,28 @@ void TurnWire::post(const TurnAction::SendSkip& it) {
             this, [it](Json& record) { return markSkipped(record, it); }, [](bool, const Snapshot&) {});
 }
 
-void TurnWire::post(const TurnAction::SendBoard& it, TokensFinalPosition record, int next) {
-    auto nextKey = Seats::getPlayerId_ToString(next, chosenMatch().IsGame2VS2());
+void TurnWire::post(const TurnAction::SendBoard& action, TokensFinalPosition record, int nextSeat) {
+    auto nextKey = Seats::getPlayerId_ToString(nextSeat, chosenMatch().IsGame2VS2());
     if (protocol != 0) {
-        record.c = it.counter;
-        record.u = it.shooter;
+        record.turnNumber = action.counter;
+        record.shooter = action.shooter;
         auto command = boardJson(record);
         command["ac"] = 0;
-        if (next >= 0) command["nu"] = nextKey;
+        if (nextSeat >= 0) command["nu"] = nextKey;
         onSending(true);
         return (match / MatchNode::COMMAND_NODE).set(command, {this, [this](bool) { onSending(false); }});
     }
     // The counter increases by 1, or by 2 if the shooter's device hasn't sent the board in time.
-    record.c = it.counter + (it.standsIn ? 2 : 1);
-    record.u = nextKey;
+    record.turnNumber = action.counter + (action.isFallback ? 2 : 1);
+    record.shooter = nextKey;
     onSending(true);
     (match / MatchNode::TOKENS)
         .transaction(
             this,
-            [board = boardJson(record), played = it.counter](Json& present) {
-                auto turn = readRecord<TokensFinalPosition>(present);
-                if (!turn || turn->c != played) return false;
-                present = board;
+            [board = boardJson(record), playedCounter = action.counter](Json& current) {
+                auto turn = readRecord<TokensFinalPosition>(current);
+                if (!turn || turn->turnNumber != playedCounter) return false;
+                current = board;
                 return true;
             },
             [this](bool, const Snapshot&) { onSending(false); });

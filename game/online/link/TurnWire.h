@@ -8,7 +8,7 @@
 ///
 ///     protocol 1     Z: aim or shot     R: final board, or a skipped turn     T: next board, from the server
 ///     protocol 0     sp: aim            M: shot                               T: next board, from a device
-class TurnWire : public Object, public TurnPost {
+class TurnWire : public Object, public TurnSender {
 public:
     TurnWire(Object& link, DatabaseReference match, int protocol);
 
@@ -18,7 +18,7 @@ public:
     void post(const TurnAction::SendAim& aim) override;
     void post(const TurnAction::SendShot& shot) override;
     void post(const TurnAction::SendSkip& skip) override;
-    void post(const TurnAction::SendBoard& board, TokensFinalPosition record, int next) override;
+    void post(const TurnAction::SendBoard& board, TokensFinalPosition record, int nextSeat) override;
 
     /// Emitted with true when a board is sent, and with false when the server has answered.
     Event<bool> onSending;
@@ -27,11 +27,11 @@ public:
     Event<bool> onSkipping;
 
 private:
-    void oldMoveCame(OnlineTurns& turns, MoveResponse fired);
+    void receiveOldShot(OnlineTurns& turns, MoveResponse shot);
 
     const DatabaseReference match;
     const int protocol;
-    Listening boards, moves, aims;
+    Subscription boardListener, moveListener, aimListener;
     /// The last received aim in protocol 0. The record of a shot has no position and thrust, so they are
     /// taken from here.
     PlayerStriker lastAim;

@@ -26,16 +26,17 @@ void MatchMakerPlayerUI::SetPlayer(const UserInPs& player) {
 }
 
 void MatchMakerPlayerUI::fill(const UserInPs& player) {
-    nameTxt = Formatter::FormatName(player.n, 16, true);
-    Flag.show(player.c.size() == 2 && player.c != "OT");
-    Flag = FlagList::GetFlag(player.c);
-    level = std::to_string(std::max(1, player.l));
-    winStreak = std::to_string(player.s);
-    auto [played, won] = std::pair(player.m.totalPlayed, player.m.totalWon);
+    nameTxt = Formatter::FormatName(player.name, 16, true);
+    Flag.show(player.countryId.size() == 2 && player.countryId != "OT");
+    Flag = FlagList::GetFlag(player.countryId);
+    level = std::to_string(std::max(1, player.level));
+    winStreak = std::to_string(player.streak);
+    auto [played, won] = std::pair(player.multiplayerStats.totalPlayed, player.multiplayerStats.totalWon);
     winRateValue = CommonUtill::Get_RoundValue(played > 0 ? 100.f * float(won) / float(played) : 0) + "%";
 
     auto portrait = portraitOf(player);
     avatarImg.source = portrait.avatar;
     Frame.source = portrait.frame;
-    if (portrait.isOfProfile && player.a.size() > 3) facebook().Download_Friend_FB_Pic(player.a, avatarImg);
+    if (portrait.isOfProfile && player.avatarId.size() > 3)
+        facebook().Download_Friend_FB_Pic(player.avatarId, avatarImg);
 }

@@ -200,7 +200,7 @@ void MatchMaking::listenForCommandStatus() {
 void MatchMaking::pSnodeListener(const Snapshot& value) {
     if (!value.ok()) return logFailure("pSnodeListener DatabaseError " + value.error());
     auto found = value.as<PlayerStatus>();
-    if (!found || found->id.empty() || found->gst != 0) return;
+    if (!found || found->matchId.empty() || found->matchState != 0) return;
     playerStatusRef.stop();
     if (!found->hasMatch()) return match_failed_send_user_back("Try_After_sometime");
     // A match can be found when the timeout popup is already open. The popup closes then, because the other
@@ -219,9 +219,9 @@ void MatchMaking::pSnodeListener(const Snapshot& value) {
 
 const UserInPs& MatchMaking::playerAt(int seat) const {
     static const UserInPs Unknown;
-    auto* player = screen.fourSeats ? status.ao.find(Seats::getPlayerId_ToString(seat, true))
-                   : status.o       ? &*status.o
-                                    : nullptr;
+    auto* player = screen.fourSeats ? status.otherPlayers.find(Seats::getPlayerId_ToString(seat, true))
+                   : status.opponentOrPartner ? &*status.opponentOrPartner
+                                              : nullptr;
     return player ? *player : Unknown;
 }
 

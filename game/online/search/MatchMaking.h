@@ -58,7 +58,7 @@ private:
     PreGameUI& screen;
     bool isSearching = false;
     bool isWithFriend = false;
-    Listening playerStatusRef, line;
+    Subscription playerStatusRef, line;
     PlayerStatus status;
     Ref<TimeoutPopup> timeoutPopup;
 };

@@ -44,7 +44,7 @@ void MatchmakingHandler::searchAgain() {
     matchMaking->destroy(); // before `screen`, which it uses
     screen->destroy();
     // If the app was paused, this device may be the one that didn't join. So don't blame the opponents.
-    if (!secondsAway) showToast(RealTimeMultiplayer::absenceTerm());
+    if (!secondsAway) showToast(RealTimeMultiplayer::missingPlayerTerm());
     friendBeside ? startTeamUpMatchMaking(*friendBeside) : openVersus().searchOn(secondsAway);
 }
 
@@ -75,7 +75,7 @@ void MatchmakingHandler::destroyed() {
 void MatchmakingHandler::OnMatchmakingComplete() {
     link = &parent()->make<RealTimeMultiplayer>();
     link->onOpponnetJoined = [this] { OnOpponnetJoined(); };
-    if (isSearched) link->lookAgain = [this] { searchAgain(); };
+    if (isSearched) link->searchAgain = [this] { searchAgain(); };
     way = &parent()->make<WayOut>();
     way->onWait.connect(this, [this] {
         if (screen) screen->WaitingForOpponent();
@@ -89,7 +89,7 @@ void MatchmakingHandler::OnOpponnetJoined() {
     screen->modal = true;
     auto& match = parent()->make<MatchScene>().match;
     parent()->make<GameMultiplayerUI>(match);
-    link->playOn(match);
+    link->setBoard(match);
     run("Drop", Drop());
 }
 

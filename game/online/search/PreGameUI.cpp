@@ -45,13 +45,13 @@ PreGameUI::PreGameUI() : Screen("PreGameUI", Layer::Popup) {
 
 void PreGameUI::SetThisPlayer() {
     auto& online = onlineStats();
-    thisPlayerUI.SetPlayer({.a = PlayerIdentity::PlayerAvatarId(),
-                            .c = PlayerIdentity::PlayerCountry(),
-                            .n = PlayerIdentity::MyName(),
-                            .s = online.streak,
-                            .l = online.level,
-                            .m = online,
-                            .z = equippedAssets()});
+    thisPlayerUI.SetPlayer({.avatarId = PlayerIdentity::PlayerAvatarId(),
+                            .countryId = PlayerIdentity::PlayerCountry(),
+                            .name = PlayerIdentity::MyName(),
+                            .streak = online.streak,
+                            .level = online.level,
+                            .multiplayerStats = online,
+                            .equippedAssets = equippedAssets()});
 }
 
 MatchMakerPlayerUI& PreGameUI::cardOf(int seat) {

@@ -40,7 +40,7 @@ void MatchTalk::started() {
     channels->onPMReceived.connect(this, [this](auto& line, bool isNew) { onPMReceived(line, isNew); });
     channels->onGift.connect(
         this, [this](int giver, int receiver, auto& id) { onGiftReceived(giver, receiver, id); });
-    for (int seat = 0; seat < BoardSheet::Seats; ++seat)
+    for (int seat = 0; seat < BoardSheet::SeatCount; ++seat)
         if (auto* player = panels(seat))
             gifts.add(*player, seat == ownSeat()).button.onClick = [this, player] { ShowGiftPanel(*player); };
     match.onGameOver.connect(this, [this] { gameOver(); });
@@ -73,7 +73,7 @@ void MatchTalk::gameOver() {
 
 SmileyCallout& MatchTalk::smileys() {
     if (!smileyCallout) {
-        bool knowPaid = find<SideChannels>()->canBeSeen(TalkIndex::FirstPaid);
+        bool knowPaid = find<SideChannels>()->isKnownToAll(TalkIndex::FirstPaid);
         smileyCallout = &scene().make<SmileyCallout>(knowPaid);
         smileyCallout->hide();
         smileyCallout->onOpen.connect(this, [this](bool on) { isSmileCalloutEnabled = on; });
@@ -191,18 +191,18 @@ void MatchTalk::showSmileyRecived(int index, int seat) {
 // --- Typed messages
 
 void MatchTalk::onPMReceived(const PrivateChat& line, bool isNew) {
-    int seat = Seats::getPlayerId(line.s, chosenMatch().IsGame2VS2());
+    int seat = Seats::getPlayerId(line.senderSeat, chosenMatch().IsGame2VS2());
     auto* panel = isAwake() ? panels(seat) : nullptr;
     if (!panel) return;
     bool isOwn = seat == ownSeat(), isOpen = chat().shown();
-    chat().add(panel->avatarImg.source, isOwn).childText = line.m;
+    chat().add(panel->avatarImg.source, isOwn).childText = line.text;
     // If the player has switched the chat off, new messages aren't announced. The player finds them in the
     // chat after switching it on.
     if (!isChatEnable) return;
     if (auto* sounds = find<GameAudioHolder>())
         isOpen ? sounds->PlayChatRecievedSound() : sounds->PlayEmojiRecievedSound();
     if (isOpen) return;
-    if (isNew) panel->bubble.showLine(line.m);
+    if (isNew) panel->bubble.showLine(line.text);
     if (!isOwn) MsgNotify = true;
 }
 

@@ -8,10 +8,10 @@
 namespace {
 
 // Shortest and longest time for moving the striker to a received aim, in seconds.
-constexpr double Shortest = 0.05, Longest = 0.3;
+constexpr double MinMoveSeconds = 0.05, MaxMoveSeconds = 0.3;
 // Seconds per unit of the slider, at the striker's highest speed. The whole range of 2.7 units takes at least
 // two seconds.
-constexpr double SlideSeconds = 2 / 2.7;
+constexpr double SlideSecondsPerUnit = 2 / 2.7;
 // Seconds in which the striker moves to the position of a received shot before it is released.
 constexpr double ShotSeconds = 0.1;
 
@@ -19,50 +19,52 @@ constexpr double ShotSeconds = 0.1;
 
 void AimFollower::follow(StrikerDragger* striker) {
     dragger = striker;
-    from = to = shown = {};
+    startAim = targetAim = shownAim = {};
     isMoving = false;
 }
 
-void AimFollower::aimCame(const MoveResponse& aim) {
+void AimFollower::receiveAim(const MoveResponse& aim) {
     double now = app().time();
     // The next aim will probably arrive after the same interval as this one. The movement lasts until then.
-    lasts = std::max(std::clamp(now - began, Shortest, Longest), std::abs(aim.p - shown.p) * SlideSeconds);
-    began = now;
-    from = shown;
-    to = aim;
+    duration = std::max(std::clamp(now - startedAt, MinMoveSeconds, MaxMoveSeconds),
+                        std::abs(aim.slider - shownAim.slider) * SlideSecondsPerUnit);
+    startedAt = now;
+    startAim = shownAim;
+    targetAim = aim;
     isMoving = true;
 }
 
-void AimFollower::shotCame(const MoveResponse& shot) {
-    aimCame(shot);
-    lasts = ShotSeconds;
+void AimFollower::receiveShot(const MoveResponse& shot) {
+    receiveAim(shot);
+    duration = ShotSeconds;
 }
 
 void AimFollower::frame() {
     if (!isMoving || !dragger) return;
     if (dragger->strikerAnim_running()) {
-        began = app().time();
+        startedAt = app().time();
         return;
     }
-    float part = float(std::min((app().time() - began) / lasts, 1.0));
-    auto between = [part](float a, float b) { return a + (b - a) * part; };
+    float progress = float(std::min((app().time() - startedAt) / duration, 1.0));
+    auto interpolate = [progress](float a, float b) { return a + (b - a) * progress; };
     // The striker turns smoothly from one aim to the next. For the first aim, it starts in the received
     // direction.
-    float begin = from.s > 0 ? from.r : to.r;
-    show({.p = between(from.p, to.p),
-          .r = begin + std::remainder(to.r - begin, 360.f) * part,
-          .t = between(from.t, to.t),
-          .s = to.s > 0 ? between(from.s, to.s) : 0});
-    if (part < 1) return;
+    float startYaw = startAim.powerScale > 0 ? startAim.yaw : targetAim.yaw;
+    show({.slider = interpolate(startAim.slider, targetAim.slider),
+          .yaw = startYaw + std::remainder(targetAim.yaw - startYaw, 360.f) * progress,
+          .thrust = interpolate(startAim.thrust, targetAim.thrust),
+          .powerScale =
+              targetAim.powerScale > 0 ? interpolate(startAim.powerScale, targetAim.powerScale) : 0});
+    if (progress < 1) return;
     isMoving = false;
-    if (!to.iF) return;
-    dragger->face(to.r);
-    dragger->thrust = to.t;
+    if (!targetAim.iF) return;
+    dragger->face(targetAim.yaw);
+    dragger->thrust = targetAim.thrust;
     dragger->cpuMouseUp();
 }
 
 void AimFollower::show(const MoveResponse& aim) {
-    dragger->strikerBaseMover.setDirectValue(aim.p);
-    if (aim.s > 0 || shown.s > 0) dragger->showAim(aim.s, aim.t, aim.r);
-    shown = aim;
+    dragger->strikerBaseMover.setDirectValue(aim.slider);
+    if (aim.powerScale > 0 || shownAim.powerScale > 0) dragger->showAim(aim.powerScale, aim.thrust, aim.yaw);
+    shownAim = aim;
 }

@@ -11,20 +11,20 @@ class AimFollower : public Object {
 public:
     explicit AimFollower(Object& turns) : Object(turns) {}
 
-    /// Sets the striker that `aimCame` and `shotCame` move.
+    /// Sets the striker that `receiveAim` and `receiveShot` move.
     void follow(StrikerDragger* striker);
-    void aimCame(const MoveResponse& aim);
+    void receiveAim(const MoveResponse& aim);
     /// Moves the striker to the position and direction of a received shot, and then releases it.
-    void shotCame(const MoveResponse& shot);
+    void receiveShot(const MoveResponse& shot);
     /// Returns whether the striker is moving to the position of a shot, and will then be released.
-    bool isShooting() const { return isMoving && to.iF; }
+    bool isShooting() const { return isMoving && targetAim.iF; }
 
 private:
     void frame() override;
     void show(const MoveResponse& aim);
 
     StrikerDragger* dragger = nullptr;
-    MoveResponse from, to, shown;
-    double began = 0, lasts = 0;
+    MoveResponse startAim, targetAim, shownAim;
+    double startedAt = 0, duration = 0;
     bool isMoving = false;
 };

@@ -8,70 +8,71 @@
 #include "shared/session/LocalStorage.h"
 
 /// Carries out each `TurnAction` on the board.
-struct OnlineTurns::Doing {
+struct OnlineTurns::ActionHandler {
     OnlineTurns& turns;
     GameManager& match = turns.match;
 
-    void operator()(const TurnAction::Lay& it) const {
-        if (it.skips) match.callOffShot();
-        if (turns.layOut(it.record)) turns.giveTurn(it.record);
+    void operator()(const TurnAction::StartTurn& it) const {
+        if (it.isAfterTimeout) match.callOffShot();
+        if (turns.applyBoard(it.record)) turns.startTurn(it.record);
     }
-    void operator()(const TurnAction::LayLast& it) const {
-        turns.layOut(it.record);
+    void operator()(const TurnAction::ShowFinalBoard& it) const {
+        turns.applyBoard(it.record);
         localStorage().tokensFinalPosition.reset();
         match.endMatch();
     }
-    void operator()(const TurnAction::ShowAim& it) const { turns.follower.aimCame(it.aim); }
-    void operator()(const TurnAction::Replay& it) const {
+    void operator()(const TurnAction::ShowAim& it) const { turns.aimFollower.receiveAim(it.aim); }
+    void operator()(const TurnAction::ReplayShot& it) const {
         // A shot that was released in the last moment can arrive after the turn has timed out here. The
         // striker has left the board by then, and must come back.
         if (std::exchange(match.isTurnSkipped, false))
             match.dragger(match.currentPlayerTurn())->Show_LiveStriker_Anim(0);
-        turns.follower.shotCame(it.shot);
+        turns.aimFollower.receiveShot(it.shot);
     }
-    void operator()(const TurnAction::RunClock&) const { turns.runClock(); }
-    void operator()(const TurnAction::StopClock&) const { turns.stopClock(); }
-    void operator()(const TurnAction::AwaitBoard& it) const {
+    void operator()(const TurnAction::StartTimer&) const { turns.startTimer(); }
+    void operator()(const TurnAction::StopTimer&) const { turns.stopTimer(); }
+    void operator()(const TurnAction::SetBoardTimeout& it) const {
         turns.cancel("boardIsOverdue");
         if (it.seconds > 0)
             turns.later("boardIsOverdue", it.seconds,
-                        [&turns = turns] { turns.act(turns.handover.boardIsOverdue()); });
+                        [&turns = turns] { turns.execute(turns.handover.boardIsOverdue()); });
     }
     void operator()(const TurnAction::SendBoard& it) const {
         // If this device only replayed the shot, the rules haven't been applied to the shot yet.
-        if (it.standsIn) match.changePlayerTurn();
-        turns.post.post(it, turns.boardNow(), match.rules->match.isGameOver ? -1 : match.currentPlayerTurn());
+        if (it.isFallback) match.changePlayerTurn();
+        turns.sender.post(it, turns.currentBoard(),
+                          match.rules->match.isGameOver ? -1 : match.currentPlayerTurn());
     }
-    template <class Sent> void operator()(const Sent& it) const { turns.post.post(it); }
+    template <class Sent> void operator()(const Sent& it) const { turns.sender.post(it); }
 };
 
-OnlineTurns::OnlineTurns(Object& link, GameManager& match, TurnPost& post)
-    : Object(link), match(match), post(post),
+OnlineTurns::OnlineTurns(Object& link, GameManager& match, TurnSender& sender)
+    : Object(link), match(match), sender(sender),
       handover(
           Seats::getPlayerId_ToString(localStorage().online_me_playerIndex, chosenMatch().IsGame2VS2())) {
-    match.onShot.connect(this, [this] { stopClock(); });
+    match.onShot.connect(this, [this] { stopTimer(); });
 }
 
-void OnlineTurns::act(const TurnActions& actions) {
-    for (auto& action : actions) std::visit(Doing{*this}, action);
+void OnlineTurns::execute(const TurnActions& actions) {
+    for (auto& action : actions) std::visit(ActionHandler{*this}, action);
 }
 
 // --- The board
 
-bool OnlineTurns::layOut(const TokensFinalPosition& record) {
+bool OnlineTurns::applyBoard(const TokensFinalPosition& record) {
     auto turn = TurnRecord::read(record, chosenMatch().IsGame2VS2());
     if (!turn) {
         logLine("a board record can't be read");
         return false;
     }
     if (turn->hasTokens) {
-        int inMatch = 0;
+        int tokensInMatch = 0;
         for (auto& coin : match.board.coins) {
             auto token = size_t(coin.coinIndex);
             auto& place = turn->tokens[token];
             if (!place) continue;
-            away.set(token, place->kind == TokenPlace::Away);
-            inMatch += place->kind != TokenPlace::Away && token != Tokens::Queen;
+            unusedTokens.set(token, place->kind == TokenPlace::Away);
+            tokensInMatch += place->kind != TokenPlace::Away && token != Tokens::Queen;
             if (place->kind != TokenPlace::OnBoard) {
                 coin.disappearCoin();
                 continue;
@@ -83,42 +84,43 @@ bool OnlineTurns::layOut(const TokensFinalPosition& record) {
                 coin.place(place->spot);
             coin.show();
         }
-        match.board.tokenColorToast.FreestyleWinScore = freeStyleTarget(inMatch);
+        match.board.tokenColorToast.FreestyleWinScore = freeStyleTarget(tokensInMatch);
     }
     turn->applyTo(match.rules->match, match.scores);
     if (auto* hud = find<MatchHud>()) hud->updateScores();
     return true;
 }
 
-void OnlineTurns::giveTurn(const TokensFinalPosition& record) {
-    auto& online = localStorage();
-    int seat = Seats::getPlayerId(record.u, chosenMatch().IsGame2VS2()), own = online.online_me_playerIndex;
-    if (!match.dragger(seat)) return logLine("there is no striker for the seat \"" + record.u + "\"");
-    online.tokensFinalPosition = record;
-    online.online_current_playerIndex = seat;
-    online.set_C_from_NODE_T(record.c);
-    online.set_C_from_NODE_M(record.c);
+void OnlineTurns::startTurn(const TokensFinalPosition& record) {
+    auto& storage = localStorage();
+    int seat = Seats::getPlayerId(record.shooter, chosenMatch().IsGame2VS2()),
+        ownSeat = storage.online_me_playerIndex;
+    if (!match.dragger(seat)) return logLine("there is no striker for the seat \"" + record.shooter + "\"");
+    storage.tokensFinalPosition = record;
+    storage.online_current_playerIndex = seat;
+    storage.set_C_from_NODE_T(record.turnNumber);
+    storage.set_C_from_NODE_M(record.turnNumber);
     cancel("shotIsOver");
 
-    auto& note = match.board.tokenColorToast;
-    if (!match.rules->match.isQueenHolding) note.HideToast_OnTurn();
+    auto& toast = match.board.tokenColorToast;
+    if (!match.rules->match.isQueenHolding) toast.HideToast_OnTurn();
     match.startTurn(seat);
-    if (record.c == 0) match.reports.begunOnline();
-    follower.follow(match.dragger(seat));
-    if (seat != own) return;
+    if (record.turnNumber == 0) match.reports.begunOnline();
+    aimFollower.follow(match.dragger(seat));
+    if (seat != ownSeat) return;
     // The player's token colour is shown only once in a match, at their first turn.
     if (Prefs::IsTokenToastShow) return;
     Prefs::IsTokenToastShow = true;
-    note.ShowToast(own, match.rules->match.isQueenHolding);
+    toast.ShowToast(ownSeat, match.rules->match.isQueenHolding);
 }
 
-TokensFinalPosition OnlineTurns::boardNow() const {
+TokensFinalPosition OnlineTurns::currentBoard() const {
     std::array<TokenPlace, Tokens::Count> places;
     for (auto& coin : match.board.coins) {
         auto token = size_t(coin.coinIndex);
         if (coin.isCoinActive())
             places[token] = {TokenPlace::OnBoard, coin.position()};
-        else if (!away.test(token))
+        else if (!unusedTokens.test(token))
             places[token] = {TokenPlace::Pocketed};
     }
     return TurnRecord::of(match.rules->match, match.scores, places);
@@ -126,12 +128,12 @@ TokensFinalPosition OnlineTurns::boardNow() const {
 
 bool OnlineTurns::isResting() const {
     auto* shooter = match.dragger(match.currentPlayerTurn());
-    return match.board.isAtRest() && !follower.isShooting() && (!shooter || shooter->isStrikerRested());
+    return match.board.isAtRest() && !aimFollower.isShooting() && (!shooter || shooter->isStrikerRested());
 }
 
 // --- The time limit of a turn
 
-void OnlineTurns::runClock() {
+void OnlineTurns::startTimer() {
     auto* shooter = match.dragger(match.currentPlayerTurn());
     if (!shooter || match.isGameOver) return;
     match.timer.resetTimer(match.currentPlayerTurn(), shooter->turnTime);
@@ -139,10 +141,11 @@ void OnlineTurns::runClock() {
     // is left, restart the turn.
     if (match.isTurnSkipped && match.timer.timeLeftToPlay > 0) match.startTurn(match.currentPlayerTurn());
     cancel("turnRanOut");
-    later("turnRanOut", std::max(0.0, match.timer.timeLeftToSkip), [this] { act(handover.turnRanOut()); });
+    later("turnRanOut", std::max(0.0, match.timer.timeLeftToSkip),
+          [this] { execute(handover.turnTimedOut()); });
 }
 
-void OnlineTurns::stopClock() {
+void OnlineTurns::stopTimer() {
     cancel("turnRanOut");
     match.timer.pauseTimer();
 }
@@ -150,18 +153,18 @@ void OnlineTurns::stopClock() {
 void OnlineTurns::paused(bool on) {
     // If the server runs inside the app (`ServerInGame`), it was paused, too. Wait until it has corrected the
     // start of the turn.
-    constexpr double Settles = 0.5;
-    if (!on) later("comesBack", Settles, [this] { act(handover.comesBack()); });
+    constexpr double SyncSeconds = 0.5;
+    if (!on) later("comesBack", SyncSeconds, [this] { execute(handover.appResumed()); });
 }
 
 // --- Each frame
 
 void OnlineTurns::frame() {
-    if (handover.awaitsRest() && isResting()) act(handover.boardRests());
+    if (handover.hasNextTurn() && isResting()) execute(handover.startNextTurn());
     if (auto* shooter = match.dragger(match.currentPlayerTurn());
         shooter && handover.turn() && !shooter->strikerAnim_running())
-        act(handover.strikerIsReady());
-    act(handover.timePasses(app().time(), Prefs::TimeBetweenStrikerUpdates));
+        execute(handover.strikerIsReady());
+    execute(handover.sendPendingAim(app().time(), Prefs::TimeBetweenStrikerUpdates));
 }
 
 // --- The local player
@@ -170,18 +173,19 @@ void OnlineTurns::frame() {
 /// sliding.
 MoveResponse OnlineTurns::ownAim(double powerScale, double thrust, double yaw) const {
     auto* own = match.dragger(localStorage().online_me_playerIndex);
-    return {.p = own ? own->strikerBaseMover.valueAt(own->striker.position()) : 0,
-            .r = float(yaw),
-            .t = float(thrust),
-            .s = float(powerScale)};
+    return {.slider = own ? own->strikerBaseMover.valueAt(own->striker.position()) : 0,
+            .yaw = float(yaw),
+            .thrust = float(thrust),
+            .powerScale = float(powerScale)};
 }
 
-void OnlineTurns::aims(double powerScale, double thrust, double yaw) {
-    act(handover.aims(ownAim(powerScale, thrust, yaw), app().time(), Prefs::TimeBetweenStrikerUpdates));
+void OnlineTurns::updateAim(double powerScale, double thrust, double yaw) {
+    execute(
+        handover.updateAim(ownAim(powerScale, thrust, yaw), app().time(), Prefs::TimeBetweenStrikerUpdates));
 }
 
-void OnlineTurns::shoots(double powerScale, double thrust, double yaw) {
-    act(handover.shoots(ownAim(powerScale, thrust, yaw)));
+void OnlineTurns::fireShot(double powerScale, double thrust, double yaw) {
+    execute(handover.fireShot(ownAim(powerScale, thrust, yaw)));
 }
 
 void OnlineTurns::shotSettled() {
@@ -189,6 +193,6 @@ void OnlineTurns::shotSettled() {
     if (!handover.isFiredHere()) return;
     later("shotIsOver", Pause, [this] {
         match.changePlayerTurn();
-        act(handover.shotIsOver());
+        execute(handover.shotIsOver());
     });
 }

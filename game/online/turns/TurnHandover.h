@@ -13,28 +13,28 @@ namespace TurnAction {
 
 // --- On this board
 
-/// Starts a turn with the tokens placed as in the record. If `skips` is true, the last turn has timed out,
-/// and a shot that still runs is cancelled.
-struct Lay {
+/// Starts a turn with the tokens placed as in the record. If `isAfterTimeout` is true, the last turn has
+/// timed out, and a shot that still runs is cancelled.
+struct StartTurn {
     TokensFinalPosition record;
-    bool skips;
+    bool isAfterTimeout;
 };
 /// Places all tokens as in the last record of the match. No turn follows.
-struct LayLast {
+struct ShowFinalBoard {
     TokensFinalPosition record;
 };
 struct ShowAim {
     MoveResponse aim;
 };
 /// Plays a shot that was received from the server.
-struct Replay {
+struct ReplayShot {
     MoveResponse shot;
 };
 /// Starts or restarts the countdown of the turn, from the start time that the server has set.
-struct RunClock {};
-struct StopClock {};
+struct StartTimer {};
+struct StopTimer {};
 /// Requests a call of `boardIsOverdue` after this number of seconds. With 0, cancels the last request.
-struct AwaitBoard {
+struct SetBoardTimeout {
     double seconds;
 };
 
@@ -46,12 +46,12 @@ struct SendAim {
 struct SendShot {
     MoveResponse shot;
 };
-/// Sends the board after the shot of turn `counter`. `standsIn` is true if the shooter's device hasn't sent
-/// the board in time.
+/// Sends the board after the shot of turn `turnCounter`. `isFallback` is true if the shooter's device hasn't
+/// sent the board in time.
 struct SendBoard {
     int counter;
     std::string shooter;
-    bool standsIn;
+    bool isFallback;
 };
 /// Reports that the shooter's time has run out.
 struct SendSkip {
@@ -61,10 +61,11 @@ struct SendSkip {
 
 } // namespace TurnAction
 
-using TurnActions = std::vector<
-    std::variant<TurnAction::Lay, TurnAction::LayLast, TurnAction::ShowAim, TurnAction::Replay,
-                 TurnAction::RunClock, TurnAction::StopClock, TurnAction::AwaitBoard, TurnAction::SendAim,
-                 TurnAction::SendShot, TurnAction::SendBoard, TurnAction::SendSkip>>;
+using TurnActions =
+    std::vector<std::variant<TurnAction::StartTurn, TurnAction::ShowFinalBoard, TurnAction::ShowAim,
+                             TurnAction::ReplayShot, TurnAction::StartTimer, TurnAction::StopTimer,
+                             TurnAction::SetBoardTimeout, TurnAction::SendAim, TurnAction::SendShot,
+                             TurnAction::SendBoard, TurnAction::SendSkip>>;
 
 /// Decides how the turns of an online match pass from device to device. Its functions receive events, and
 /// return the actions to carry out.
@@ -82,64 +83,64 @@ public:
 
     // --- From the server
 
-    TurnActions boardCame(const TokensFinalPosition& record);
+    TurnActions receiveBoard(const TokensFinalPosition& record);
     /// Called for each received aim or shot, including the player's own.
-    TurnActions moveCame(const MoveResponse& move);
+    TurnActions receiveMove(const MoveResponse& move);
 
     // --- From this board
 
     /// Returns whether a newer board record has arrived. It is applied when nothing moves on the board.
-    bool awaitsRest() const { return next.has_value(); }
-    TurnActions boardRests();
+    bool hasNextTurn() const { return nextTurn.has_value(); }
+    TurnActions startNextTurn();
     /// Called when the shooter's striker is in place on its base line.
     TurnActions strikerIsReady();
 
     /// Called when the local player aims, with the current time in seconds. The other players get a new aim
     /// at most once per `interval`.
-    TurnActions aims(const MoveResponse& aim, double now, double interval);
+    TurnActions updateAim(const MoveResponse& aim, double now, double interval);
     /// Called in each frame. Sends the last aim if it hasn't been sent yet and `interval` has passed.
-    TurnActions timePasses(double now, double interval);
-    TurnActions shoots(MoveResponse shot);
+    TurnActions sendPendingAim(double now, double interval);
+    TurnActions fireShot(MoveResponse shot);
     /// Called when the local player's shot has come to rest and the rules have judged it.
     TurnActions shotIsOver();
 
     // --- Timeouts
 
     /// Called when the shooter's time has run out without a shot.
-    TurnActions turnRanOut();
+    TurnActions turnTimedOut();
     TurnActions boardIsOverdue();
     /// Called when the app continues after a pause. The countdown of the turn must then be set again.
-    TurnActions comesBack();
+    TurnActions appResumed();
 
     // --- The current state
 
     /// The record of the current turn. Empty before the first turn and after the last.
-    const std::optional<TokensFinalPosition>& turn() const { return inForce; }
+    const std::optional<TokensFinalPosition>& turn() const { return currentTurn; }
     /// Returns whether the local player may aim and shoot.
-    bool isOwnTurn() const { return inForce && inForce->u == ownSeat && !isFired; }
+    bool isOwnTurn() const { return currentTurn && currentTurn->shooter == ownSeat && !isShotFired; }
     /// Returns whether this device has fired the shot of the current turn, and so must send the board after
     /// it.
     bool isFiredHere() const { return firedHere; }
 
     /// Seconds from the start of a shot until another device sends the board in place of the shooter's
     /// device.
-    static constexpr double Patience = 6;
+    static constexpr double BoardTimeout = 6;
 
 private:
     bool isOfThisTurn(const MoveResponse& move) const {
-        return inForce && move.c == counter && move.u == inForce->u;
+        return currentTurn && move.turnNumber == turnCounter && move.shooter == currentTurn->shooter;
     }
     TurnActions playLastMove();
 
     const std::string ownSeat;
-    int counter = -1;
-    std::optional<TokensFinalPosition> inForce, next;
-    /// `isReady`: the striker is in place. `firedHere`: the shot was fired on this device.
-    bool isReady = false, isFired = false, firedHere = false;
+    int turnCounter = -1;
+    std::optional<TokensFinalPosition> currentTurn, nextTurn;
+    /// `isStrikerReady`: the striker is in place. `firedHere`: the shot was fired on this device.
+    bool isStrikerReady = false, isShotFired = false, firedHere = false;
     /// The latest aim or shot received from other devices. It may belong to a turn that hasn't begun here
     /// yet.
     std::optional<MoveResponse> lastMove;
 
-    std::optional<MoveResponse> unsentAim;
-    double sentAt = -1e9;
+    std::optional<MoveResponse> pendingAim;
+    double aimSentAt = -1e9;
 };

@@ -66,7 +66,7 @@ private:
     HotWheelCycle shown;
     std::string present, followed; ///< the server's current lobby, and the lobby whose state is received
     std::string lastTold;          ///< the lobby whose result the player has seen last
-    Listening bet, config, trend, currentLobby, lobbyState;
+    Subscription bet, config, trend, currentLobby, lobbyState;
 };
 
 inline HotWheelManager& hotWheel() { return *find<HotWheelManager>(); }

@@ -7,16 +7,16 @@
 
 TaskItemUI::TaskItemUI(const TaskEntity& task) : task(task) {
     sign.source = signOf(task);
-    points = task.p;
+    points = task.points;
     UpdateTask(task);
 }
 
 void TaskItemUI::UpdateTask(const TaskEntity& newer) {
     task = newer;
-    state = task.z ? State::Claimed : task.y ? State::Done : State::Running;
+    state = task.isCollected ? State::Claimed : task.isCompleted ? State::Done : State::Running;
     collectBtn.show(state == State::Done);
-    filled = task.y || task.c <= 0 ? 1 : std::clamp(double(task.e) / task.c, 0.0, 1.0);
-    progress = Formatter::AbbreviateNumber(task.e) + "/" + Formatter::AbbreviateNumber(task.c);
+    filled = task.isCompleted || task.goal <= 0 ? 1 : std::clamp(double(task.progress) / task.goal, 0.0, 1.0);
+    progress = Formatter::AbbreviateNumber(task.progress) + "/" + Formatter::AbbreviateNumber(task.goal);
     write();
 }
 
@@ -29,9 +29,9 @@ void TaskItemUI::write() {
 
 void RewardItemUI::UpdateReward(const RewardEntity& newer) {
     reward = newer;
-    state = reward.c ? State::Collected : reward.s ? State::Reached : State::Locked;
+    state = reward.isCollected ? State::Collected : reward.isUnlocked ? State::Reached : State::Locked;
     collectBtn.interactable = state != State::Collected;
-    points = Formatter::AbbreviateNumber(reward.p);
-    amount = Formatter::AbbreviateNumber(reward.r);
-    currency = reward.t;
+    points = Formatter::AbbreviateNumber(reward.neededPoints);
+    amount = Formatter::AbbreviateNumber(reward.amount);
+    currency = reward.type;
 }

@@ -44,7 +44,9 @@ void claim(const char* function, Json&& more, const Reply<bool>& done) {
         {.seconds = 8, .overlay = true}, [done] { done(false); });
 }
 
-bool isToday(const std::optional<TasksPojo>& tasks) { return tasks && serverNow() / 1000 <= tasks->T.e; }
+bool isToday(const std::optional<TasksPojo>& tasks) {
+    return tasks && serverNow() / 1000 <= tasks->day.lastSecond;
+}
 
 } // namespace
 
@@ -89,10 +91,10 @@ void TaskManager::follow() {
 }
 
 void TaskManager::UpdateData(TasksPojo told) {
-    if (told.T.tasks().empty()) return;
-    freshDay.answered((told.T.e + 1) * 1000);
+    if (told.day.tasks().empty()) return;
+    freshDay.answered((told.day.lastSecond + 1) * 1000);
     auto before = std::exchange(newest, std::move(told));
-    if (!before || before->T.s != newest->T.s) {
+    if (!before || before->day.firstSecond != newest->day.firstSecond) {
         setSeen();
     } else {
         app().preferences().setText(newerKey(player), recordText(*newest));
@@ -103,11 +105,11 @@ void TaskManager::UpdateData(TasksPojo told) {
 
 /// Shows a banner for each task that was finished since `before`, on whatever screen the player is.
 void TaskManager::announce(const TasksPojo& before) const {
-    auto old = before.T.tasks(), now = newest->T.tasks();
+    auto old = before.day.tasks(), now = newest->day.tasks();
     for (size_t i = 0; i < std::min(old.size(), now.size()); ++i)
-        if (now[i].y && !now[i].z && !old[i].y)
+        if (now[i].isCompleted && !now[i].isCollected && !old[i].isCompleted)
             inGameNotifier().Show(
-                {.sign = giftOf(now[i]), .text = textOf(now[i]).whole(), .points = now[i].p});
+                {.sign = giftOf(now[i]), .text = textOf(now[i]).whole(), .points = now[i].points});
 }
 
 // --- Current values
@@ -115,7 +117,7 @@ void TaskManager::announce(const TasksPojo& before) const {
 const TasksPojo* TaskManager::tasks() const { return isToday(newest) ? &*newest : nullptr; }
 
 const TasksPojo* TaskManager::seenTasks() const {
-    return tasks() && seen && seen->T.s == newest->T.s ? &*seen : tasks();
+    return tasks() && seen && seen->day.firstSecond == newest->day.firstSecond ? &*seen : tasks();
 }
 
 void TaskManager::setSeen() {
@@ -128,7 +130,7 @@ void TaskManager::setSeen() {
 int TaskManager::openTasks() const {
     int open = 0;
     if (auto* now = tasks())
-        for (auto& task : now->T.tasks()) open += !task.y;
+        for (auto& task : now->day.tasks()) open += !task.isCompleted;
     return open;
 }
 
@@ -136,8 +138,8 @@ int TaskManager::toCollect() const {
     auto* now = tasks();
     if (!now) return 0;
     int waiting = 0;
-    for (auto& task : now->T.tasks()) waiting += task.y && !task.z;
-    for (auto& chest : now->R.chests) waiting += chest.s && !chest.c;
+    for (auto& task : now->day.tasks()) waiting += task.isCompleted && !task.isCollected;
+    for (auto& chest : now->rewards.chests) waiting += chest.isUnlocked && !chest.isCollected;
     return waiting;
 }
 
@@ -145,13 +147,13 @@ int TaskManager::toCollect() const {
 
 void TaskManager::ClaimTask(int number, Reply<bool> done) {
     auto* now = tasks();
-    auto all = now ? now->T.tasks() : std::vector<TaskEntity>();
+    auto all = now ? now->day.tasks() : std::vector<TaskEntity>();
     if (number < 1 || size_t(number) > all.size()) return done(false);
     auto& task = all[size_t(number - 1)];
     claim("ClaimTask",
           {{"taskId", "t" + std::to_string(number)},
-           {"day", now->T.s},
-           {"action", task.a},
+           {"day", now->day.firstSecond},
+           {"action", task.kind},
            {"subAction", task.subKind()},
            {"claimAll", 0}},
           done);
@@ -163,5 +165,5 @@ void TaskManager::ClaimGroup(int number, Reply<bool> done) {
 
 bool TaskManager::CanClaimReward(int number) const {
     auto* now = tasks();
-    return now && (number == 1 || now->R.chests[size_t(number - 2)].c);
+    return now && (number == 1 || now->rewards.chests[size_t(number - 2)].isCollected);
 }

@@ -49,7 +49,7 @@ private:
     std::optional<TasksPojo> seen, newest;
     std::string player;
     bool isAssigning = false;
-    Listening record;
+    Subscription record;
     FreshDay freshDay{*this, [this] { AssignTask(); }};
 };
 

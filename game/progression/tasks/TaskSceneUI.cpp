@@ -19,10 +19,10 @@ double filledBy(const RewardGroup& rewards) {
     static constexpr double Marks[] = {0, 0.25, 0.625, 1};
     int64_t from = 0;
     for (int i = 0; i < RewardGroup::Chests; ++i) {
-        auto to = rewards.chests[size_t(i)].p;
-        if (rewards.p < to)
-            return Marks[i] + (Marks[i + 1] - Marks[i]) * double(std::max<int64_t>(0, rewards.p - from)) /
-                                  double(to - from);
+        auto to = rewards.chests[size_t(i)].neededPoints;
+        if (rewards.points < to)
+            return Marks[i] + (Marks[i + 1] - Marks[i]) *
+                                  double(std::max<int64_t>(0, rewards.points - from)) / double(to - from);
         from = to;
     }
     return 1;
@@ -68,24 +68,24 @@ void TaskSceneUI::refresh() {
 }
 
 void TaskSceneUI::showTasks(const TasksPojo& now) {
-    auto tasks = now.T.tasks();
-    if (day != now.T.s) {
+    auto tasks = now.day.tasks();
+    if (day != now.day.firstSecond) {
         taskItems.clear();
         rewardItems.clear();
         for (auto& task : tasks) {
             auto& item = taskItems.add(task);
             item.collectBtn.onClick = [this, &item] { OnCollect(item); };
         }
-        for (auto& chest : now.R.chests) {
+        for (auto& chest : now.rewards.chests) {
             auto& item = rewardItems.add(chest);
             item.collectBtn.onClick = [this, &item] { OnClickCollect(item); };
         }
     }
-    day = now.T.s;
+    day = now.day.firstSecond;
     for (size_t i = 0; i < taskItems.size(); ++i) taskItems[i].UpdateTask(tasks[i]);
-    for (size_t i = 0; i < rewardItems.size(); ++i) rewardItems[i].UpdateReward(now.R.chests[i]);
-    points = int(now.R.p);
-    filled = filledBy(now.R);
+    for (size_t i = 0; i < rewardItems.size(); ++i) rewardItems[i].UpdateReward(now.rewards.chests[i]);
+    points = int(now.rewards.points);
+    filled = filledBy(now.rewards);
     isWaiting = false;
     showTimers();
 }
@@ -102,8 +102,8 @@ void TaskSceneUI::showTimers() {
     auto* now = taskManager().tasks();
     if (!now) return;
     auto left = [](int64_t lastSecond) { return (lastSecond + 1) * 1000 - serverNow(); };
-    taskTimer = timeLeftText(left(now->T.e), TimeForms::Tasks);
-    if (auto period = left(now->e); period < Span::Day)
+    taskTimer = timeLeftText(left(now->day.lastSecond), TimeForms::Tasks);
+    if (auto period = left(now->lastSecond); period < Span::Day)
         rewardTimer = timeLeftText(period, TimeForms::Tasks);
     else
         rewardTimer.term("days_left_X", {{"X", std::to_string(period / Span::Day)}});
@@ -147,20 +147,20 @@ void TaskSceneUI::OnClickCollect(RewardItemUI& item) {
 void TaskSceneUI::open(RewardItemUI& item) {
     auto& reward = item.reward;
     feast.chest = rewardItems.indexOf(item);
-    feast.amount = Formatter::FullNumber(reward.r);
-    feast.currency = reward.t;
+    feast.amount = Formatter::FullNumber(reward.amount);
+    feast.currency = reward.type;
     feast.show();
     page.interactable = false;
     enter(Feast::Stage::Drop);
     if (auto* analytics = find<Analytics>())
         analytics->logEarnedVirtualCurrencyEvent(
-            reward.t == "g"   ? Constants::CURRENCY_NAME::GEMS
-            : reward.t == "b" ? "bumperspin"
-                              : Constants::CURRENCY_NAME::COINS,
-            reward.r,
+            reward.type == "g"   ? Constants::CURRENCY_NAME::GEMS
+            : reward.type == "b" ? "bumperspin"
+                                 : Constants::CURRENCY_NAME::COINS,
+            reward.amount,
             std::string(Constants::PLACEMENT_CURRENCY::DAILY_TASK_SCENE) + " R" + std::to_string(feast.chest),
             Constants::SOURCE_CURRENCY::FREE);
-    if (reward.t == "b") dailySpins().isDailyBonusAvailable({});
+    if (reward.type == "b") dailySpins().isDailyBonusAvailable({});
 }
 
 void TaskSceneUI::enter(Feast::Stage stage) {

@@ -19,7 +19,7 @@ std::string translated(const std::string& term, const Texts::Parameters& paramet
 }
 
 const char* termOf(const TaskEntity& task) {
-    switch (task.a) {
+    switch (task.kind) {
     case T::Matches:
         return task.subKind() == T::Win        ? "Win_X_Matches"
                : task.subKind() == T::Complete ? "Complete_X_Matches"
@@ -53,32 +53,32 @@ const char* spinOf(const TaskEntity& task) {
 
 TaskText textOf(const TaskEntity& task) {
     TaskText text;
-    if (task.a == T::Collect && task.subKind() != T::CoinsForVideos)
-        text.what = translated(termOf(task), {{"X", task.c > 1 ? std::to_string(task.c) + " " : ""},
+    if (task.kind == T::Collect && task.subKind() != T::CoinsForVideos)
+        text.what = translated(termOf(task), {{"X", task.goal > 1 ? std::to_string(task.goal) + " " : ""},
                                               {"Y", translated(spinOf(task))}});
     else
-        text.what = translated(termOf(task), {{"X", Formatter::AbbreviateNumber(task.c)}});
+        text.what = translated(termOf(task), {{"X", Formatter::AbbreviateNumber(task.goal)}});
     // Names the price of a particular pack, provided that the store has loaded the price.
-    if (task.a == T::Purchase && task.subKind() != T::AnyPack)
-        if (auto price = purchases().getPrice(task.s->s); !price.empty())
+    if (task.kind == T::Purchase && task.subKind() != T::AnyPack)
+        if (auto price = purchases().getPrice(task.details->product); !price.empty())
             text.what = translated(task.subKind() == T::CoinPack ? "Purchase_X_coins" : "Purchase_X_gems",
                                    {{"X", price}});
-    if (task.a != T::Matches) return text;
+    if (task.kind != T::Matches) return text;
 
-    auto& asked = task.s.value();
-    text.conditions = translated(asked.m == int(GameTypeEnum::PRIVATE) ? "Private_mode"
-                                 : asked.m == int(GameTypeEnum::GOLD)  ? "Gold"
-                                                                       : "MULTIPLAYER_Main_Menu");
+    auto& asked = task.details.value();
+    text.conditions = translated(asked.gameType == int(GameTypeEnum::PRIVATE) ? "Private_mode"
+                                 : asked.gameType == int(GameTypeEnum::GOLD)  ? "Gold"
+                                                                              : "MULTIPLAYER_Main_Menu");
     auto add = [&](const std::string& more) { text.conditions += " · " + more; };
-    if (asked.b > 0)
+    if (asked.betId > 0)
         add(translated("Bet_Y_Coins", {{"Y", Formatter::AbbreviateNumber(
-                                                 CommonUtill::getCoinFromBetId(asked.b).value_or(0))}}));
-    if (asked.p > 0) add(translated("Players_W", {{"W", std::to_string(asked.p)}}));
+                                                 CommonUtill::getCoinFromBetId(asked.betId).value_or(0))}}));
+    if (asked.playerCount > 0) add(translated("Players_W", {{"W", std::to_string(asked.playerCount)}}));
     return text;
 }
 
 std::string giftOf(const TaskEntity& task) {
-    int which = task.a == T::Talk ? task.s->numberOfG() : 0;
+    int which = task.kind == T::Talk ? task.details->giftOrEmojiNumber() : 0;
     if (which > 0 && task.subKind() == T::Emoji)
         return Emoji::picture(which <= TalkIndex::FreeEmoji ? which : which + TalkIndex::QuickMessages);
     bool isGift = task.subKind() == T::Gifts && which > 0 && which <= int(std::size(Gift::all));
@@ -87,11 +87,11 @@ std::string giftOf(const TaskEntity& task) {
 
 std::string signOf(const TaskEntity& task) {
     if (auto gift = giftOf(task); !gift.empty()) return gift;
-    switch (task.a) {
+    switch (task.kind) {
     case T::Matches:
-        return task.subKind() == T::Win ? "signs/trophy.png"
-               : task.s->p == 4         ? "signs/team.png"
-                                        : "signs/play.png";
+        return task.subKind() == T::Win         ? "signs/trophy.png"
+               : task.details->playerCount == 4 ? "signs/team.png"
+                                                : "signs/play.png";
     case T::Collect:
         return task.subKind() == T::CoinsForVideos ? "signs/video.png" : "signs/wheel.png";
     case T::Talk:

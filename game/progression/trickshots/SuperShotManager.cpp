@@ -240,7 +240,7 @@ void SuperShotManager::showOffer() {
     offer.playText.term(isBumper ? "Bumper_shot" : "PLAY");
     offer.playBtn.show(canPlay);
     offer.shotBtn.show(!canPlay && !price.empty());
-    offer.shotText.term("buy_shot", {{"XN", pack.n}, {"X", price}});
+    offer.shotText.term("buy_shot", {{"XN", pack.count}, {"X", price}});
 }
 
 /// Updates the texts that say when the next free shot is available.
@@ -347,7 +347,7 @@ void SuperShotManager::collect() {
 void SuperShotManager::buy() {
     offer.shotBtn.interactable = false;
     auto pack = SuperShotMainManager::getBumperShot();
-    int count = std::atoi(pack.n.c_str());
+    int count = std::atoi(pack.count.c_str());
     purchases().Buy(pack.skuid, {{"bumpershot", count}},
                     {this, [this, count](Purchase how) {
                          offer.shotBtn.interactable = true;

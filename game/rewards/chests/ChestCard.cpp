@@ -5,14 +5,14 @@
 
 #include <algorithm>
 
-ChestCard::ChestCard(int id, const RewardAssets& reward) : id(id), reward(reward) {
-    auto* known = assetsManager().GetAssetByID(id);
-    AssetSight sight(id, known ? known->type : AssetType::STRIKER);
+ChestCard::ChestCard(int assetId, const RewardAssets& reward) : assetId(assetId), reward(reward) {
+    auto* asset = assetsManager().GetAssetByID(assetId);
+    AssetSight sight(assetId, asset ? asset->type : AssetType::STRIKER);
     look = sight.look;
     portrait = sight.portrait;
-    if (known) {
-        Name = AssetsManager::shownName(*known);
-        category = known->category;
+    if (asset) {
+        Name = AssetsManager::shownName(*asset);
+        category = asset->category;
     }
     rarity.term(category == AssetCategory::EPIC ? "asset_epic" : "asset_rare");
     rarity.show(category == AssetCategory::EPIC || category == AssetCategory::RARE);
@@ -31,16 +31,19 @@ ChestCard::ChestCard(ShopRedirection::Currency currency, int amount) {
 }
 
 void ChestCard::showPieces() {
-    auto* known = assetsManager().GetAssetByID(id);
-    int all = known ? known->pieces : 0, owned = known ? known->ownedPieces : 0;
-    auto part = [all](int pieces) { return all > 0 ? std::clamp(double(pieces) / all, 0.0, 1.0) : 0; };
-    before = part(owned - reward.gainedPieces);
+    auto* asset = assetsManager().GetAssetByID(assetId);
+    int requiredPieces = asset ? asset->pieces : 0, ownedPieces = asset ? asset->ownedPieces : 0;
+    auto fraction = [requiredPieces](int pieces) {
+        return requiredPieces > 0 ? std::clamp(double(pieces) / requiredPieces, 0.0, 1.0) : 0;
+    };
+    before = fraction(ownedPieces - reward.gainedPieces);
     complete = reward.lockedStatus == AssetConfig::ForSale && before < 1;
-    now = complete ? 1 : part(owned);
+    now = complete ? 1 : fraction(ownedPieces);
     // Shows no text if the item was already complete before this chest was opened.
-    standing.show(complete || (reward.lockedStatus == AssetConfig::Locked && all > 0));
+    standing.show(complete || (reward.lockedStatus == AssetConfig::Locked && requiredPieces > 0));
     if (complete)
         standing.term("chest_asset_complete");
     else
-        standing.term("chest_pieces_missing", {{"X", std::to_string(std::max(0, all - owned))}});
+        standing.term("chest_pieces_missing",
+                      {{"X", std::to_string(std::max(0, requiredPieces - ownedPieces))}});
 }

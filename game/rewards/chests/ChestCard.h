@@ -14,11 +14,11 @@ public:
         Taken, ///< added to what the player owns
     };
 
-    ChestCard(int asset, const RewardAssets& reward);
+    ChestCard(int assetId, const RewardAssets& reward);
     ChestCard(ShopRedirection::Currency currency, int amount);
     /// Returns a score that decides which item is the best one in a chest. Rare and newly completed items
     /// score higher.
-    int worth() const { return 2 * int(category.get()) + 3 * (reward.lockedStatus == AssetConfig::ForSale); }
+    int score() const { return 2 * int(category.get()) + 3 * (reward.lockedStatus == AssetConfig::ForSale); }
 
     /// The picture of coins or gems. Empty if the card shows an item.
     Prop<std::string> icon{*this, "icon"};
@@ -45,6 +45,6 @@ public:
 private:
     void showPieces();
 
-    const int id = -1;
+    const int assetId = -1;
     const RewardAssets reward;
 };

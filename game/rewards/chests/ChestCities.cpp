@@ -14,29 +14,30 @@
 
 namespace {
 
-constexpr size_t MostFinds = 5;
+constexpr size_t MaxChestItems = 5;
 
 /// Returns the items in this city's chests that the player can't buy yet. Partly collected items come first,
 /// then a mix of strikers, avatars and other types.
-std::vector<const AssetConfig*> findsIn(int city) {
-    std::multimap<double, const AssetConfig*> finds;
+std::vector<const AssetConfig*> collectibleItems(int city) {
+    std::multimap<double, const AssetConfig*> rankedItems;
     for (auto type : AssetTypes) {
-        int ofKind = 0;
+        int indexInType = 0;
         for (auto* asset : assetsManager().GetAssetsByType(type))
             if (asset->isFoundIn(city) &&
                 assetsManager().GetAssetStatus(asset->id, type) < AssetStatus::ForSale)
-                finds.emplace(asset->ownedPieces > 0 ? -double(asset->ownedPieces) / asset->pieces : ofKind++,
-                              asset);
+                rankedItems.emplace(asset->ownedPieces > 0 ? -double(asset->ownedPieces) / asset->pieces
+                                                           : indexInType++,
+                                    asset);
     }
     std::vector<const AssetConfig*> sorted;
-    for (auto& [rank, asset] : finds) sorted.push_back(asset);
+    for (auto& [rank, asset] : rankedItems) sorted.push_back(asset);
     return sorted;
 }
 
 } // namespace
 
-std::string cityTerm(const std::string& place) {
-    auto* city = BetRoomItemList::at(numberOf<int>(place).value_or(-1));
+std::string cityTerm(const std::string& cityIndex) {
+    auto* city = BetRoomItemList::at(numberOf<int>(cityIndex).value_or(-1));
     return city ? city->GetCityTerm() : "";
 }
 
@@ -63,47 +64,47 @@ void ChestFind::Init(const AssetConfig& asset) {
 
 // --- The cities
 
-ChestCities::City::City(int design) {
-    city = design;
-    name.term(BetRoomItemList::BetRoomItems[design].GetCityTerm());
+ChestCities::City::City(int cityIndex) {
+    city = cityIndex;
+    name.term(BetRoomItemList::BetRoomItems[cityIndex].GetCityTerm());
 }
 
 ChestCities::ChestCities(Node& page) : Group(page, "chestCities") {
-    for (int design = 0; design < int(std::size(BetRoomItemList::BetRoomItems)); ++design)
-        cities.add(design).button.onClick = [this, design] { choose(design); };
-    for (size_t i = 0; i < MostFinds; ++i) finds.add();
+    for (int cityIndex = 0; cityIndex < int(std::size(BetRoomItemList::BetRoomItems)); ++cityIndex)
+        cities.add(cityIndex).button.onClick = [this, cityIndex] { selectCity(cityIndex); };
+    for (size_t i = 0; i < MaxChestItems; ++i) finds.add();
     assetsManager().onChanged.connect(this, [this] { refresh(); });
 }
 
 /// If no city is selected yet, selects the one with the highest entry fee that the player can easily afford.
 void ChestCities::enabled() {
-    if (chosen < 0) {
+    if (selectedCity < 0) {
         auto rooms = BetRooms::cities();
         auto suited = BetRooms::suited(rooms);
-        chosen = suited ? rooms[*suited].design : 0;
+        selectedCity = suited ? rooms[*suited].design : 0;
     }
     refresh();
 }
 
-void ChestCities::choose(int design) {
-    chosen = design;
+void ChestCities::selectCity(int cityIndex) {
+    selectedCity = cityIndex;
     refresh();
 }
 
 void ChestCities::refresh() {
     if (!isAwake()) return;
     for (auto& row : cities) {
-        auto* won = assetsManager().BetCityData.find(std::to_string(row.city.get()));
-        row.show(won && won->u > 0);
-        row.chosen = row.city == chosen;
-        if (!won) continue;
-        row.chestType = won->c.substr(0, won->c.find(','));
+        auto* cityData = assetsManager().BetCityData.find(std::to_string(row.city.get()));
+        row.show(cityData && cityData->maxChests > 0);
+        row.chosen = row.city == selectedCity;
+        if (!cityData) continue;
+        row.chestType = cityData->chestTypes.substr(0, cityData->chestTypes.find(','));
         row.chestName.term(chestTerm(row.chestType.get()));
     }
-    auto found = findsIn(chosen);
+    auto items = collectibleItems(selectedCity);
     for (size_t i = 0; i < finds.size(); ++i) {
-        finds[i].show(i < found.size());
-        if (i < found.size()) finds[i].Init(*found[i]);
+        finds[i].show(i < items.size());
+        if (i < items.size()) finds[i].Init(*items[i]);
     }
-    allFound.show(found.empty());
+    allFound.show(items.empty());
 }

@@ -34,7 +34,7 @@ public:
     explicit ChestCities(Node& page);
 
     struct City : Row {
-        explicit City(int design);
+        explicit City(int cityIndex);
         CityProp city{*this, "city"};
         Text name{*this, "name"}, chestName{*this, "chestName"};
         Prop<std::string> chestType{*this, "chestType"};
@@ -51,11 +51,11 @@ public:
 private:
     void enabled() override;
     void refresh();
-    void choose(int design);
+    void selectCity(int cityIndex);
 
-    int chosen = -1;
+    int selectedCity = -1;
 };
 
-/// Returns the translation key of a city's name, or an empty text if the city is unknown. `place` is the
+/// Returns the translation key of a city's name, or an empty text if the city is unknown. `cityIndex` is the
 /// city's index in `BetRoomItemList`, as text.
-std::string cityTerm(const std::string& place);
+std::string cityTerm(const std::string& cityIndex);

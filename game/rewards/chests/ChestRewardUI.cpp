@@ -9,14 +9,14 @@
 
 namespace {
 
-constexpr double IdleSoundTime = 0.5, FeastTime = 4.85;
+constexpr double IdleSoundTime = 0.5, AutoCloseTime = 4.85;
 /// The steps of showing one card, in seconds: the chest opens, the card turns over, is shown, and flies away.
-constexpr double LidTime = 0.5, TurnTime = 0.45, LookTime = 1, CardFlightTime = 0.5;
+constexpr double ChestOpenTime = 0.5, CardFlipTime = 0.45, CardShowTime = 1, CardFlightTime = 0.5;
 /// After the last card, taps are ignored for this many seconds. Otherwise, a quick series of taps would close
 /// the screen too early.
 constexpr double ReadingTime = 0.4;
 
-const SoundEffect& openingOf(std::string_view chestType) {
+const SoundEffect& openingSound(std::string_view chestType) {
     return chestType == "gm"  ? Clip::GMasterChestAction
            : chestType == "m" ? Clip::MasterChestAction
            : chestType == "e" ? Clip::EliteChestAction
@@ -29,8 +29,8 @@ void stopIdleSound() {
 
 } // namespace
 
-ChestRewardUI::ChestRewardUI(const ChestSlots::InHand& chest) : ChestRewardUI(chest.chestType) {
-    chestSlots().ClaimChest_Cloud(chest, {this, [this](auto opened) { claimed(opened); }});
+ChestRewardUI::ChestRewardUI(const ChestSlots::PendingChest& chest) : ChestRewardUI(chest.chestType) {
+    chestSlots().ClaimChest_Cloud(chest, {this, [this](auto contents) { setContents(contents); }});
 }
 
 ChestRewardUI::ChestRewardUI(const std::string& chestType) : Screen("ChestRewardUI", Layer::Popup) {
@@ -53,19 +53,19 @@ void ChestRewardUI::destroyed() {
     if (stage == Stage::Idle) stopIdleSound();
 }
 
-void ChestRewardUI::claimed(const std::optional<OpenedChest>& opened) {
-    if (!opened) return destroy(); // a toast has shown the reason
+void ChestRewardUI::setContents(const std::optional<OpenedChest>& contents) {
+    if (!contents) return destroy(); // a toast has shown the reason
     ChestCard* best = nullptr;
-    for (auto& [id, reward] : opened->assets) {
+    for (auto& [id, reward] : contents->assets) {
         auto& card = cards.add(std::atoi(id.c_str()), reward);
-        if (!best || card.worth() > best->worth()) best = &card;
+        if (!best || card.score() > best->score()) best = &card;
     }
     if (best) best->isBest = true;
-    if (opened->coins > 0) cards.add(ShopRedirection::Currency::Coins, opened->coins);
-    if (opened->gems > 0) cards.add(ShopRedirection::Currency::Gems, opened->gems);
+    if (contents->coins > 0) cards.add(ShopRedirection::Currency::Coins, contents->coins);
+    if (contents->gems > 0) cards.add(ShopRedirection::Currency::Gems, contents->gems);
     remainingAssets = int(cards.size());
     if (cards.empty()) {
-        ChestSlots::putAway();
+        ChestSlots::clearPendingChest();
         return destroy();
     }
     open();
@@ -79,7 +79,7 @@ void ChestRewardUI::OnClick_ChestBox() {
     case Stage::Dealing:
         return ShowChestRewardData();
     case Stage::Collected:
-        if (app().time() >= readFrom) leave();
+        if (app().time() >= closableAt) leave();
         return;
     case Stage::Leaving:
         return;
@@ -89,7 +89,7 @@ void ChestRewardUI::OnClick_ChestBox() {
 void ChestRewardUI::open() {
     if (stage != Stage::Idle || !isAwaited || cards.empty()) return;
     stopIdleSound();
-    playClip(openingOf(ChestType.get()));
+    playClip(openingSound(ChestType.get()));
     stage = Stage::Dealing;
     ShowChestRewardData();
 }
@@ -98,25 +98,26 @@ void ChestRewardUI::open() {
 /// at a time.
 void ChestRewardUI::ShowChestRewardData() {
     ChestOpenButton.interactable = false;
-    cards[dealt++].place = ChestCard::Place::Dealt;
-    remainingAssets = int(cards.size() - dealt);
+    cards[dealtCount++].place = ChestCard::Place::Dealt;
+    remainingAssets = int(cards.size() - dealtCount);
     playClip(Clip::CardThrow);
-    later("Card_Rotote", LidTime, [] { playClip(Clip::CardFlip); });
+    later("Card_Rotote", ChestOpenTime, [] { playClip(Clip::CardFlip); });
     tapToGetAssetCallout.hide();
-    later("LerpCard__ToProfile", LidTime + TurnTime + LookTime, [this] { LerpCard__ToProfile(); });
+    later("LerpCard__ToProfile", ChestOpenTime + CardFlipTime + CardShowTime,
+          [this] { LerpCard__ToProfile(); });
 }
 
 /// Lets the card fly to the player's balance or items. After that, a tap shows the next card.
 void ChestRewardUI::LerpCard__ToProfile() {
-    take(cards[dealt - 1]);
+    collectCard(cards[dealtCount - 1]);
     later("Arrived", CardFlightTime, [this] {
-        if (dealt == cards.size()) return collectAll();
+        if (dealtCount == cards.size()) return collectAll();
         ChestOpenButton.interactable = true;
-        if (!std::exchange(isAdvised, true)) tapToGetAssetCallout.show();
+        if (!std::exchange(isHintShown, true)) tapToGetAssetCallout.show();
     });
 }
 
-void ChestRewardUI::take(ChestCard& card) {
+void ChestRewardUI::collectCard(ChestCard& card) {
     if (card.place == ChestCard::Place::Taken) return;
     card.place = ChestCard::Place::Taken;
     if (card.icon->empty()) return;
@@ -130,12 +131,12 @@ void ChestRewardUI::collectAll() {
     ChestOpenButton.interactable = true;
     tapToGetAssetCallout.hide();
     shareBtn.show(find<DeviceActions>());
-    for (auto& card : cards) take(card);
+    for (auto& card : cards) collectCard(card);
     remainingAssets = 0;
     stage = Stage::Collected;
-    ChestSlots::putAway();
-    readFrom = app().time() + ReadingTime;
-    later("Empty", FeastTime, [this] { leave(); });
+    ChestSlots::clearPendingChest();
+    closableAt = app().time() + ReadingTime;
+    later("Empty", AutoCloseTime, [this] { leave(); });
 }
 
 void ChestRewardUI::leave() {

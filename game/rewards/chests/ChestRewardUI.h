@@ -11,11 +11,11 @@
 /// early. After the last card, the screen closes itself.
 class ChestRewardUI : public Screen {
 public:
-    explicit ChestRewardUI(const ChestSlots::InHand& chest);
-    /// Shows a closed chest of type `chestType`. The chest makes a sound until `claimed` is called with its
-    /// contents.
+    explicit ChestRewardUI(const ChestSlots::PendingChest& chest);
+    /// Shows a closed chest of type `chestType`. The chest makes a sound until `setContents` is called with
+    /// its contents.
     explicit ChestRewardUI(const std::string& chestType);
-    void claimed(const std::optional<OpenedChest>& opened);
+    void setContents(const std::optional<OpenedChest>& contents);
 
     enum class Stage {
         Idle,      ///< the closed chest makes a sound until its contents are known
@@ -49,12 +49,12 @@ private:
     void open();
     void ShowChestRewardData();
     void LerpCard__ToProfile();
-    void take(ChestCard& card);
+    void collectCard(ChestCard& card);
     void collectAll();
     void leave();
     void OnClick_shareBtn();
 
-    size_t dealt = 0;
-    bool isAdvised = false;
-    double readFrom = 0;
+    size_t dealtCount = 0;
+    bool isHintShown = false;
+    double closableAt = 0;
 };

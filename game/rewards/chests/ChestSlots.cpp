@@ -24,14 +24,16 @@ constexpr RewardedVideo Video{RewardedAd::ChestTime, Constants::PLACEMENT::Chest
 constexpr const char* ReduceTime = "assetStoreRelateFunctions-reduceTimeOfChestUnlocking";
 
 struct SlotReply {
-    bool s = false;
-    int c = 0;
+    bool isSuccess = false;
+    int errorCode = 0;
     int64_t unlockTime = 0;
-    bool again = false; ///< true if the chest was opened before
+    bool isRepeated = false; ///< true if the chest was opened before
 
     template <class Me>
-    static inline const Field<Me> fields[] = {
-        {"s", &Me::s}, {"c", &Me::c}, {"unlockTime", &Me::unlockTime}, {"again", &Me::again}};
+    static inline const Field<Me> fields[] = {{"s", &Me::isSuccess},
+                                              {"c", &Me::errorCode},
+                                              {"unlockTime", &Me::unlockTime},
+                                              {"again", &Me::isRepeated}};
 };
 
 SlotReply slotReply(const Snapshot& reply) { return reply.as<SlotReply>().value_or(SlotReply{}); }
@@ -46,7 +48,7 @@ ChestSlots::ChestSlots() {
 void ChestSlots::started() {
     // Requests all chests after each new connection, because the player may have won or opened chests on
     // another device.
-    connection = cloud().session.whenConnected(this, [this] { GetSlotsData(); });
+    connectionListener = cloud().session.whenConnected(this, [this] { GetSlotsData(); });
     find<RewardClaims>()->onUnheard.connect(this, [this](const std::string& function, const Snapshot&) {
         if (function == ReduceTime) GetSlotsData();
     });
@@ -76,15 +78,15 @@ void ChestSlots::frame() {
 
 void ChestSlots::GetSlotsData() {
     if (!isActive() || hub().getCurrentUserId().empty()) return;
-    if (std::exchange(isAsking, true)) {
-        asksAgain = true;
+    if (std::exchange(isFetching, true)) {
+        mustFetchAgain = true;
         return;
     }
-    auto take = [this, user = hub().getCurrentUserId()](Snapshot reply) {
-        isAsking = false;
-        if (std::exchange(asksAgain, false)) return GetSlotsData();
+    auto onReply = [this, user = hub().getCurrentUserId()](Snapshot reply) {
+        isFetching = false;
+        if (std::exchange(mustFetchAgain, false)) return GetSlotsData();
         if (!reply.ok() || user != hub().getCurrentUserId()) return;
-        if (slotReply(reply).s && reply.value().contains("data")) {
+        if (slotReply(reply).isSuccess && reply.value().contains("data")) {
             auto& data = reply.value()["data"];
             slots.clear();
             int newest = Prefs::NewestChest;
@@ -95,47 +97,49 @@ void ChestSlots::GetSlotsData() {
                 if (chest->number > newest) {
                     Prefs::RewardedSlotList = Prefs::RewardedSlotList.get() + id;
                     Prefs::NewestChest = std::max(Prefs::NewestChest.get(), chest->number);
-                    hasNews = true;
+                    hasNewChest = true;
                 }
                 slots[id] = std::move(*chest);
             }
         }
         callback_OnSlotDataFetch();
     };
-    cloud().call("assetStoreRelateFunctions-getUserChestData", Json::object(), {this, take});
+    cloud().call("assetStoreRelateFunctions-getUserChestData", Json::object(), {this, onReply});
 }
 
 void ChestSlots::forget() {
     slots.clear();
     Prefs::RewardedSlotList = "";
     Prefs::NewestChest = 0;
-    putAway();
+    clearPendingChest();
 }
 
 void ChestSlots::chestWon() { GetSlotsData(); }
 
 // --- Actions on a chest
 
-void ChestSlots::ask(const char* function, int slot, Book book, Reply<bool> done) {
+void ChestSlots::callServer(const char* function, int slot, UpdateChest updateChest, Reply<bool> done) {
     auto* chest = chestIn(slot);
     if (!chest) return done(false);
     Json arguments = {{"slotId", slot}, {"no", chest->number}};
-    auto tell = askForDeed(this, done);
-    auto receive = [=, this, number = chest->number](Snapshot reply) {
-        reply.ok() ? tell(take(slot, number, reply, book)) : tell({});
+    auto finish = actionReply(this, done);
+    auto onReply = [=, this, number = chest->number](Snapshot reply) {
+        reply.ok() ? finish(applyReply(slot, number, reply, updateChest)) : finish({});
     };
-    cloud().call(function, arguments, {this, receive});
+    cloud().call(function, arguments, {this, onReply});
 }
 
-bool ChestSlots::take(int slot, int number, const Snapshot& reply, const Book& book) {
+bool ChestSlots::applyReply(int slot, int number, const Snapshot& reply, const UpdateChest& updateChest) {
     auto* chest = chestIn(slot);
-    auto told = slotReply(reply);
-    bool isDone = chest && chest->number == number && (told.s || told.c == AlreadyUnlocking);
+    auto result = slotReply(reply);
+    bool isDone =
+        chest && chest->number == number && (result.isSuccess || result.errorCode == AlreadyUnlocking);
     if (isDone) {
-        book(*chest, reply);
+        updateChest(*chest, reply);
         callback_OnSlotDataFetch();
     } else {
-        told.c == AnotherIsUnlocking ? showToast("chestwarn") : AssetsManager::ShowToastWithError(told.c);
+        result.errorCode == AnotherIsUnlocking ? showToast("chestwarn")
+                                               : AssetsManager::ShowToastWithError(result.errorCode);
         GetSlotsData(); // the data on the device was outdated
     }
     return isDone;
@@ -147,7 +151,7 @@ void ChestSlots::StartUnLock_Slot_Cloud(int slot, Reply<bool> done) {
         return done(false);
     }
     playClip(Clip::ChestUnlockTimer);
-    ask(
+    callServer(
         "assetStoreRelateFunctions-startUnlockingChest", slot,
         [](Chest& chest, const Snapshot& reply) {
             chest.status = Chest::Unlocking;
@@ -169,59 +173,61 @@ void ChestSlots::WatchAds(int slot, Loading& spinner) {
 void ChestSlots::ReduceSlotTime_Cloud(int slot) {
     auto* chest = chestIn(slot);
     if (!chest) return;
-    auto book = [](Chest& chest, const Snapshot& reply) {
+    auto updateChest = [](Chest& chest, const Snapshot& reply) {
         --chest.num_video;
         chest.unlockTime = slotReply(reply).unlockTime;
     };
     claimReward(ReduceTime, {{"slotId", slot}, {"no", chest->number}},
                 [=, this, number = chest->number](const Snapshot& reply) {
-                    reply.ok() ? void(take(slot, number, reply, book)) : showToast("Try_After_sometime");
+                    reply.ok() ? void(applyReply(slot, number, reply, updateChest))
+                               : showToast("Try_After_sometime");
                 },
                 {.seconds = AnswerSeconds});
 }
 
 void ChestSlots::PurchaseSlot_Cloud(int slot) {
-    ask("assetStoreRelateFunctions-purchaseChestAndChangeState", slot,
-        [](Chest& chest, const Snapshot&) { chest.status = Chest::Ready; }, {});
+    callServer("assetStoreRelateFunctions-purchaseChestAndChangeState", slot,
+               [](Chest& chest, const Snapshot&) { chest.status = Chest::Ready; }, {});
 }
 
 // --- Opening a chest
 
-std::optional<ChestSlots::InHand> ChestSlots::inHand() {
-    auto chest = readRecordText<InHand>(Prefs::ChestInHand.get());
+std::optional<ChestSlots::PendingChest> ChestSlots::pendingChest() {
+    auto chest = readRecordText<PendingChest>(Prefs::ChestInHand.get());
     if (!chest || chest->slot < 0) return {};
     return *chest;
 }
 
-void ChestSlots::putAway() {
+void ChestSlots::clearPendingChest() {
     Prefs::ChestInHand = "";
     chestSlots().callback_OnSlotDataFetch();
 }
 
-void ChestSlots::ClaimChest_Cloud(const InHand& chest, Reply<std::optional<OpenedChest>> done) {
+void ChestSlots::ClaimChest_Cloud(const PendingChest& chest, Reply<std::optional<OpenedChest>> done) {
     Prefs::ChestInHand = recordText(chest);
     app().preferences().flush(); // if the app ended now, the cards would be lost
-    auto tell = ::ask<std::optional<OpenedChest>>(
+    auto finish = ::ask<std::optional<OpenedChest>>(
         this, {.seconds = AnswerSeconds}, [done](auto opened) { done(std::move(opened)); },
         [done] {
             showToast("Try_After_sometime");
             done({});
         });
-    auto take = [=, this, user = hub().getCurrentUserId()](Snapshot reply) {
-        if (user != hub().getCurrentUserId()) return tell({});
-        auto told = slotReply(reply);
+    auto onReply = [=, this, user = hub().getCurrentUserId()](Snapshot reply) {
+        if (user != hub().getCurrentUserId()) return finish({});
+        auto result = slotReply(reply);
         if (!reply.ok()) {
             showToast("Try_After_sometime");
-            return tell({});
+            return finish({});
         }
         auto opened = reply.as<OpenedChest>();
-        if (!told.s || !opened) {
+        if (!result.isSuccess || !opened) {
             // The server can't open this chest, so delete it from the device, unless a newer chest has
             // already replaced it.
-            if (auto held = inHand(); held && held->number == chest.number) putAway();
-            AssetsManager::ShowToastWithError(told.c);
+            if (auto pending = pendingChest(); pending && pending->number == chest.number)
+                clearPendingChest();
+            AssetsManager::ShowToastWithError(result.errorCode);
             GetSlotsData();
-            return tell({});
+            return finish({});
         }
         if (auto* emptied = chestIn(chest.slot); emptied && emptied->number == chest.number) {
             slots.erase(std::to_string(chest.slot));
@@ -234,13 +240,13 @@ void ChestSlots::ClaimChest_Cloud(const InHand& chest, Reply<std::optional<Opene
             // Marks an item as new if this chest unlocked it. If the server repeats an answer, the device may
             // already have unlocked the item.
             if (reward.lockedStatus == AssetConfig::ForSale && known &&
-                (told.again || known->status == AssetConfig::Locked))
+                (result.isRepeated || known->status == AssetConfig::Locked))
                 assets.addNew(asset);
-            if (!told.again) assets.UpdateUserAssets(asset, reward.gainedPieces, reward.lockedStatus);
+            if (!result.isRepeated) assets.UpdateUserAssets(asset, reward.gainedPieces, reward.lockedStatus);
         }
-        if (told.again) assets.GetUserAssetsData();
-        tell(std::move(opened));
+        if (result.isRepeated) assets.GetUserAssetsData();
+        finish(std::move(opened));
     };
     cloud().call("assetStoreRelateFunctions-claimChest", {{"slotId", chest.slot}, {"no", chest.number}},
-                 {this, take});
+                 {this, onReply});
 }

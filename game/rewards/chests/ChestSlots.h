@@ -58,7 +58,7 @@ public:
 
     /// A chest that the server has been asked to open. The device stores it until the player has seen all
     /// cards, so no card is lost if the app ends.
-    struct InHand {
+    struct PendingChest {
         int slot = -1, number = 0;
         std::string chestType;
 
@@ -66,12 +66,12 @@ public:
         static inline const Field<Me> fields[] = {
             {"slot", &Me::slot}, {"no", &Me::number}, {"ct", &Me::chestType}};
     };
-    static std::optional<InHand> inHand();
+    static std::optional<PendingChest> pendingChest();
     /// Asks the server to open a chest. Answers with its contents, or with nothing if that failed. A repeated
     /// request gets the same contents.
-    void ClaimChest_Cloud(const InHand& chest, Reply<std::optional<OpenedChest>> done);
-    /// Deletes the chest that `inHand` returns, for example after the player has seen all its cards.
-    static void putAway();
+    void ClaimChest_Cloud(const PendingChest& chest, Reply<std::optional<OpenedChest>> done);
+    /// Deletes the chest that `pendingChest` returns, for example after the player has seen all its cards.
+    static void clearPendingChest();
 
     // --- After a match
 
@@ -79,19 +79,19 @@ public:
     bool isFull() const override { return slots.size() == size_t(ChestSlotConfig::SlotCount); }
     /// True if the player hasn't opened the chests' page since they won the last chest. The home screen then
     /// shows a hint at the page's tab.
-    bool hasNews = true;
+    bool hasNewChest = true;
 
 private:
     void started() override;
     /// Marks chests as ready when their unlocking time is over, whatever screen is open.
     void frame() override;
     /// Updates the stored data of a chest after the server has accepted a request.
-    using Book = std::function<void(ChestSlotConfig&, const Snapshot&)>;
-    void ask(const char* function, int slot, Book book, Reply<bool> done);
-    bool take(int slot, int number, const Snapshot& reply, const Book& book);
+    using UpdateChest = std::function<void(ChestSlotConfig&, const Snapshot&)>;
+    void callServer(const char* function, int slot, UpdateChest updateChest, Reply<bool> done);
+    bool applyReply(int slot, int number, const Snapshot& reply, const UpdateChest& updateChest);
 
-    bool isAsking = false, asksAgain = false;
-    Listening connection;
+    bool isFetching = false, mustFetchAgain = false;
+    Subscription connectionListener;
 };
 
 inline ChestSlots& chestSlots() { return *find<ChestSlots>(); }

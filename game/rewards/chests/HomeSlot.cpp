@@ -6,28 +6,28 @@
 #include "shared/time/Countdown.h"
 #include "time/Spans.h"
 
-void showSpan(Text& text, int minutes, const char* inHours, const char* inMinutes) {
-    int halves = minutes / 30;
+void showDuration(Text& text, int minutes, const char* hoursTerm, const char* minutesTerm) {
+    int halfHours = minutes / 30;
     if (minutes < 60 || minutes % 30)
-        text.term(inMinutes, {{"X", std::to_string(minutes)}});
+        text.term(minutesTerm, {{"X", std::to_string(minutes)}});
     else
-        text.term(inHours, {{"X", std::to_string(halves / 2) + (halves % 2 ? ".5" : "")}});
+        text.term(hoursTerm, {{"X", std::to_string(halfHours / 2) + (halfHours % 2 ? ".5" : "")}});
 }
 
 HomeSlot::HomeSlot() { InitHomeSlot(nullptr, false); }
 
 void HomeSlot::InitHomeSlot(const ChestSlotConfig* chest, bool isOneUnlocking) {
-    int before = std::exchange(number, chest ? chest->number : 0);
-    bool isSame = chest && before == chest->number;
-    if (isSame && chest->num_video < videos) cuts += 1;
-    if (isSame && isAwake() && chest->status == ChestSlotConfig::Ready && slotStatus != Status::Ready)
+    int previousNumber = std::exchange(chestNumber, chest ? chest->number : 0);
+    bool isSameChest = chest && previousNumber == chest->number;
+    if (isSameChest && chest->num_video < videosLeft) cuts += 1;
+    if (isSameChest && isAwake() && chest->status == ChestSlotConfig::Ready && slotStatus != Status::Ready)
         playClip(Clip::ChestPromptHome);
-    videos = chest ? chest->num_video : 0;
+    videosLeft = chest ? chest->num_video : 0;
 
     slotStatus = chest ? Status(chest->status) : Status::Empty;
-    for (auto* about : {&chestName, &city, &timer}) about->show(chest != nullptr);
+    for (auto* detail : {&chestName, &city, &timer}) detail->show(chest != nullptr);
     emptyText.show(!chest);
-    adLoadingObj.show(isSame && adLoadingObj.IsActive());
+    adLoadingObj.show(isSameChest && adLoadingObj.IsActive());
     if (!chest) {
         chestType = "";
         return chestButton.hide();
@@ -43,7 +43,7 @@ void HomeSlot::InitHomeSlot(const ChestSlotConfig* chest, bool isOneUnlocking) {
         chestButton.show(!isOneUnlocking);
         break;
     case ChestSlotConfig::Unlocking:
-        showSpan(buttonText, chest->reduceTime, "Skip", "Skip_minutes");
+        showDuration(buttonText, chest->reduceTime, "Skip", "Skip_minutes");
         chestButton.show(ChestSlots::canReduce(*chest));
         break;
     case ChestSlotConfig::Ready:
@@ -54,9 +54,9 @@ void HomeSlot::InitHomeSlot(const ChestSlotConfig* chest, bool isOneUnlocking) {
 }
 
 void HomeSlot::showTime(const ChestSlotConfig& chest) {
-    auto left = ChestSlots::RemainTime(chest);
+    auto timeLeft = ChestSlots::RemainTime(chest);
     if (chest.status == ChestSlotConfig::Locked)
-        showSpan(timer, chest.lockTime, "X_hours", "X_minutes");
+        showDuration(timer, chest.lockTime, "X_hours", "X_minutes");
     else
-        timer = timeLeftText(left, left < Span::Minute ? TimeForms::Largest : TimeForms::Minutes);
+        timer = timeLeftText(timeLeft, timeLeft < Span::Minute ? TimeForms::Largest : TimeForms::Minutes);
 }

@@ -42,9 +42,9 @@ public:
     Loading adLoadingObj{*this, "adLoadingObj"};
 
 private:
-    int number = 0, videos = 0;
+    int chestNumber = 0, videosLeft = 0;
 };
 
-/// Writes a duration to `text`, such as "20 min" or "1.5 h". `inHours` and `inMinutes` are the keys of the
-/// translated texts.
-void showSpan(Text& text, int minutes, const char* inHours, const char* inMinutes);
+/// Writes a duration to `text`, such as "20 min" or "1.5 h". `hoursTerm` and `minutesTerm` are the keys of
+/// the translated texts.
+void showDuration(Text& text, int minutes, const char* hoursTerm, const char* minutesTerm);

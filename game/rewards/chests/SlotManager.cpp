@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr double FlightTime = 1, HandTime = 0.6;
+constexpr double FlightTime = 1, ReopenDelay = 0.6;
 
 } // namespace
 
@@ -26,9 +26,9 @@ void SlotManager::Update_Slots() {
     comingSoon.show(!ChestSlots::isActive());
     if (comingSoon.shown()) return;
     auto& slots = chestSlots();
-    if (isChosen) slots.hasNews = false;
-    if (isChosen && !Prefs::RewardedSlotList.get().empty()) {
-        rewarded += Prefs::RewardedSlotList.get();
+    if (isPageOpen) slots.hasNewChest = false;
+    if (isPageOpen && !Prefs::RewardedSlotList.get().empty()) {
+        newChestSlots += Prefs::RewardedSlotList.get();
         Prefs::RewardedSlotList = "";
         playClip(Clip::ChestPromptHome);
     }
@@ -36,15 +36,15 @@ void SlotManager::Update_Slots() {
     for (int slot = 0; slot < ChestSlotConfig::SlotCount; ++slot) {
         auto& view = Slots_List[size_t(slot)];
         view.InitHomeSlot(slots.chestIn(slot), isOneUnlocking);
-        view.Shine =
-            view.slotStatus != HomeSlot::Status::Empty && rewarded.find(char('0' + slot)) != rewarded.npos;
+        view.Shine = view.slotStatus != HomeSlot::Status::Empty &&
+                     newChestSlots.find(char('0' + slot)) != newChestSlots.npos;
     }
-    showTab();
+    updateTab();
 }
 
-void SlotManager::showTab() {
+void SlotManager::updateTab() {
     auto& slots = chestSlots();
-    int ready = ChestSlots::inHand() ? 1 : 0, locked = 0;
+    int ready = ChestSlots::pendingChest() ? 1 : 0, locked = 0;
     for (auto& [slot, chest] : slots.slots) {
         ready += chest.status == ChestSlotConfig::Ready;
         locked += chest.status == ChestSlotConfig::Locked;
@@ -52,10 +52,10 @@ void SlotManager::showTab() {
     int active = slots.ActiveSlotId();
     if (active >= 0) locked = 0; // only one chest can be unlocked at a time
     tab->count = ready;
-    tab->glow = !isChosen && (ready || locked);
+    tab->glow = !isPageOpen && (ready || locked);
 
     bool canReduce = active >= 0 && ChestSlots::canReduce(*slots.chestIn(active));
-    tab->callout.show(slots.hasNews && !isChosen && (ready || locked || canReduce));
+    tab->callout.show(slots.hasNewChest && !isPageOpen && (ready || locked || canReduce));
     if (ready || locked)
         tab->callout.term(ready ? "x_chests_ready_to_Open" : "x_chests_ready_to_unlock",
                           {{"x", std::to_string(ready ? ready : locked)}});
@@ -64,10 +64,10 @@ void SlotManager::showTab() {
 }
 
 void SlotManager::OnPageChanged(int page) {
-    bool wasChosen = std::exchange(isChosen, page == number);
-    if (isChosen == wasChosen) return;
-    rewarded = "";
-    if (isChosen) later("OpenInHand", HandTime, [this] { openInHand(); });
+    bool wasPageOpen = std::exchange(isPageOpen, page == number);
+    if (isPageOpen == wasPageOpen) return;
+    newChestSlots = "";
+    if (isPageOpen) later("OpenInHand", ReopenDelay, [this] { reopenPendingChest(); });
     Update_Slots();
 }
 
@@ -107,22 +107,23 @@ void SlotManager::Onclick_Chest(int slot) {
 void SlotManager::AnimWhenChestReadyToOpen(int slot) {
     auto* chest = chestSlots().chestIn(slot);
     if (!chest || opened >= 0) return;
-    if (auto before = ChestSlots::inHand(); before && before->number != chest->number)
-        return OpenChestRewardPanel(*before); // the player hasn't seen all cards of the earlier chest
+    if (auto unfinished = ChestSlots::pendingChest(); unfinished && unfinished->number != chest->number)
+        return OpenChestRewardPanel(*unfinished); // the player hasn't seen all cards of the earlier chest
     opened = slot;
     playClip(Clip::ChestUnlocked);
-    later("Open", FlightTime, [this, hand = ChestSlots::InHand{slot, chest->number, chest->chestType}] {
-        OpenChestRewardPanel(hand);
-    });
+    later("Open", FlightTime,
+          [this, pending = ChestSlots::PendingChest{slot, chest->number, chest->chestType}] {
+              OpenChestRewardPanel(pending);
+          });
 }
 
-void SlotManager::OpenChestRewardPanel(const ChestSlots::InHand& chest) {
+void SlotManager::OpenChestRewardPanel(const ChestSlots::PendingChest& chest) {
     if (!ChestRewardPanel) ChestRewardPanel = &app().scenes().root()->make<ChestRewardUI>(chest);
 }
 
 /// Opens the stored chest again if the player hasn't seen all its cards, for example because the app ended.
-void SlotManager::openInHand() {
-    auto chest = ChestSlots::inHand();
-    if (!chest || !isChosen || opened >= 0 || cloud().session.isOffline()) return;
-    if (!std::exchange(hasOpenedInHand, true)) OpenChestRewardPanel(*chest);
+void SlotManager::reopenPendingChest() {
+    auto chest = ChestSlots::pendingChest();
+    if (!chest || !isPageOpen || opened >= 0 || cloud().session.isOffline()) return;
+    if (!std::exchange(hasReopenedChest, true)) OpenChestRewardPanel(*chest);
 }

@@ -31,14 +31,14 @@ private:
     void ShowSlotPopup(int slot);
     void Onclick_Chest(int slot);
     void AnimWhenChestReadyToOpen(int slot);
-    void OpenChestRewardPanel(const ChestSlots::InHand& chest);
-    void openInHand();
-    void showTab();
+    void OpenChestRewardPanel(const ChestSlots::PendingChest& chest);
+    void reopenPendingChest();
+    void updateTab();
 
     Ref<ChestRewardUI> ChestRewardPanel;
-    bool isChosen = false, hasOpenedInHand = false;
+    bool isPageOpen = false, hasReopenedChest = false;
     /// Slots with chests that are new to the player, one digit for each. They shine until the player leaves
     /// the page.
-    std::string rewarded;
+    std::string newChestSlots;
     SecondHand secondHand;
 };

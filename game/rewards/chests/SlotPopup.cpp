@@ -9,15 +9,15 @@
 
 namespace {
 
-std::string text(const ChestRewardRange& range) {
+std::string rangeText(const ChestRewardRange& range) {
     auto least = std::to_string(range.lowerValue), most = std::to_string(range.uperValue);
     return least == most ? most : least + " - " + most;
 }
 
 /// Shows how many coins, gems or pieces a chest can contain. Hidden if it can't contain any.
-void showRange(Text& shown, const ChestRewardRange& range) {
-    shown.show(range.uperValue > 0);
-    shown = text(range);
+void showRange(Text& label, const ChestRewardRange& range) {
+    label.show(range.uperValue > 0);
+    label = rangeText(range);
 }
 
 } // namespace
@@ -33,41 +33,41 @@ SlotPopup::SlotPopup(int slot) : PopupAnimation("SlotPopup"), SlotId(slot) {
 }
 
 void SlotPopup::InitSlot_OnPopup(const ChestSlotConfig& chest) {
-    number = chest.number;
+    chestNumber = chest.number;
     BetName.term(cityTerm(chest.betCountryname));
     city = numberOf<int>(chest.betCountryname).value_or(-1);
     chestName.term(chestTerm(chest.chestType) + std::string("_title"));
     chestType = chest.chestType;
-    showRange(CoinGem, chest.r.coins);
-    showRange(GemsTxt, chest.r.gems);
+    showRange(CoinGem, chest.rewards.coins);
+    showRange(GemsTxt, chest.rewards.gems);
 
     ChestRewardRange pieces;
-    for (auto& [id, range] : chest.r.pieces) {
+    for (auto& [id, range] : chest.rewards.pieces) {
         pieces.lowerValue += range.lowerValue;
         pieces.uperValue += range.uperValue;
         auto* asset = assetsManager().GetAssetByID(numberOf<int>(id).value_or(0));
         if (!asset) continue;
         auto& find = finds.add();
         find.Init(*asset);
-        (find.range = text(range)).show();
+        (find.range = rangeText(range)).show();
     }
     AssetPiece.show(pieces.uperValue > 0);
-    AssetPiece.term("X_pieces", {{"x", text(pieces)}});
+    AssetPiece.term("X_pieces", {{"x", rangeText(pieces)}});
     purchaseGem = std::to_string(chest.pricePurchase.value);
-    showSpan(ReduceTime, chest.reduceTime, "Skip", "Skip_minutes");
+    showDuration(ReduceTime, chest.reduceTime, "Skip", "Skip_minutes");
 }
 
 void SlotPopup::EnableBtn_OnStatus() {
     auto* chest = chestSlots().chestIn(SlotId);
-    if (!chest || chest->number != number || chest->status == ChestSlotConfig::Ready) {
+    if (!chest || chest->number != chestNumber || chest->status == ChestSlotConfig::Ready) {
         if (!leaving) HideAnim();
         return;
     }
-    if (std::exchange(videos, chest->num_video) > 0 && videos == 0) return HideAnim();
+    if (std::exchange(videosLeft, chest->num_video) > 0 && videosLeft == 0) return HideAnim();
     isUnlocking = chest->status == ChestSlotConfig::Unlocking;
     UnclockBtn.show(!isUnlocking);
     AdsButton.show(ChestSlots::canReduce(*chest));
-    if (!isUnlocking) showSpan(Opentime, chest->lockTime, "X_hours", "X_minutes");
+    if (!isUnlocking) showDuration(Opentime, chest->lockTime, "X_hours", "X_minutes");
     secondHand = {};
 }
 

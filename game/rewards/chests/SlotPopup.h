@@ -37,6 +37,6 @@ private:
     void openSlot_withPurchase();
 
     const int SlotId;
-    int number = 0, videos = 0;
+    int chestNumber = 0, videosLeft = 0;
     SecondHand secondHand;
 };

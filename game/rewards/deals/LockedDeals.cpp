@@ -48,7 +48,7 @@ const ConfigsData* LockedDeals::FetchlockedDealsData() const {
 const DealsData* LockedDeals::deal(int number) const {
     auto* all = FetchlockedDealsData();
     if (!all || number < 1 || number > 3) return nullptr;
-    auto& found = number == 1 ? all->d1 : number == 2 ? all->d2 : all->d3;
+    auto& found = number == 1 ? all->deal1 : number == 2 ? all->deal2 : all->deal3;
     return found ? &*found : nullptr;
 }
 
@@ -67,7 +67,7 @@ void LockedDeals::forget() {
 
 bool LockedDeals::take(const Snapshot& reply) {
     auto told = reply.as<LockedDealsData>();
-    if (!told || !told->s || (told->m != 200 && told->m != 201)) return false;
+    if (!told || !told->isSuccess || (told->code != 200 && told->code != 201)) return false;
     savedDeals().SetSavedLockedDealsData(std::move(told));
     for (int number = 1; auto* each = deal(number); ++number)
         if (!each->sku.empty()) purchases().add(each->sku);

@@ -25,19 +25,19 @@ LockedDealCard::LockedDealCard(int number) : number(number) {
 
 void LockedDealCard::SetLockedDealCard(const DealsData& deal) {
     auto before = state.get();
-    state = State(std::clamp(deal.s, 0, 2));
+    state = State(std::clamp(deal.state, 0, 2));
     if (before == State::Open && state == State::Claimed) granted = true;
 
-    showAmount(coins, deal.c);
-    showAmount(gems, deal.g);
-    int days = deal.b / 24;
+    showAmount(coins, deal.coins);
+    showAmount(gems, deal.gems);
+    int days = deal.boosterHours / 24;
     booster.show(days > 0);
     booster.term(daysTerm(days), {{"X", std::to_string(days)}});
-    discount.show(deal.d > 0);
-    discount = "−" + std::to_string(deal.d) + "%";
+    discount.show(deal.discountPercent > 0);
+    discount = "−" + std::to_string(deal.discountPercent) + "%";
 
-    videos = deal.t == "wv" ? std::max(1, deal.nv - deal.wv) : 0;
-    if (deal.t == "free")
+    videos = deal.type == "wv" ? std::max(1, deal.videosNeeded - deal.videosWatched) : 0;
+    if (deal.type == "free")
         price.term("Collect");
     else
         price = videos > 0 ? "×" + std::to_string(videos) : purchases().getPrice(deal.sku);
@@ -48,13 +48,14 @@ void LockedDealCard::SetLockedDealCard(const DealsData& deal) {
 void LockedDealCard::AddButtonListener() {
     if (loading.IsActive()) return;
     auto& deal = *lockedDeals().deal(number);
-    if (deal.t == "free") {
+    if (deal.type == "free") {
         lockedDeals().ClaimLockedDeals(number);
-    } else if (deal.t == "wv") {
+    } else if (deal.type == "wv") {
         watchForReward(Video, loading, [number = number] { lockedDeals().ClaimLockedDeals(number); });
     } else {
         loading.showLoading(true);
-        purchases().Buy(deal.sku, {{"coins", deal.c}, {"gems", deal.g}, {"booster", deal.b / 24}},
+        purchases().Buy(deal.sku,
+                        {{"coins", deal.coins}, {"gems", deal.gems}, {"booster", deal.boosterHours / 24}},
                         {this, [this](Purchase) { loading.showLoading(false); }});
     }
 }

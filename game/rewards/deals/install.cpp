@@ -18,8 +18,8 @@ void addIcon(HomeScreen& home) {
         // The icons of the deals and of the one-time offer take turns. 0 means that the one-time offer is
         // visible.
         icon.show(lockedDeals().isOnOffer() && savedDeals().LastShownSaleOrLockedDeal != 0);
-        auto* open = all ? lockedDeals().deal(all->c) : nullptr;
-        icon.count = open && open->t == "free" ? 1 : 0;
+        auto* open = all ? lockedDeals().deal(all->currentDeal) : nullptr;
+        icon.count = open && open->type == "free" ? 1 : 0;
     };
     for (auto* news : {&lockedDeals().OnRecieveLockedDealsData, &savedDeals().onTurn})
         news->connect(&icon, ManageLockedDealsUI);

@@ -37,9 +37,9 @@ std::optional<PiggyBanks::Box> PiggyBanks::box() {
     auto* kept = savedPiggyBank().SavedPiggyBankData();
     auto* current = kept ? kept->current() : nullptr;
     if (!current || current->isBroken()) return {};
-    auto& product = kept->data->c == 1 ? kept->sku1 : kept->sku2;
+    auto& product = kept->data->currentBank == 1 ? kept->sku1 : kept->sku2;
     if (product.empty()) return {};
-    return Box{kept->data->c, current->c, current->rc, product};
+    return Box{kept->data->currentBank, current->coins, current->capacity, product};
 }
 
 void PiggyBanks::addProducts() {
@@ -53,7 +53,7 @@ void PiggyBanks::GetPiggyBankData(bool force) {
         return;
     auto take = [this, user](Snapshot reply) {
         auto told = reply.as<PiggyBankResponseData>();
-        if (!told || !told->s || !told->data || user != hub().getCurrentUserId()) return;
+        if (!told || !told->isSuccess || !told->data || user != hub().getCurrentUserId()) return;
         savedPiggyBank().SetSavedPiggyBankData(std::move(*told));
         addProducts();
         OnRecievePiggyBankResponseData();

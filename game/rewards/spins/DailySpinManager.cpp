@@ -155,20 +155,20 @@ std::optional<DailySpinWheelConfig> DailySpinManager::getDailySpinWheelConfig() 
 bool DailySpinManager::Check_SpinConfigFault(int wheel) {
     if (wheel < DailySpinWheelConfig::Daily || wheel > DailySpinWheelConfig::Bumper) return false;
     auto config = getDailySpinWheelConfig();
-    return !config || config->results(wheel).empty() || config->segments(wheel).empty() ||
-           (wheel == DailySpinWheelConfig::Daily && config->s.empty());
+    return !config || config->rewards(wheel).empty() || config->segments(wheel).empty() ||
+           (wheel == DailySpinWheelConfig::Daily && config->streakBonuses.empty());
 }
 
 int64_t DailySpinManager::RemainingTime_ForLuckySpin() const {
     auto config = getDailySpinWheelConfig();
     if (!dailySpinStats || !config) return 0;
-    return dailySpinStats->luckySpinTimestamp + config->t * int64_t(60000) - serverNow();
+    return dailySpinStats->luckySpinTimestamp + config->freeSpinMinutes * int64_t(60000) - serverNow();
 }
 
 int DailySpinManager::luckyVideosLeft() const {
     auto config = getDailySpinWheelConfig();
     if (!config) return 0;
-    return std::max(0, config->nv - Prefs::VideoWatch - find<RewardClaims>()->count(LuckySpin));
+    return std::max(0, config->videoSpins - Prefs::VideoWatch - find<RewardClaims>()->count(LuckySpin));
 }
 
 BumperShop DailySpinManager::getBumperShop() {

@@ -22,5 +22,5 @@ private:
     SecondHand secondHand;
     int64_t until = 0;
     bool isUnanswered = false;
-    Listening connection;
+    Subscription connection;
 };

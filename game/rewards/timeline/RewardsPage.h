@@ -29,5 +29,5 @@ private:
     HomeScreen& home;
     bool isChosen = false;
     SecondHand secondHand;
-    Listening line;
+    Subscription line;
 };

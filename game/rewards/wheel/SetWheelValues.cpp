@@ -169,7 +169,7 @@ void SetWheelValues::fillBonusRows() {
     };
 
     std::vector<std::pair<int, int>> days, friends;
-    for (int amount : config.s) days.emplace_back(int(days.size()) + 1, amount);
+    for (int amount : config.streakBonuses) days.emplace_back(int(days.size()) + 1, amount);
     // After the last day's bonus, the bonuses start again with the first day.
     int day = days.empty() ? -1 : std::max(0, stats.dayStreak) % int(days.size());
     dailyStreakCoins = fill(pinkoutlinetop, days, day);
@@ -177,7 +177,7 @@ void SetWheelValues::fillBonusRows() {
     auto* network = find<SocialNetwork>();
     bool isSignedIn = network && network->isUserFbLoggedIn();
     int count = isSignedIn ? std::max(Prefs::FriendsCounForFb.get(), stats.fbFriends) : 0, reached = -1;
-    for (auto& [needed, amount] : config.f) {
+    for (auto& [needed, amount] : config.friendBonuses) {
         if (std::atoi(needed.c_str()) <= count) reached = int(friends.size());
         friends.emplace_back(std::atoi(needed.c_str()), amount);
     }
@@ -208,7 +208,7 @@ void SetWheelValues::showOffer() {
     offer.BumperBtn.show(isBumper && !canSpin);
     auto shop = DailySpinManager::getBumperShop();
     auto price = purchases().getPrice(shop.skuid);
-    offer.bumperTxt.term("SPIN_RS", {{"XN", shop.n}, {"X", price.empty() ? shop.p : price}});
+    offer.bumperTxt.term("SPIN_RS", {{"XN", shop.count}, {"X", price.empty() ? shop.fallbackPrice : price}});
 }
 
 void SetWheelValues::frame() {
@@ -225,13 +225,13 @@ void SetWheelValues::ShowLuckyBonusWatchAd() {
 void SetWheelValues::Purchase_BumperSpin() {
     offer.BumperBtn.interactable = false;
     auto shop = DailySpinManager::getBumperShop();
-    purchases().Buy(shop.skuid, {{"bumperspin", std::atoi(shop.n.c_str())}},
+    purchases().Buy(shop.skuid, {{"bumperspin", std::atoi(shop.count.c_str())}},
                     {this, [this, shop](Purchase how) {
                          offer.BumperBtn.interactable = true;
                          auto* analytics = find<Analytics>();
                          if (analytics && isCredited(how))
-                             analytics->logEarnedVirtualCurrencyEvent("bumperspin", std::atoi(shop.n.c_str()),
-                                                                      "BUMPER_SPIN", "iap");
+                             analytics->logEarnedVirtualCurrencyEvent(
+                                 "bumperspin", std::atoi(shop.count.c_str()), "BUMPER_SPIN", "iap");
                      }});
 }
 

@@ -43,7 +43,7 @@ std::array<int, 3> WheelLayout::places(int wheel, bool isFlipped) {
 
 WheelLayout WheelLayout::of(const Config& config, int wheel, int64_t index, bool isFlipped) {
     auto& listed = config.segments(wheel);
-    int result = Config::at(config.results(wheel), index);
+    int result = Config::nextReward(config.rewards(wheel), index);
 
     std::array<int, Segments> amounts;
     int count = std::min(Segments, int(listed.size()));

@@ -14,10 +14,10 @@ bool BetEntry::enter(const BetRoom& bet) {
         ReConnectToOldGame(*running);
         return sceneManager().isLeaving();
     }
-    if (!canPayFee(bet.a)) return false;
+    if (!canPayFee(bet.fee)) return false;
     auto match = sceneManager().matchToBetOn;
-    match.Selected_BetID = bet.i;
-    match.Fee = bet.a;
+    match.Selected_BetID = bet.id;
+    match.Fee = bet.fee;
     return sceneManager().begin(match);
 }
 

@@ -8,14 +8,14 @@
 BetOffer::BetOffer(const BetRooms::City& room) : bet(room.bet) {
     city = room.design;
     winAmount = Formatter::AbbreviateNumberInit(bet.prize());
-    fee.term("Entry_Fee_X_UseOldRoom", {{"EntryFee_X", Formatter::AbbreviateNumberInit(bet.a)}});
-    tokens = std::to_string(bet.t);
+    fee.term("Entry_Fee_X_UseOldRoom", {{"EntryFee_X", Formatter::AbbreviateNumberInit(bet.fee)}});
+    tokens = std::to_string(bet.tokensPerColour);
     betBtn.onClick = [this] { BetEntry::enter(bet); };
     checkBetLock();
 }
 
 void BetOffer::checkBetLock() {
-    auto more = bet.a - onlineStats().totalCoins;
+    auto more = bet.fee - onlineStats().totalCoins;
     missing.show(more > 0);
     if (more > 0) missing.term("Need_X_more_coins", {{"X", Formatter::AbbreviateNumberInit(more)}});
 }

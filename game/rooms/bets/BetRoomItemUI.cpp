@@ -13,9 +13,9 @@ BetRoomItemUI::BetRoomItemUI(const BetRooms::City& room) : BetOffer(room) {
     auto& item = BetRoomItemList::BetRoomItems[room.design];
     itemName.term(item.GetCityTerm());
     about.term(item.GetAboutTerm());
-    topColour = std::string(item.top);
-    footColour = std::string(item.foot);
-    betAmount = Formatter::AbbreviateNumberInit(bet.a);
+    topColour = std::string(item.topColour);
+    footColour = std::string(item.footColour);
+    betAmount = Formatter::AbbreviateNumberInit(bet.fee);
     showChests();
     chestInfoBtn.onClick = [this] { turn(true); };
     infoPanel.onClick = [this] { turn(false); };
@@ -25,14 +25,14 @@ BetRoomItemUI::BetRoomItemUI(const BetRooms::City& room) : BetOffer(room) {
 void BetRoomItemUI::showChests() {
     chests.hide();
     auto* won = assetsManager().BetCityData.find(std::to_string(city.get()));
-    if (!won || won->u < 1) return;
+    if (!won || won->maxChests < 1) return;
     std::string kinds;
-    for (auto code : std::views::split(won->c, ','))
+    for (auto code : std::views::split(won->chestTypes, ','))
         if (auto name = app().the<Texts>().translate(chestTerm({code.begin(), code.end()})))
             kinds += (kinds.empty() ? "" : " · ") + *name;
     chests.show(!kinds.empty());
     chests.term("Chests_of_a_city", {{"X", kinds}});
-    mostChests = std::to_string(won->u);
+    mostChests = std::to_string(won->maxChests);
 }
 
 void BetRoomItemUI::setSelected(bool on) {

@@ -6,7 +6,7 @@
 #include "shared/Formatter.h"
 
 BetCard::BetCard(const BetRoom& bet, int city) : bet(bet), city(*this, "city", city) {
-    text.term("Room_with_X_bet_BetEntry_Prefab", {{"X_Bet", Formatter::AbbreviateNumberInit(bet.a)}});
+    text.term("Room_with_X_bet_BetEntry_Prefab", {{"X_Bet", Formatter::AbbreviateNumberInit(bet.fee)}});
     prize.term("Prize_pool_X", {{"X", Formatter::AbbreviateNumberInit(bet.prize())}});
 }
 
@@ -25,7 +25,7 @@ const BetRoom* BetChoice::chosen() const {
 }
 
 ChosenMatch BetChoice::inNewRoom(ChosenMatch match) const {
-    match.Selected_BetID = chosen()->i;
+    match.Selected_BetID = chosen()->id;
     match.RoomId = CommonUtill::generateRoomId();
     return match;
 }

@@ -24,7 +24,7 @@ void sayIfHeIsMissing(const ChallengedFriend& buddy, const std::string& roomId) 
         return;
     auto look = [buddy](const Snapshot& answer) {
         auto room = answer.as<Room>();
-        if (room && room->s == Room::Open)
+        if (room && room->state == Room::Open)
             showAnswer("X_has_not_accepted_the_challenge_as_yet_FirebaseHelper", {{"X_Name", buddy.name}});
     };
     roomNode(chosenMatch().PrivateRoomType, roomId).get({&privateModeManager(), look});

@@ -40,11 +40,11 @@ bool isTooPoorFor(int betId) {
 /// rest.
 void sitDown(Room& room, int slot) {
     auto at = size_t(slot);
-    room.p[at] = hub().getCurrentUserId();
-    room.v[at] = CommonUtill::GetVersionCode();
-    room.st[at] = localStorage().get_Me_StrikerID();
-    room.ch[at] = Prefs::IsChatOn;
-    room.vc[at] = VoiceController::getVoiceStatus();
+    room.uids[at] = hub().getCurrentUserId();
+    room.versions[at] = CommonUtill::GetVersionCode();
+    room.strikerIds[at] = localStorage().get_Me_StrikerID();
+    room.chatAllowed[at] = Prefs::IsChatOn;
+    room.voiceStates[at] = VoiceController::getVoiceStatus();
 }
 
 } // namespace
@@ -78,16 +78,16 @@ void PrivateModeManager::CreateBtn_OnClick(const ChosenMatch& match, Reply<bool>
     auto me = hub().getCurrentUserId();
     if (!way || me.empty()) return fail();
 
-    Room fresh{.c = me, .b = betId, .gm = int(match.GameMode)};
+    Room fresh{.creator = me, .betId = betId, .variant = int(match.GameMode)};
     sitDown(fresh, 0);
     auto edit = [fresh](std::optional<Room>& room) {
-        if (room && room->c != fresh.c) return false;
+        if (room && room->creator != fresh.creator) return false;
         room = fresh;
         return true;
     };
     takeSlot(*way, edit, [=, this](const Snapshot& answer) {
         auto room = answer.as<Room>();
-        if (!room || room->c != me || !enterLobby(*way, *room)) return fail();
+        if (!room || room->creator != me || !enterLobby(*way, *room)) return fail();
         if (way->kind == Room::Duel) Prefs::OldRoom = way->digits + "," + std::to_string(betId);
         done(true);
     });
@@ -111,11 +111,11 @@ void PrivateModeManager::Join(const std::string& roomId, Loading*, Reply<int> to
 void PrivateModeManager::join(const Way& way, Reply<int> tooPoor, int otherKinds) {
     auto me = hub().getCurrentUserId();
     auto isIt = [way](const std::optional<Room>& room) {
-        return room && room->b == way.betId.value_or(room->b);
+        return room && room->betId == way.betId.value_or(room->betId);
     };
     auto edit = [=](std::optional<Room>& room) {
-        int slot = isIt(room) && room->s == Room::Open ? room->freeSlot(way.kind, way.team) : -1;
-        if (slot < 0 || room->slotOf(me) >= 0 || isTooPoorFor(room->b)) return false;
+        int slot = isIt(room) && room->state == Room::Open ? room->freeSlot(way.kind, way.team) : -1;
+        if (slot < 0 || room->slotOf(me) >= 0 || isTooPoorFor(room->betId)) return false;
         sitDown(*room, slot);
         return true;
     };
@@ -129,15 +129,15 @@ void PrivateModeManager::join(const Way& way, Reply<int> tooPoor, int otherKinds
                 return join({(way.kind + 1) % 3, way.digits, 0, way.betId}, tooPoor, otherKinds - 1);
             if (!isVisited)
                 showAnswer("Either_creator_has_left_the_room_or_the_Room_ID_is_wrong_FirebaseHelper");
-        } else if (room->s != Room::Open) {
+        } else if (room->state != Room::Open) {
             showAnswer("Oops!_This_game_has_already_started_FirebaseHelper");
         } else if (room->slotOf(me) >= 0) {
             if (!enterLobby(way, *room)) showAnswer("Try_After_sometime");
         } else if (room->freeSlot(way.kind) < 0) {
             showAnswer("There_are_already_2_players_in_the_room_FirebaseHelper");
-        } else if (isTooPoorFor(room->b)) {
-            canPayFee(feeOf(room->b));
-            tooPoor(room->b);
+        } else if (isTooPoorFor(room->betId)) {
+            canPayFee(feeOf(room->betId));
+            tooPoor(room->betId);
         }
     });
 }
@@ -187,10 +187,10 @@ void PrivateModeManager::takeSlot(const Way& way, Edit edit, Then then) {
 
 void PrivateModeManager::leave(const Way& way) {
     auto edit = [me = hub().getCurrentUserId()](std::optional<Room>& room) {
-        int slot = room && room->s == Room::Open ? room->slotOf(me) : -1;
+        int slot = room && room->state == Room::Open ? room->slotOf(me) : -1;
         if (slot < 0) return false;
-        room->p[size_t(slot)].clear();
-        if (room->c == me) room.reset();
+        room->uids[size_t(slot)].clear();
+        if (room->creator == me) room.reset();
         return true;
     };
     change(way, edit, [](const Snapshot&) {});
@@ -209,9 +209,9 @@ bool PrivateModeManager::isIn(const std::string& roomId) {
 
 bool PrivateModeManager::enterLobby(const Way& way, const Room& room) {
     auto match = matchIn(way.kind);
-    match.GameMode = GameModeEnum(room.gm);
-    match.Selected_BetID = room.b;
-    match.Creator = room.c == hub().getCurrentUserId();
+    match.GameMode = GameModeEnum(room.variant);
+    match.Selected_BetID = room.betId;
+    match.Creator = room.creator == hub().getCurrentUserId();
     match.RoomId = way.digits;
     if (!sceneManager().begin(match)) {
         leave(way);

@@ -41,12 +41,12 @@ void PrivateRoom::CreateBtn_OnClick() { privateModeManager().CreateBtn_OnClick(b
 /// cities.
 void PrivateRoom::offerQuickMatch() {
     auto* bet = bets.chosen();
-    quickMatch.Selected_BetID = bet ? bet->i : 0;
+    quickMatch.Selected_BetID = bet ? bet->id : 0;
     quickBtn.interactable = std::ranges::any_of(
-        BetRooms::cities(quickMatch), [&](auto& city) { return city.bet.i == quickMatch.Selected_BetID; });
+        BetRooms::cities(quickMatch), [&](auto& city) { return city.bet.id == quickMatch.Selected_BetID; });
 }
 
 void PrivateRoom::StartQuickMatch() {
-    quickMatch.Fee = bets.chosen()->a;
+    quickMatch.Fee = bets.chosen()->fee;
     if (ChooseModePopUp::isOpen(quickMatch) && canPayFee(quickMatch.Fee)) sceneManager().begin(quickMatch);
 }

@@ -29,8 +29,8 @@ void SelectBid::PlayBtn_OnClick() {
         parent()->make<UseOldRoom>(buddy, wanted);
         return;
     }
-    bool isRich = onlineStats().totalCoins >= bet.a;
-    if (!isRich || buddy.coins.value_or(bet.a) >= bet.a) return sendChallenge(buddy, wanted);
+    bool isRich = onlineStats().totalCoins >= bet.fee;
+    if (!isRich || buddy.coins.value_or(bet.fee) >= bet.fee) return sendChallenge(buddy, wanted);
     showToast("X_doesn t_have_enough_coins_SelectBid", {{"X_Name", buddy.name}});
     playBtn.interactable = false;
     app().release(this); // else a match below this popup would pause the delay, too

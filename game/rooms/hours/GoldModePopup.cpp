@@ -18,10 +18,10 @@ GoldModePopup::GoldModePopup(GoldRoom goldRoom)
     auto amount = [](int64_t coins) { return Formatter::AbbreviateNumber(coins); };
     auto owned = onlineStats().totalCoins;
     bool pays = room.HaveSufficientCoins();
-    goldBetText.term("Entry_Fee_X_UseOldRoom", {{"EntryFee_X", amount(room.bet.a)}});
+    goldBetText.term("Entry_Fee_X_UseOldRoom", {{"EntryFee_X", amount(room.bet.fee)}});
     goldWinText = amount(room.bet.prize());
-    saved = double(owned) / double(room.bet.a);
-    lockText = amount(owned) + " / " + amount(room.bet.a);
+    saved = double(owned) / double(room.bet.fee);
+    lockText = amount(owned) + " / " + amount(room.bet.fee);
     lockText.show(!pays);
     message.term(pays ? "gold_invitation" : "gold_saving");
     PlayText.term(pays ? "PLAY" : "ok");

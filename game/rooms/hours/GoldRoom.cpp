@@ -13,4 +13,4 @@ std::optional<GoldRoom> GoldRoom::find() {
     return GoldRoom{*bet, room->goldStartNew, room->goldEndNew, room->goldUnlockLevel};
 }
 
-bool GoldRoom::HaveSufficientCoins() const { return onlineStats().totalCoins >= bet.a; }
+bool GoldRoom::HaveSufficientCoins() const { return onlineStats().totalCoins >= bet.fee; }

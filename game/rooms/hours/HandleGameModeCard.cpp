@@ -19,7 +19,7 @@ HandleGameModeCard::HandleGameModeCard(HomeScreen& home, GoldRoom goldRoom)
       GoldCard(home.addWay(HomeWay::Gold, "GoldModeBtn", "home/gold-room.jpg", "goldRoom")) {
     provide<HandleGameModeCard>(*this);
     GoldCard.sign = "trophy";
-    (GoldCard.bet = Formatter::AbbreviateNumber(room.bet.a)).show();
+    (GoldCard.bet = Formatter::AbbreviateNumber(room.bet.fee)).show();
     (GoldCard.prize = Formatter::AbbreviateNumber(room.bet.prize())).show();
     GoldCard.note.show();
     GoldCard.onClick = [this] { GoldModeBtn_OnClick(); };
@@ -49,7 +49,7 @@ void HandleGameModeCard::GoldModeBtn_OnClick(bool acceptsFee) {
     if (!find<ServerTimeSyncerOnHome>()->isTimeOffsetAvailable()) return GoldModeBtn_OnReClick(acceptsFee);
     if (acceptsFee && room.HaveSufficientCoins()) {
         sceneManager().begin(
-            {.GameType = GameTypeEnum::GOLD, .Selected_BetID = room.bet.i, .Fee = room.bet.a});
+            {.GameType = GameTypeEnum::GOLD, .Selected_BetID = room.bet.id, .Fee = room.bet.fee});
         return;
     }
     // The popup asks whether to pay the fee, or shows how many coins are missing.

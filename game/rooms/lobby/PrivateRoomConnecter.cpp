@@ -46,7 +46,7 @@ PrivateRoomConnecter::PrivateRoomConnecter(MatchmakingHandler& match)
     partnerUI.show(type != Room::Duel);
     opponentUI.show(type != Room::Pair);
     secondOpponentUI.show(type == Room::Teams);
-    for (int slot = 0; slot < Room::slotsOf(type); ++slot) seatOf(slot).BTN_invite.hide();
+    for (int slot = 0; slot < Room::slotCount(type); ++slot) seatOf(slot).BTN_invite.hide();
     for (auto* own : {&startBtn, &ShareBtn, &WhatsUpBtn, &CopyBtn}) own->show(chosen.Creator);
     auto* network = find<SocialNetwork>();
     FaceBookBtn.show(chosen.Creator && network && network->isAvailable());
@@ -87,7 +87,7 @@ void PrivateRoomConnecter::RoomNodeListener(const std::optional<Room>& now) {
     // While the player is joining another room, changes of this room have to wait. If joining succeeds, this
     // lobby closes, and the changes don't matter.
     if (auto& rooms = privateModeManager(); rooms.isOnHisWay()) {
-        rooms.isVisited = now && now->members() > std::max(1, room.members());
+        rooms.isVisited = now && now->memberCount() > std::max(1, room.memberCount());
         return later("RoomNodeListener", 0.1, [this, now] { RoomNodeListener(now); });
     }
     if (!now) return roomIsGone();
@@ -99,8 +99,8 @@ void PrivateRoomConnecter::RoomNodeListener(const std::optional<Room>& now) {
     LeaveBtn.hide();
     BackBtn.show();
     myId = slot;
-    creatorName = room.n[0];
-    isOpponetWrong = type == Room::Duel && room.v[1] > 0 && room.v[1] < OldestVersion;
+    creatorName = room.names[0];
+    isOpponetWrong = type == Room::Duel && room.versions[1] > 0 && room.versions[1] < OldestVersion;
     showMembers();
     bool wasComplete = isOpponetJoined;
     isOpponetJoined = room.isComplete(type);
@@ -108,33 +108,34 @@ void PrivateRoomConnecter::RoomNodeListener(const std::optional<Room>& now) {
         RemovAll_ChallengeAgainToast();
         showToast("X_has_joined_Start_the_Game", {{"X_JoinerName", joinerName}});
     }
-    isFriendCalled = !room.called.empty();
+    isFriendCalled = !room.invited.empty();
     showMessage();
-    if (room.s == Room::Started) awaitMatch();
+    if (room.state == Room::Started) awaitMatch();
 }
 
 void PrivateRoomConnecter::showMembers() {
-    for (int slot = 0; slot < Room::slotsOf(type); ++slot) {
+    for (int slot = 0; slot < Room::slotCount(type); ++slot) {
         auto at = size_t(slot);
         auto& seat = seatOf(slot);
-        bool isFree = room.p[at].empty();
+        bool isFree = room.uids[at].empty();
         seat.BTN_invite.show(isFree && chosenMatch().Creator && find<FriendInvites>());
         seat.BTN_invite.onClick = [this, slot] { InviteFriendBtn_OnClick(slot); };
-        if (std::exchange(seat.uid, room.p[at]) == room.p[at]) continue;
+        if (std::exchange(seat.uid, room.uids[at]) == room.uids[at]) continue;
         if (isFree) {
             seat.reel = Seat::Nobody;
             continue;
         }
         if (slot != myId) {
-            joinerName = room.n[at];
+            joinerName = room.names[at];
             forgetCall(seat.uid);
             playClip(Clip::OpponentFound);
         }
-        UserInPs player{.a = room.na[at].empty() ? room.a[at] : room.na[at],
-                        .c = room.cu[at],
-                        .n = room.n[at],
-                        .s = room.w[at]};
-        if (room.nfr[at] > 0) player.z["a4"] = room.nfr[at];
+        UserInPs player{.avatarId = room.equippedAvatars[at].empty() ? room.accountAvatars[at]
+                                                                     : room.equippedAvatars[at],
+                        .countryId = room.countries[at],
+                        .name = room.names[at],
+                        .streak = room.streaks[at]};
+        if (room.frameIds[at] > 0) player.equippedAssets["a4"] = room.frameIds[at];
         sitDown(seat, player);
     }
 }
@@ -147,8 +148,8 @@ void PrivateRoomConnecter::sitDown(Seat& seat, const UserInPs& player) {
     seat.level = "-1";
     getPublicRecord(seat.uid, {this, [&seat, uid = seat.uid, player = player](auto record) mutable {
                                    if (!record || seat.uid != uid) return;
-                                   player.m = record->stats.multiplayerStats;
-                                   player.l = record->stats.multiplayerStats.level;
+                                   player.multiplayerStats = record->stats.multiplayerStats;
+                                   player.level = record->stats.multiplayerStats.level;
                                    seat.SetPlayer(player);
                                    seat.factsShown = 2;
                                }});
@@ -256,10 +257,12 @@ void PrivateRoomConnecter::awaitMatch() {
 
 void PrivateRoomConnecter::pSnodeListener(const PlayerStatus& status) {
     if (isLeaving) return;
-    auto across = Seats::getPlayerId_ToString((Seats::getPlayerId(status.w, true) + 2) % 4, true);
+    auto across = Seats::getPlayerId_ToString((Seats::getPlayerId(status.ownSeat, true) + 2) % 4, true);
     // The partner's data is in `status.o` at first, and in `status.ao` once opponents are found.
-    auto* partner = type != Room::Pair ? nullptr : status.o ? &*status.o : status.ao.find(across);
-    if (!partner && status.id.empty()) return;
+    auto* partner = type != Room::Pair         ? nullptr
+                    : status.opponentOrPartner ? &*status.opponentOrPartner
+                                               : status.otherPlayers.find(across);
+    if (!partner && status.matchId.empty()) return;
     if (!partner && !status.hasMatch()) return leaveBecause("Unable_To_Start_Game_PrivateRoomconnector_S");
     Prefs::IsPrivateModeJoined = false;
     destroy();

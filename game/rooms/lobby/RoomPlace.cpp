@@ -30,7 +30,7 @@ void RoomPlace::started() {
     later("playerStatusRef", PriceSeconds, [this] {
         playerStatusRef = psNode().listen(this, [this](const Snapshot& value) {
             // The status of a match that is over is ignored.
-            if (auto status = value.as<PlayerStatus>(); status && status->gst == 0) onStatus(*status);
+            if (auto status = value.as<PlayerStatus>(); status && status->matchState == 0) onStatus(*status);
         });
     });
 }
@@ -50,13 +50,13 @@ void RoomPlace::readyMatch(Reply<bool> done) {
     auto answer = ask<bool>(this, {.seconds = 10, .overlay = true}, [done](bool starts) { done(starts); });
     change(
         [this](std::optional<Room>& room) {
-            if (room->s != Room::Open || room->c != me || !room->isComplete(kind)) return false;
-            room->s = Room::Started;
+            if (room->state != Room::Open || room->creator != me || !room->isComplete(kind)) return false;
+            room->state = Room::Started;
             return true;
         },
         [answer](const Snapshot& value) {
             auto room = value.as<Room>();
-            answer(room && room->s == Room::Started);
+            answer(room && room->state == Room::Started);
         });
 }
 
@@ -64,11 +64,11 @@ void RoomPlace::LeaveBeforeStart(Reply<> done) {
     auto answer = ask<>(this, {.seconds = 3, .overlay = true}, [done] { done(); });
     change(
         [this](std::optional<Room>& room) {
-            int slot = room->s == Room::Open ? room->slotOf(me) : -1;
+            int slot = room->state == Room::Open ? room->slotOf(me) : -1;
             if (slot < 0) return false;
-            room->p[size_t(slot)].clear();
+            room->uids[size_t(slot)].clear();
             // A room is deleted when its creator leaves.
-            if (room->c == me) room.reset();
+            if (room->creator == me) room.reset();
             return true;
         },
         [answer](const Snapshot&) { answer(); });

@@ -33,5 +33,5 @@ private:
     const DatabaseReference node;
     const std::string me;
     bool isUp = false;
-    Listening roomStatusRef, playerStatusRef, connection;
+    Subscription roomStatusRef, playerStatusRef, connection;
 };

@@ -22,7 +22,8 @@ OnlineOutcome onlineOutcome(const WinnerNode& winner, const Users_Node& users, i
         if (side.seats.empty() && !outcome.isPrivate)
             side.streak = (stats ? stats->multiplayerStats.streak : 0) + hasWon;
         side.seats.push_back(seat);
-        if (fourSeats ? winner.Left[keyOf(seat)] == 1 : !hasWon && winner.t == 1) side.left.push_back(seat);
+        if (fourSeats ? winner.hasLeft[keyOf(seat)] == 1 : !hasWon && winner.opponentLeft == 1)
+            side.left.push_back(seat);
     };
     // Goes around the board from the local player's seat. The seats belong to the two sides alternately.
     for (int place = 0, all = fourSeats ? 4 : 2; place < all; ++place)

@@ -42,7 +42,7 @@ void ResultTalk::offerEmoji() {
     static constexpr int paid[] = {31, 36, 35, 32, 34, 33};
     static constexpr int free[] = {1, 2, 5, 6, 3, 9}; // known to the oldest versions
     arePaid = (Prefs::EmojiGo || chosenMatch().HasFourSeats()) &&
-              find<SideChannels>()->canBeSeen(TalkIndex::FirstPaid);
+              find<SideChannels>()->isKnownToAll(TalkIndex::FirstPaid);
     for (int index : arePaid ? paid : free)
         emojiContainer.add(index, true).button.onClick = [this, index] { OnEmojiClicked(index); };
 }

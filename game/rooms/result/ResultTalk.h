@@ -33,7 +33,7 @@ private:
     bool canSendEmoji() const;
 
     std::array<ResultScreen::Player*, 4> players{};
-    std::vector<Listening> presences;
+    std::vector<Subscription> presences;
     bool arePaid = false; ///< whether the offered emoji cost something
     int totatEmojiSend = 0;
 };

@@ -7,10 +7,10 @@
 
 ChosenMatch ChosenMatch::toldBy(const PlayerStatus& record) const {
     auto match = *this;
-    match.GameType = record.tt == 1 ? GameTypeEnum::PRIVATE : GameTypeEnum(record.t);
-    match.GameMode = GameModeEnum(record.gm);
-    match.GameVsType = record.c == 4 ? GameVSTypeEnum::VS2 : GameVSTypeEnum::VS1;
-    if (record.b > 0 && std::exchange(match.Selected_BetID, record.b) != record.b) match.Fee = 0;
+    match.GameType = record.isPrivateMatch == 1 ? GameTypeEnum::PRIVATE : GameTypeEnum(record.gameType);
+    match.GameMode = GameModeEnum(record.variant);
+    match.GameVsType = record.seatCount == 4 ? GameVSTypeEnum::VS2 : GameVSTypeEnum::VS1;
+    if (record.betId > 0 && std::exchange(match.Selected_BetID, record.betId) != record.betId) match.Fee = 0;
     match.PrivateRoom = match.GameType == GameTypeEnum::PRIVATE;
     match.PrivateRoomType = record.privateRoomType();
     return match;

@@ -34,8 +34,8 @@ ChallengeStats_Node& campaignStats() { return PlayerStats().challengeStats; }
 TextMap<int>& equippedAssets() { return PlayerStats().UserAssets; }
 
 bool hasBooster() {
-    auto& bought = PlayerStats().P;
-    return bought && bought->b && bought->b->pu > 0;
+    auto& bought = PlayerStats().extras;
+    return bought && bought->boosters && bought->boosters->count > 0;
 }
 
 void SetPlayerStats(std::optional<UserStats_Node> stats) {

@@ -92,7 +92,8 @@ void SoundManager::StopHomeMusic() { stop(Music); }
 
 void SoundManager::PlayBetCityMusic(int city, float volume) {
     if (Prefs::IsMusicOn) stop(Music);
-    if (auto* item = BetRoomItemList::at(city)) music(Music, "bet-city-" + item->file(), {.volume = volume});
+    if (auto* item = BetRoomItemList::at(city))
+        music(Music, "bet-city-" + item->fileName(), {.volume = volume});
 }
 
 void SoundManager::PlayChestHomePromptHome(float volume) { music(Music, "chest-prompt", {.volume = volume}); }

@@ -29,8 +29,8 @@ std::optional<UserStats_Node> statsInMatch(const CardSubject& player) {
                               .soloStats = told->soloStats,
                               .challengeStats = told->challengeStats,
                               .UserAssets = player.worn,
-                              .P = told->P,
-                              .Z = told->Z};
+                              .extras = told->extras,
+                              .league = told->league};
     }
     return {};
 }

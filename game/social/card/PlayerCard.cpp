@@ -35,7 +35,7 @@ void PlayerCard::showWho(const CardSubject& player) {
 }
 
 void PlayerCard::showLooks(const std::string& avatar, const TextMap<int>& worn) {
-    auto portrait = portraitOf({.a = avatar, .z = worn});
+    auto portrait = portraitOf({.avatarId = avatar, .equippedAssets = worn});
     Opponent_Profile.source = portrait.avatar;
     FrameImage.source = portrait.frame;
     auto look = [&](AssetType type) {
@@ -58,11 +58,11 @@ void PlayerCard::showStats(const UserStats_Node& stats) {
 
     OppStatsCoins = Formatter::AbbreviateNumber(std::max(0LL, online.totalCoins));
     OppStatsGems = Formatter::AbbreviateNumber(std::max(0LL, online.totalGems));
-    auto friends = stats.P ? stats.P->sf.value_or(SocialBuddies{}) : SocialBuddies{};
-    friendsStats = Formatter::AbbreviateNumber(friends.fc);
-    buddiesStats = Formatter::AbbreviateNumber(friends.bc);
+    auto friends = stats.extras ? stats.extras->friendSlots.value_or(SocialBuddies{}) : SocialBuddies{};
+    friendsStats = Formatter::AbbreviateNumber(friends.friendCount);
+    buddiesStats = Formatter::AbbreviateNumber(friends.buddyCount);
 
-    tier = stats.Z ? stats.Z->t : 0;
+    tier = stats.league ? stats.league->tier : 0;
     league.term(leagueTerm(tier));
     league.show(find<League>() && !league.term().empty());
 

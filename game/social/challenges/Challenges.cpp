@@ -29,8 +29,8 @@ void Challenges::look(const PushMessage& challenge, const std::optional<Room>& r
 }
 
 void Challenges::call(const PushMessage& challenge, const Room& room) {
-    auto coins = CommonUtill::getCoinFromBetId(room.b).value_or(0);
-    auto answer = [challenge, coins, betId = room.b](bool yes) {
+    auto coins = CommonUtill::getCoinFromBetId(room.betId).value_or(0);
+    auto answer = [challenge, coins, betId = room.betId](bool yes) {
         // The challenge stays open, so that the player can accept it after buying coins.
         if (yes && decodedStats() && !canPayFee(coins)) return false;
         yes ? joinRoom(challenge.roomId, challenge.privateRoomType(), betId)

@@ -25,7 +25,7 @@ private:
     static void call(const PushMessage& challenge, const Room& room);
 
     struct Open {
-        Listening room;
+        Subscription room;
         bool isShown = false;
     };
     std::map<std::string, Open> open; ///< by the id of the challenger

@@ -19,7 +19,7 @@ public:
 
 private:
     struct Followed {
-        Listening place;
+        Subscription place;
         int state = 0;
     };
     std::map<std::string, Followed> all;

@@ -154,7 +154,8 @@ bool SocialLists::hasMetPeople() {
 
 Portrait SocialLists::portraitOf(const std::string& uid, const std::string& avatarId) const {
     auto known = worn.find(uid);
-    return ::portraitOf({.a = avatarId, .z = known == worn.end() ? TextMap<int>() : known->second});
+    return ::portraitOf(
+        {.avatarId = avatarId, .equippedAssets = known == worn.end() ? TextMap<int>() : known->second});
 }
 
 void SocialLists::ClearData() {

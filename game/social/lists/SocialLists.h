@@ -65,7 +65,7 @@ private:
     std::set<std::string> refreshed;
     std::map<std::string, TextMap<int>> worn;
     std::set<std::string> people; ///< ids of all loaded players except automatic ones
-    Listening buddies, requests, recent, connection;
+    Subscription buddies, requests, recent, connection;
     bool isConnected = false;
     bool areBuddiesKnown = false; ///< true if the server has sent them in this run
     int recentUnderWay = 0;

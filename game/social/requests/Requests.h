@@ -27,7 +27,7 @@ private:
     static void tellOfNewBuddy(const std::string& uid, const std::string& name);
 
     TextMap<BuddyRequest> all;
-    Listening listening;
+    Subscription listening;
     std::string whose;
     bool isFirstLook = true;
 };

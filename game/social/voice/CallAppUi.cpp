@@ -94,7 +94,7 @@ void CallAppUi::call() {
     if (signals.ownStatus < VoiceController::Ready) gameManager.updateStatusForVoiceChat();
     SetGuiStateDefault();
     bool isCalled = signals.isCalled(), canHear = signals.opponentStatus >= VoiceController::Ready;
-    if (!isCalled && canHear && signals.attempts.a > VoicePrefs::silentCallingCount)
+    if (!isCalled && canHear && signals.attempts.attemptCount > VoicePrefs::silentCallingCount)
         return showToast("call_limit_exceeded");
     if (!isCalled && !canHear && !gameManager.startRinging()) return;
 

@@ -11,7 +11,7 @@ namespace {
 std::string keyOf(int player) { return std::string(1, char('i' + player)); }
 
 int markOf(const VoiceChatCalling& marks, int player) {
-    return std::array{marks.i, marks.j, marks.k, marks.l}[size_t(player)];
+    return std::array{marks.player1, marks.player2, marks.player3, marks.player4}[size_t(player)];
 }
 
 } // namespace
@@ -24,8 +24,8 @@ CallSignals::CallSignals(int player, bool fourSeats, int mostCalls)
       calls("v" + team), mostCalls(mostCalls) {}
 
 CallState CallSignals::stateOf(const VoiceChatInnerPojo& calls) const {
-    if (calls.a >= mostCalls) return NONE;
-    auto* marks = calls.r.find("r" + std::to_string(calls.a));
+    if (calls.attemptCount >= mostCalls) return NONE;
+    auto* marks = calls.reactions.find("r" + std::to_string(calls.attemptCount));
     if (!marks || markOf(*marks, other) != 1) return NONE;
     return markOf(*marks, player) == 1 ? OPPONET_ACCEPTED_CALL : OPPONET_SILENT_CALLING;
 }

@@ -60,7 +60,7 @@ private:
     CallState stateOf(const VoiceChatInnerPojo& calls) const;
     /// Returns a number that is higher after each new call, and after a call is accepted. `receive` uses it
     /// to report each change only once.
-    int rank(const VoiceChatInnerPojo& calls) const { return 10 * calls.a + int(stateOf(calls)); }
+    int rank(const VoiceChatInnerPojo& calls) const { return 10 * calls.attemptCount + int(stateOf(calls)); }
 
     const int mostCalls;
     int told = 0, ringsHeard = 0;

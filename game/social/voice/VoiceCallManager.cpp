@@ -78,12 +78,12 @@ void VoiceCallManager::updateStatusForVoiceChat() {
 
 void VoiceCallManager::startSilentCalling() {
     if (heard.isCalled()) return AcceptCall();
-    int number = heard.attempts.a + 1;
+    int number = heard.attempts.attemptCount + 1;
     (node / heard.calls).update({{"a", number}, {"r/r" + std::to_string(number), {{heard.own, 1}}}});
 }
 
 void VoiceCallManager::AcceptCall() {
-    (node / heard.calls / "r" / ("r" + std::to_string(heard.attempts.a))).update({{heard.own, 1}});
+    (node / heard.calls / "r" / ("r" + std::to_string(heard.attempts.attemptCount))).update({{heard.own, 1}});
 }
 
 bool VoiceCallManager::startRinging() {

@@ -39,7 +39,7 @@ private:
 
     CallAppUi& callAppUi;
     DatabaseReference node;
-    Listening listening;
+    Subscription listening;
     CallSignals heard;
     /// `isOffered` is true if both players' versions of the app support voice calls. `isOver` is true once
     /// the match has ended for one of them.

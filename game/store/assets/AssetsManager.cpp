@@ -98,7 +98,7 @@ void AssetsManager::build() {
     for (auto [id, type] : DefaultAssets) all[std::to_string(id)] = {.id = id, .type = type};
     for (auto& [key, asset] : bundledData) {
         auto id = numberOf<int>(key);
-        bool isOnSale = Prefs::DirectAssetSaleActive && asset.st == 1 && daysLeft(asset) > 0;
+        bool isOnSale = Prefs::DirectAssetSaleActive && asset.isOnSale == 1 && daysLeft(asset) > 0;
         if (!id || all.contains(key) || (isForMoney(asset) && !isOnSale)) continue;
         (all[key] = asset).id = *id;
         if (isForMoney(asset)) saleAssets.push_back(*id);
@@ -129,9 +129,9 @@ void AssetsManager::takeOwn(Assets own) {
         auto id = numberOf<int>(key);
         if (!id || isDefaultAsset(*id)) continue;
         if (isForMoney(asset)) {
-            asset.st = std::ranges::count(saleAssets, *id) != 0;
+            asset.isOnSale = std::ranges::count(saleAssets, *id) != 0;
             // Skips items whose sale has ended, unless the player has bought them.
-            if (!asset.st && asset.status != AssetConfig::Bought) continue;
+            if (!asset.isOnSale && asset.status != AssetConfig::Bought) continue;
         }
         ((*masterAssetConfig)[key] = std::move(asset)).id = *id;
     }
@@ -231,7 +231,7 @@ void AssetsManager::TryPurchase(int id, Reply<bool> done) {
 }
 
 void AssetsManager::PurchaseAsset(int id, Reply<bool> done) {
-    auto tell = askForDeed(this, done);
+    auto tell = actionReply(this, done);
     auto take = [=, this, user = hub().getCurrentUserId()](Snapshot reply) {
         if (!reply.ok() || user != hub().getCurrentUserId()) return tell({});
         tell(bookPurchase(id, reply));

@@ -106,7 +106,7 @@ private:
     bool isCurrent = false;                  ///< both were loaded from the server
     std::vector<Reply<>> waiting;            ///< callers that wait for the catalogue
     std::vector<int> saleAssets;
-    Listening connection;
+    Subscription connection;
 };
 
 inline AssetsManager& assetsManager() { return *find<AssetsManager>(); }

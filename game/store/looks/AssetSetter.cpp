@@ -63,9 +63,10 @@ std::string AssetSetter::striker(int seat) const {
 
 std::vector<UserTheme> AssetSetter::themes() const {
     if (!Prefs::ActiveAssetStore) return {};
-    return allUsersThemes(
-        {.a = PlayerIdentity::PlayerAvatarId(), .n = PlayerIdentity::PlayerName(), .z = equippedAssets()},
-        match());
+    return allUsersThemes({.avatarId = PlayerIdentity::PlayerAvatarId(),
+                           .name = PlayerIdentity::PlayerName(),
+                           .equippedAssets = equippedAssets()},
+                          match());
 }
 
 void AssetSetter::UpdateUserTheme(int index) {

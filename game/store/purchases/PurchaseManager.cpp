@@ -195,7 +195,7 @@ void PurchaseManager::openStore(const std::string& product) {
 }
 
 void PurchaseManager::credit(const StoreReceipt& receipt) {
-    auto& purchase = paid[receipt.order];
+    auto& purchase = paid[receipt.orderId];
     purchase.receipt = receipt;
     if (purchase.isAsked || hub().getCurrentUserId().empty()) return;
     purchase.isAsked = true;
@@ -209,14 +209,14 @@ void PurchaseManager::credit(const StoreReceipt& receipt) {
     auto take = [=, this](const std::string&, int code) {
         auto how = Purchase(code);
         if (isCredited(how)) {
-            paid.erase(receipt.order);
+            paid.erase(receipt.orderId);
             find<DeviceStore>()->confirm(receipt);
             Prefs::PurchaseState = 1;
             // Tells the player that a purchase was credited late. `CreditedBefore` isn't shown, because the
             // goods may have gone to another account.
             if (how == Purchase::Credited && !buyers.contains(receipt.product)) showOutcome(how);
         } else
-            paid[receipt.order].isAsked = false;
+            paid[receipt.orderId].isAsked = false;
         answer(receipt.product, how);
     };
     purchaseCredits().PurchasedCoins(request, {this, take});

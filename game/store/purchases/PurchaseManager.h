@@ -79,7 +79,7 @@ private:
     std::array<ResponseOb, 5> shops; ///< in the order of `places`
     bool isReady = false, areCataloguesNew = false;
     std::set<std::string> sales;
-    Listening line;
+    Subscription line;
 
     /// Callers that wait for the result of a purchase, by product.
     std::map<std::string, Reply<Purchase>> buyers;

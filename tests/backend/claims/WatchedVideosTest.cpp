@@ -46,7 +46,7 @@ struct WatchedVideos : SignInWorld {
 
     WatchedVideos() {
         data->assets->catalogue[Casino].assetCost = {.type = "w", .value = 2};
-        data->configured->bData.si = {LuckySpin};
+        data->configured->bData.luckyRewards = {LuckySpin};
         game = &guest(true);
         in.emplace(*game);
         play(3, 2);
@@ -148,7 +148,7 @@ const Place places[] = {
      [](WatchedVideos& at) -> int64_t {
          lockedDeals().GetLockedDealsData();
          at.wait(1);
-         return lockedDeals().deal(2)->wv;
+         return lockedDeals().deal(2)->videosWatched;
      },
      1},
     {"FreeCoins", [](WatchedVideos& at) { at.press(at.popup<FreeCoinGemsPopUp>().coins.watchBtn, 0.5); },

@@ -23,7 +23,7 @@ struct CloudTest : World {
     }
     DatabaseReference stats() { return cloud().database("default") / "Y" / game.uid(); }
     std::string place(const std::string& under) { return "default/Y/" + game.uid() + "/" + under; }
-    [[nodiscard]] Listening note(const DatabaseReference& where, std::vector<std::string>& values) {
+    [[nodiscard]] Subscription note(const DatabaseReference& where, std::vector<std::string>& values) {
         return where.listen(
             &cloud(), [&values](auto& value) { values.push_back(value.ok() ? value.json() : "error"); });
     }
@@ -150,7 +150,7 @@ TEST_F(CloudTest, SilentConnectionIsReplacedAndItsRequestsRunOnce) {
     wait(Protocol::SilenceSeconds + 1);
     EXPECT_FALSE(cloud().session.isConnected());
     count(2, unsent);
-    wait(Session::PatienceSeconds + 1);
+    wait(Session::TimeoutSeconds + 1);
     EXPECT_EQ(sent.count(), 0u);
     EXPECT_FALSE(unsent.last().ok());
 

@@ -351,9 +351,9 @@ TEST_F(Hub, ReconnectsToTheSeatAndKindThatTheStatusNames) {
         int seat;
         GameTypeEnum type;
     } cases[] = {
-        {{.c = 4, .w = "j"}, 1, GameTypeEnum::MULTIPLAYER},
-        {{.tt = 1, .c = 4, .w = "k"}, 2, GameTypeEnum::PRIVATE},
-        {{.c = 2, .w = "j", .t = 7}, 2, GameTypeEnum::GOLD},
+        {{.seatCount = 4, .ownSeat = "j"}, 1, GameTypeEnum::MULTIPLAYER},
+        {{.isPrivateMatch = 1, .seatCount = 4, .ownSeat = "k"}, 2, GameTypeEnum::PRIVATE},
+        {{.seatCount = 2, .ownSeat = "j", .gameType = 7}, 2, GameTypeEnum::GOLD},
     };
     matchByHand().GameType = GameTypeEnum::COMPUTER; // left over from an offline match
     for (auto& [status, seat, type] : cases) {
@@ -362,7 +362,7 @@ TEST_F(Hub, ReconnectsToTheSeatAndKindThatTheStatusNames) {
         EXPECT_EQ(localStorage().online_me_playerIndex, seat);
         EXPECT_EQ(chosenMatch().GameType, type);
         EXPECT_EQ(Prefs::IsGold, type == GameTypeEnum::GOLD);
-        EXPECT_EQ(app().scenes().active(), status.c == 4 ? "Game_Multiplayer2" : "Game_Multiplayer");
+        EXPECT_EQ(app().scenes().active(), status.seatCount == 4 ? "Game_Multiplayer2" : "Game_Multiplayer");
     }
     EXPECT_EQ(held("presence/P/" + game.uid()), 2);
 }

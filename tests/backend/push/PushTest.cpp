@@ -86,7 +86,7 @@ struct Push : World {
     /// Opens room 12345678, with a free seat for the invited player.
     void openRoom(int kind) {
         hold(std::string("lobby/") + Room::nodeOf(kind) + "/12345678",
-             recordJson(Room{.c = "asha", .p = {"asha"}}));
+             recordJson(Room{.creator = "asha", .uids = {"asha"}}));
     }
     /// Challenges a friend to room 12345678 for bet 4, which costs 2,000 coins. Returns whether the sender's
     /// game reports success.

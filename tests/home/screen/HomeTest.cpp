@@ -395,7 +395,7 @@ TEST_F(HomeVisit, ChallengeOrInvitationLinkOpensBeforeThePopups) {
     challenge.entryFee = "3";
     challenge.opened = true;
     pushMessages().fcmData = challenge;
-    hold("lobby/R/87654321", recordJson(Room{.c = "friend", .p = {"friend"}}));
+    hold("lobby/R/87654321", recordJson(Room{.creator = "friend", .uids = {"friend"}}));
     wait(10);
     visit();
     EXPECT_FALSE(isGreeted());

@@ -341,7 +341,7 @@ TEST_F(Starts, EndedMatchIsReportedAtHomeEvenIfTheServerHangs) {
             if (localStorage().getPsNodeData().empty()) server->step(utc);
         }
         EXPECT_EQ(scene(), Start);
-        EXPECT_EQ(readRecordText<PlayerStatus>(localStorage().getPsNodeData())->id, "m7");
+        EXPECT_EQ(readRecordText<PlayerStatus>(localStorage().getPsNodeData())->matchId, "m7");
         auto away = hangs ? std::move(server) : nullptr;
         EXPECT_LE(framesToLeave() * Frame, hangs ? 10.2 : 0.2);
         EXPECT_EQ(scene(), Home);

@@ -97,7 +97,7 @@ struct PlayedLevel {
     /// Sends the token into the far left or the far right pocket, whichever is nearer.
     void pot(int token) {
         Vec2 from = coin(token).position();
-        coin(token).body().setVelocity((BoardSheet::PocketSpots[from.x > 0] - from).unit() * 5);
+        coin(token).body().setVelocity((BoardSheet::PocketPositions[from.x > 0] - from).unit() * 5);
     }
     void potStriker() {
         auto& striker = match().dragger(0)->striker;

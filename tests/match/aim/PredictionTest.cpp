@@ -33,7 +33,7 @@ bool follows(const Way& way, const PhysicsWorld& world, const PhysicsBody& piece
 
 bool isAtCushion(Vec2 token) {
     return std::max(std::abs(token.x), std::abs(token.z)) >
-           BoardSheet::RailFace - BoardSheet::TokenRadius - 0.01f;
+           BoardSheet::FieldHalfWidth - BoardSheet::TokenRadius - 0.01f;
 }
 
 /// Moves all tokens on the board to random positions.

@@ -27,7 +27,7 @@ TEST(AIHandlerTest, FailedShotIsBarredOnlyIfItWentAsPlanned) {
 
         auto first = search();
         ASSERT_TRUE(first);
-        table.scene->run("follow", handler.follow(0, c.astray));
+        table.scene->run("follow", handler.excludeHit(0, c.astray));
         if (c.tokenMoved) token.place({0, 0});
         table.step(0.5);
         table.scene->stop("follow");

@@ -28,7 +28,7 @@ struct Position {
     AIProcessor searched(AITier tier) const {
         AIProcessor searcher(*AIModel::of(tier), world, bodies, seat);
         searcher.setStriker(bodies.striker->material(), force);
-        for (int pocket = 0; pocket < Pockets; ++pocket)
+        for (int pocket = 0; pocket < PocketCount; ++pocket)
             for (int coin = 0; coin < coins; ++coin) searcher.evaluate(pocket, coin);
         return searcher;
     }
@@ -80,10 +80,10 @@ TEST(AIProcessorTest, FindsTheExpectedShot) {
         {"at the far rail, with a tier that uses rebounds", {{1, 2.3f}}, AITier::HARD, OffRail, 0, 1},
     };
     for (auto& position : drawn)
-        for (int seat = 0; seat < Seats; ++seat) {
+        for (int seat = 0; seat < SeatCount; ++seat) {
             SCOPED_TRACE(std::string(position.what) + ", seat " + std::to_string(seat));
-            auto hit = Position(position.tokens, seat).searched(position.tier).choose();
-            ASSERT_EQ(hit ? hit->rebound ? OffRail : hit->cut > 0 ? Cut : Straight : None, position.way);
+            auto hit = Position(position.tokens, seat).searched(position.tier).bestHit();
+            ASSERT_EQ(hit ? hit->rebound ? OffRail : hit->cutAngle > 0 ? Cut : Straight : None, position.way);
             if (!hit) continue;
             EXPECT_EQ(hit->coin, position.coin);
             EXPECT_EQ(hit->pocketId, position.pocketId);
@@ -92,11 +92,12 @@ TEST(AIProcessorTest, FindsTheExpectedShot) {
 
 // Plays the computer's shots on random boards, with light and heavy strikers.
 TEST(AIProcessorTest, HardTierPocketsTokensButNotTheStriker) {
-    const StrikerAttributes strikers[] = {{.m = 3.5f, .p = 275, .f = 0.02f, .b = 0.97f},
-                                          {.m = 2.2f, .p = 320, .f = 0.02f, .b = 0.7f},
-                                          {.m = 5, .p = 230, .f = 0.02f, .b = 1}};
+    const StrikerAttributes strikers[] = {
+        {.mass = 3.5f, .forceFactor = 275, .friction = 0.02f, .bounciness = 0.97f},
+        {.mass = 2.2f, .forceFactor = 320, .friction = 0.02f, .bounciness = 0.7f},
+        {.mass = 5, .forceFactor = 230, .friction = 0.02f, .bounciness = 1}};
     for (auto& own : strikers) {
-        SCOPED_TRACE(testing::Message() << "mass " << own.m);
+        SCOPED_TRACE(testing::Message() << "mass " << own.mass);
         Random random;
         int played[2] = {}, fallen[2] = {}, lost = 0;
         for (int board = 0; board < 300; ++board) {
@@ -106,9 +107,9 @@ TEST(AIProcessorTest, HardTierPocketsTokensButNotTheStriker) {
                 if (std::ranges::none_of(spots, [&](Vec2 other) { return distance(spot, other) < 0.35f; }))
                     spots.push_back(spot);
             }
-            Position position(spots, board % Seats);
+            Position position(spots, board % SeatCount);
             position.bodies.striker->setMaterial(strikerMaterial(own));
-            position.force = own.p;
+            position.force = own.forceFactor;
             auto hits = position.searched(AITier::HARD).possibleHits;
             if (hits.empty()) continue;
             auto& hit = hits[size_t(random.range(0, int(hits.size())))];
@@ -132,11 +133,11 @@ TEST(AIProcessorTest, HardTierPocketsTokensButNotTheStriker) {
 TEST(AIProcessorTest, PlaysNoBarredShot) {
     Position position({{-1.2f, 0.9f}, {1.2f, 0.9f}});
     auto searcher = position.searched(AITier::HARD);
-    auto first = searcher.choose();
+    auto first = searcher.bestHit();
     ASSERT_TRUE(first);
-    EXPECT_TRUE(first->isSameShot(*searcher.choose()));
-    searcher.bar(*first);
-    auto second = searcher.choose();
+    EXPECT_TRUE(first->isSameShot(*searcher.bestHit()));
+    searcher.exclude(*first);
+    auto second = searcher.bestHit();
     ASSERT_TRUE(second);
     EXPECT_FALSE(first->isSameShot(*second));
 }

@@ -35,7 +35,7 @@ struct Table {
                    &second = match.make<StrikerDragger>(match, 1);
     Striker& striker = first.striker;
     Slider& slider = first.strikerBaseMover.baseMoverSlider;
-    const Vec2 base = BaseSpots[0];
+    const Vec2 base = BaseLineCentres[0];
     double fps;
     int turns = 0;
 
@@ -122,7 +122,8 @@ TEST(StrikerTest, CompleteShotFromSliderToNextTurn) {
 
     ASSERT_TRUE(t.settle());
     EXPECT_TRUE(t.tokensRest());
-    EXPECT_THAT(t.board.coins[18].position(), Not(IsAt(HomeSpots[18]))) << "the striker missed the tokens";
+    EXPECT_THAT(t.board.coins[18].position(), Not(IsAt(StartPositions[18])))
+        << "the striker missed the tokens";
     EXPECT_TRUE(t.first.isStrikerRested());
     EXPECT_EQ(t.striker.yaw, 0);
 }
@@ -243,7 +244,7 @@ TEST(StrikerTest, EveryShotEnds) {
         const char* what;
         void (*make)(Table&);
     } cases[] = {
-        {"into a pocket", [](Table& t) { t.clear(), t.shoot(yawOf(PocketSpots[1] - t.base), 0.6f); }},
+        {"into a pocket", [](Table& t) { t.clear(), t.shoot(yawOf(PocketPositions[1] - t.base), 0.6f); }},
         {"the computer's shot, from above a token",
          [](Table& t) {
              t.put(0, t.base + Vec2{0.2f, 0});
@@ -282,9 +283,9 @@ TEST(StrikerTest, EveryShotEnds) {
 TEST(StrikerTest, PocketedStrikerStaysInThePocket) {
     Table t;
     t.clear();
-    t.shoot(yawOf(PocketSpots[1] - t.base), 0.6f);
+    t.shoot(yawOf(PocketPositions[1] - t.base), 0.6f);
     ASSERT_TRUE(t.settle());
-    EXPECT_THAT(t.striker.position(), IsAt(PocketSpots[1]));
+    EXPECT_THAT(t.striker.position(), IsAt(PocketPositions[1]));
     EXPECT_LT(t.striker.scale, 1);
     EXPECT_FALSE(t.striker.body().isActive()) << "other tokens must not hit the pocketed striker";
 }
@@ -385,7 +386,7 @@ TEST(StrikerTest, LastShowOrHideRequestCounts) {
         EXPECT_FALSE(t.first.strikerAnim_running());
         EXPECT_EQ(t.striker.opacity, c.there);
         EXPECT_EQ(t.striker.body().isActive(), c.there);
-        EXPECT_THAT(t.striker.position(), IsAt(t.base * (c.there ? 1 : VanishFactor)));
+        EXPECT_THAT(t.striker.position(), IsAt(t.base * (c.there ? 1 : OffBoardFactor)));
     }
 }
 
@@ -411,11 +412,11 @@ TEST(StrikerTest, ServesAllSeatsOfATeamMatch) {
         EXPECT_FALSE(t.second.striker.ready);
         t.step(1);
         EXPECT_FALSE(t.second.striker.shown());
-        EXPECT_THAT(t.striker.position(), IsAt(BaseSpots[seat]));
+        EXPECT_THAT(t.striker.position(), IsAt(BaseLineCentres[seat]));
         t.slider.value = 0.5;
         t.step(0.1);
         Vec2 along = seat % 2 ? Vec2{0, 0.5f} : Vec2{0.5f, 0};
-        EXPECT_THAT(t.striker.position(), IsAt(BaseSpots[seat] + along));
+        EXPECT_THAT(t.striker.position(), IsAt(BaseLineCentres[seat] + along));
     }
 }
 
@@ -608,7 +609,7 @@ TEST(StrikerTest, CancelledShotHasNoEffect) {
              for (int frames = 0; frames < 120 && own.striker.scale == 1; ++frames) t.step();
              EXPECT_LT(own.striker.scale, 1);
          },
-         yawOf(PocketSpots[3] - BaseSpots[0])},
+         yawOf(PocketPositions[3] - BaseLineCentres[0])},
     };
     for (auto& c : cases) {
         SCOPED_TRACE(c.when);
@@ -701,7 +702,13 @@ TEST(StrikerTest, UsesTheAttributesOfTheChosenStriker) {
     EXPECT_EQ(t.first.turnTime, 40);
     EXPECT_EQ(t.second.turnTime, 20);
 
-    users.striker1 = StrikerAttributes{.i = 7, .m = 5, .p = 200, .f = 0.1f, .b = 0.9f, .a = 3, .t = 25};
+    users.striker1 = StrikerAttributes{.id = 7,
+                                       .mass = 5,
+                                       .forceFactor = 200,
+                                       .friction = 0.1f,
+                                       .bounciness = 0.9f,
+                                       .aimLength = 3,
+                                       .turnSeconds = 25};
     Set_Striker_Attributes(t.match, users);
     EXPECT_EQ(plays(t.first), (Values{5, 200, 0.9f, 3, 25}))
         << "the attributes stored in the match have priority";
@@ -709,7 +716,7 @@ TEST(StrikerTest, UsesTheAttributesOfTheChosenStriker) {
     for (auto type : membersOf<GameTypeEnum>()) {
         matchByHand().GameType = type;
         if (chosenMatch().IsOnlineMode()) continue;
-        users.striker1->m = 9;
+        users.striker1->mass = 9;
         Set_Striker_Attributes(t.match, users);
         Set_PlayerStriker(t.first, *users.striker1);
         EXPECT_EQ(plays(t.first)[0], 5) << nameOf(type) << ": offline modes use the default striker";

@@ -27,7 +27,7 @@ TEST(TeamUpMatch, BoardTurnsToThePlayerOfEachTurn) {
         EXPECT_NEAR(table.until([&] { return table.canShoot(); }), 2.1, 0.1);
         EXPECT_EQ(table.match().currentPlayerTurn(), seat);
         EXPECT_NEAR(std::remainder(table.match().board.turn + 90 * seat, 360), 0, 0.001);
-        EXPECT_EQ(table.striker().striker.position(), BoardSheet::BaseSpots[size_t(seat)]);
+        EXPECT_EQ(table.striker().striker.position(), BoardSheet::BaseLineCentres[size_t(seat)]);
         EXPECT_GT(table.match().timer.timeLeftToPlay, 29.8);
         EXPECT_NEAR(table.until([&] { return table.match().timer.isTimerPaused; }), 29.9, 0.1);
     }

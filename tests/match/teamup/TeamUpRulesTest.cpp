@@ -54,7 +54,7 @@ public:
 private:
     int kindOf(char what) const {
         int ours = seat % 2 == 0 ? Tokens::White : Tokens::Black;
-        return what == 'm' ? ours : what == 't' ? Tokens::other(ours) : Tokens::Red;
+        return what == 'm' ? ours : what == 't' ? Tokens::otherColour(ours) : Tokens::Red;
     }
     char letterOf(int token) const {
         return kindOf('m') == Tokens::kindOf(token) ? 'm' : kindOf('t') == Tokens::kindOf(token) ? 't' : 'Q';

@@ -31,8 +31,9 @@ void chooseBoard(bool fourSeats) {
     announceMatch(fourSeats ? 1 : 2, fourSeats);
     auto match = *readRecordText<PlayerStatus>(localStorage().getPsNodeData());
     int theme = 12;
-    for (auto& [seat, player] : match.ao) player.z["a1"] = ++theme;
-    if (match.o) match.o->z["a1"] = 900; // an id that only newer versions of the app know
+    for (auto& [seat, player] : match.otherPlayers) player.equippedAssets["a1"] = ++theme;
+    if (match.opponentOrPartner)
+        match.opponentOrPartner->equippedAssets["a1"] = 900; // an id that only newer versions of the app know
     localStorage().setPsNodeData(recordText(match));
     app().make<ThemePopup>(*find<AssetSetter>()).show();
 }

@@ -16,21 +16,23 @@ inline void announceMatch(int ownSeat, bool fourSeats, GameModeEnum mode = GameM
     localStorage().online_me_playerIndex = ownSeat;
     matchByHand().Selected_BetID = 6;
 
-    const UserInPs players[] = {{.a = "5", .c = "IN", .n = "Meenakshi", .l = 12, .u = "meenakshi"},
-                                {.a = "8", .c = "DE", .n = "Maximilian", .l = 7, .u = "maximilian"},
-                                {.a = "3", .c = "BR", .n = "Ana", .l = 31, .u = "ana"},
-                                {.a = "11", .c = "JP", .n = "Wolfeschlegelstein", .l = 104, .u = "wolfe"}};
-    PlayerStatus status{.c = fourSeats ? 4 : 2,
-                        .id = "m1",
-                        .w = Seats::getPlayerId_ToString(ownSeat, chosenMatch().IsGame2VS2()),
-                        .s = 1,
-                        .gm = int(mode)};
+    const UserInPs players[] = {
+        {.avatarId = "5", .countryId = "IN", .name = "Meenakshi", .level = 12, .uid = "meenakshi"},
+        {.avatarId = "8", .countryId = "DE", .name = "Maximilian", .level = 7, .uid = "maximilian"},
+        {.avatarId = "3", .countryId = "BR", .name = "Ana", .level = 31, .uid = "ana"},
+        {.avatarId = "11", .countryId = "JP", .name = "Wolfeschlegelstein", .level = 104, .uid = "wolfe"}};
+    PlayerStatus status{.seatCount = fourSeats ? 4 : 2,
+                        .matchId = "m1",
+                        .ownSeat = Seats::getPlayerId_ToString(ownSeat, chosenMatch().IsGame2VS2()),
+                        .shard = 1,
+                        .variant = int(mode)};
     for (int seat = 0; seat < 4; seat += fourSeats ? 1 : 2) {
         if (seat == ownSeat) continue;
         if (fourSeats)
-            status.ao[Seats::getPlayerId_ToString(seat, chosenMatch().IsGame2VS2())] = players[seat];
+            status.otherPlayers[Seats::getPlayerId_ToString(seat, chosenMatch().IsGame2VS2())] =
+                players[seat];
         else
-            status.o = players[seat];
+            status.opponentOrPartner = players[seat];
     }
     localStorage().setPsNodeData(recordText(status));
 }

@@ -17,7 +17,7 @@ struct SideChannelsTest : TalkWorld {
             heard.push_back(std::to_string(index) + " from " + std::to_string(seat));
         });
         from.onPMReceived.connect(&from, [&](auto& line, bool isNew) {
-            heard.push_back(line.s + (isNew ? ": " : " said ") + line.m);
+            heard.push_back(line.senderSeat + (isNew ? ": " : " said ") + line.text);
         });
         from.onGift.connect(&from, [&](int giver, int receiver, auto& gift) {
             heard.push_back(gift + " from " + std::to_string(giver) + " to " + std::to_string(receiver));

@@ -57,10 +57,10 @@ TEST(WholeMatchTest, MatchContinuesWhileItsServerIsDown) {
 
     duel.servers.kill(home, 20);
     duel.frame();
-    auto turn = localStorage().tokensFinalPosition->c;
+    auto turn = localStorage().tokensFinalPosition->turnNumber;
     EXPECT_LT(wait(9, [&] { return all([](auto&) { return cloud().session.isConnected(); }); }), 3);
     wait(19, [] { return false; });
-    EXPECT_GT(localStorage().tokensFinalPosition->c, turn);
+    EXPECT_GT(localStorage().tokensFinalPosition->turnNumber, turn);
     wait(3, [] { return false; });
     EXPECT_EQ(server->connections(), 2u) << "both players return when the server is back";
     EXPECT_EQ(duel.play().fault, "");

@@ -61,7 +61,7 @@ struct SearchTest : World {
     /// Counts the kinds of match for which at least one player is searching.
     size_t waiting() {
         size_t kinds = 0;
-        server->change([&](Change& change) { kinds = Search::lonely(change).size(); });
+        server->change([&](Change& change) { kinds = Search::incompleteMatches(change).size(); });
         return kinds;
     }
     /// Runs frames until `isSo` returns true. Returns the seconds until then, or 60 after a timeout.

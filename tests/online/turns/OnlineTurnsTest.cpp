@@ -7,7 +7,7 @@
 namespace {
 
 /// The board of an online match. The test sends the records that a server would send.
-struct WatchedBoard : Object, TurnPost {
+struct WatchedBoard : Object, TurnSender {
     explicit WatchedBoard(GameManager& match) : turns(*this, match, *this) {}
 
     void post(const TurnAction::SendAim&) override {}
@@ -22,11 +22,11 @@ struct WatchedBoard : Object, TurnPost {
 struct OnlineTurnsTest : testing::Test {
     PlayedMatch table{GameModeEnum::BW, 60, 1, GameTypeEnum::MULTIPLAYER, 0};
     OnlineTurns& turns = table.game.make<WatchedBoard>(table.match()).turns;
-    TokensFinalPosition board = Referee::opening({.totalTokenForAPlayerInMultiplayer = 9});
+    TokensFinalPosition board = Referee::openingBoard({.totalTokenForAPlayerInMultiplayer = 9});
 
     OnlineTurnsTest() {
-        board.u = "j";
-        turns.boardCame(board);
+        board.shooter = "j";
+        turns.receiveBoard(board);
     }
 };
 
@@ -35,7 +35,11 @@ TEST_F(OnlineTurnsTest, LateShotIsShownAfterTheStrikerHasDisappeared) {
     auto& striker = table.shooter().striker;
     EXPECT_FALSE(striker.body().isActive());
 
-    turns.moveCame({.c = board.c, .u = "j", .r = BoardSheet::seatYaw(2), .t = 2000, .iF = true});
+    turns.receiveMove({.turnNumber = board.turnNumber,
+                       .shooter = "j",
+                       .yaw = BoardSheet::seatYaw(2),
+                       .thrust = 2000,
+                       .iF = true});
     for (int frames = 0; table.shooter().isStrikerRested() && frames < 60; ++frames) table.step();
     table.step();
     EXPECT_TRUE(striker.body().isActive());
@@ -45,7 +49,7 @@ TEST_F(OnlineTurnsTest, LateShotIsShownAfterTheStrikerHasDisappeared) {
 
 TEST_F(OnlineTurnsTest, LongSlideOfTheStrikerIsAnimated) {
     table.step(3);
-    turns.moveCame({.c = board.c, .u = "j", .p = 1.35f});
+    turns.receiveMove({.turnNumber = board.turnNumber, .shooter = "j", .slider = 1.35f});
     auto& striker = table.shooter().striker;
     table.step(0.5);
     EXPECT_NEAR(std::abs(striker.position().x), 0.675, 0.1);

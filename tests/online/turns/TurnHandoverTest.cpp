@@ -41,16 +41,17 @@ struct Device {
         auto at = word.find_first_of("ij", 1);
         std::string seat = at == word.npos ? "" : word.substr(at, 1);
         if (word[0] == 'T')
-            return handover.boardCame({.c = counter, .u = seat, .mi = word.back() == '!' ? "1" : "0"});
-        if (word == "rest") return handover.boardRests();
+            return handover.receiveBoard(
+                {.turnNumber = counter, .shooter = seat, .timeRanOut = word.back() == '!' ? "1" : "0"});
+        if (word == "rest") return handover.startNextTurn();
         if (word == "ready") return handover.strikerIsReady();
-        if (word == "aim") return handover.aims({}, now += 1, 0.2);
-        if (word == "shoot") return handover.shoots({});
+        if (word == "aim") return handover.updateAim({}, now += 1, 0.2);
+        if (word == "shoot") return handover.fireShot({});
         if (word == "settled") return handover.shotIsOver();
-        if (word == "ranout") return handover.turnRanOut();
+        if (word == "ranout") return handover.turnTimedOut();
         if (word == "patience") return handover.boardIsOverdue();
-        if (word == "back") return handover.comesBack();
-        return handover.moveCame({.c = counter, .u = seat, .iF = word[0] == 's'});
+        if (word == "back") return handover.appResumed();
+        return handover.receiveMove({.turnNumber = counter, .shooter = seat, .iF = word[0] == 's'});
     }
 
     /// Processes the events and returns the device's actions. Actions that only control clocks are left out.
@@ -62,25 +63,27 @@ struct Device {
         return did.empty() ? did : did.substr(0, did.size() - 1);
     }
 
-    static std::string name(const TurnAction::Lay& it) {
-        return "lay" + std::to_string(it.record.c) + (it.skips ? "! " : " ");
+    static std::string name(const TurnAction::StartTurn& it) {
+        return "lay" + std::to_string(it.record.turnNumber) + (it.isAfterTimeout ? "! " : " ");
     }
-    static std::string name(const TurnAction::LayLast&) { return "last "; }
+    static std::string name(const TurnAction::ShowFinalBoard&) { return "last "; }
     static std::string name(const TurnAction::ShowAim&) { return "show "; }
-    static std::string name(const TurnAction::Replay& it) { return "play" + std::to_string(it.shot.c) + " "; }
+    static std::string name(const TurnAction::ReplayShot& it) {
+        return "play" + std::to_string(it.shot.turnNumber) + " ";
+    }
     static std::string name(const TurnAction::SendAim&) { return "aim> "; }
     static std::string name(const TurnAction::SendShot& it) {
-        return "shot" + std::to_string(it.shot.c) + "> ";
+        return "shot" + std::to_string(it.shot.turnNumber) + "> ";
     }
     static std::string name(const TurnAction::SendBoard& it) {
-        return "board" + std::to_string(it.counter) + it.shooter + (it.standsIn ? "?> " : "> ");
+        return "board" + std::to_string(it.counter) + it.shooter + (it.isFallback ? "?> " : "> ");
     }
     static std::string name(const TurnAction::SendSkip& it) {
         return "skip" + std::to_string(it.counter) + it.seat + "> ";
     }
-    static std::string name(const TurnAction::RunClock&) { return ""; }
-    static std::string name(const TurnAction::StopClock&) { return ""; }
-    static std::string name(const TurnAction::AwaitBoard&) { return ""; }
+    static std::string name(const TurnAction::StartTimer&) { return ""; }
+    static std::string name(const TurnAction::StopTimer&) { return ""; }
+    static std::string name(const TurnAction::SetBoardTimeout&) { return ""; }
 
     double now = 0;
 };
@@ -123,14 +126,14 @@ TEST(TurnHandoverTest, AimsAreRateLimitedButTheLastAimIsSent) {
     Device device;
     device.after("T0i rest ready");
     auto& handover = device.handover;
-    EXPECT_EQ(handover.aims({.p = 1}, 10, 0.2).size(), 1);
-    EXPECT_EQ(handover.aims({.p = 2}, 10.1, 0.2).size(), 0);
-    EXPECT_EQ(handover.aims({.p = 3}, 10.15, 0.2).size(), 0);
-    EXPECT_EQ(handover.timePasses(10.19, 0.2).size(), 0);
-    auto late = handover.timePasses(10.21, 0.2);
+    EXPECT_EQ(handover.updateAim({.slider = 1}, 10, 0.2).size(), 1);
+    EXPECT_EQ(handover.updateAim({.slider = 2}, 10.1, 0.2).size(), 0);
+    EXPECT_EQ(handover.updateAim({.slider = 3}, 10.15, 0.2).size(), 0);
+    EXPECT_EQ(handover.sendPendingAim(10.19, 0.2).size(), 0);
+    auto late = handover.sendPendingAim(10.21, 0.2);
     ASSERT_EQ(late.size(), 1);
-    EXPECT_EQ(std::get<TurnAction::SendAim>(late[0]).aim.p, 3);
-    EXPECT_EQ(handover.timePasses(11, 0.2).size(), 0);
+    EXPECT_EQ(std::get<TurnAction::SendAim>(late[0]).aim.slider, 3);
+    EXPECT_EQ(handover.sendPendingAim(11, 0.2).size(), 0);
 }
 
 } // namespace

@@ -31,10 +31,10 @@ struct TaskManagerTest : World {
     /// Marks one of today's tasks as done in the server's record.
     void finish(int number) {
         auto document = held();
-        auto tasks = document.T.tasks();
-        tasks[size_t(number - 1)].e = tasks[size_t(number - 1)].c;
-        tasks[size_t(number - 1)].y = 1;
-        document.T.setTasks(tasks);
+        auto tasks = document.day.tasks();
+        tasks[size_t(number - 1)].progress = tasks[size_t(number - 1)].goal;
+        tasks[size_t(number - 1)].isCompleted = 1;
+        document.day.setTasks(tasks);
         hold("tasks/U/" + uid, recordJson(document));
         wait(0.5);
     }
@@ -91,7 +91,7 @@ TEST_F(TaskManagerTest, FinishedTaskHasABannerAndIsCollectedOnThePage) {
     EXPECT_TRUE(row.collectBtn.press());
     wait(1);
     EXPECT_EQ(row.state, TaskItemUI::State::Claimed);
-    EXPECT_EQ(page.points, held().T.tasks()[1].p);
+    EXPECT_EQ(page.points, held().day.tasks()[1].points);
 
     // When the page opens, it shows the tasks as the player last saw them. A moment later, it shows their
     // current state.
@@ -122,8 +122,8 @@ TEST_F(TaskManagerTest, OfflineStartShowsTheLastKnownTasks) {
 
 TEST_F(TaskManagerTest, TwoDevicesOpenAChestOnce) {
     auto document = held();
-    document.R.p = document.R.chests[1].p;
-    for (int i : {0, 1}) document.R.chests[size_t(i)].s = 1;
+    document.rewards.points = document.rewards.chests[1].neededPoints;
+    for (int i : {0, 1}) document.rewards.chests[size_t(i)].isUnlocked = 1;
     hold("tasks/U/" + uid, recordJson(document));
     // A copy of the device, with the same account.
     std::filesystem::copy(me.folder, scratch.path / "2", std::filesystem::copy_options::recursive);
@@ -142,7 +142,7 @@ TEST_F(TaskManagerTest, TwoDevicesOpenAChestOnce) {
         EXPECT_TRUE(page->rewardItems[0].collectBtn.press());
     }
     wait(3);
-    EXPECT_EQ(purse("c") - coins, document.R.chests[0].r);
+    EXPECT_EQ(purse("c") - coins, document.rewards.chests[0].amount);
     EXPECT_EQ(purse("u"), gems);
     EXPECT_NE(mine.feast.shown(), theirs.feast.shown());
     for (auto* page : {&mine, &theirs}) EXPECT_EQ(page->rewardItems.size(), 3u);
@@ -152,7 +152,7 @@ TEST_F(TaskManagerTest, TasksAreReplacedAtMidnightOnTheOpenPage) {
     finish(1);
     auto& page = open(me);
     auto before = held();
-    utc = before.T.e * 1000 - 1500;
+    utc = before.day.lastSecond * 1000 - 1500;
     wait(1);
     Game::In in(me);
     EXPECT_EQ(page.taskTimer.text(), "0m 2s");
@@ -160,17 +160,17 @@ TEST_F(TaskManagerTest, TasksAreReplacedAtMidnightOnTheOpenPage) {
     wait(1.5); // until after midnight
     page.taskItems[0].collectBtn.press();
     wait(2);
-    EXPECT_GT(held().T.s, before.T.e);
-    EXPECT_EQ(held().R.p, before.T.tasks()[0].p) << "yesterday's task is counted once";
+    EXPECT_GT(held().day.firstSecond, before.day.lastSecond);
+    EXPECT_EQ(held().rewards.points, before.day.tasks()[0].points) << "yesterday's task is counted once";
     EXPECT_FALSE(page.isWaiting);
     EXPECT_EQ(page.taskItems[0].state, TaskItemUI::State::Running);
 
-    utc = held().T.e * 1000 - 500; // at the next midnight, the player presses nothing
+    utc = held().day.lastSecond * 1000 - 500; // at the next midnight, the player presses nothing
     wait(3);
     EXPECT_FALSE(page.isWaiting);
 
     // Without a server, the tasks of the next day can't be loaded. So the page closes after a timeout.
-    utc = held().T.e * 1000 + 2000;
+    utc = held().day.lastSecond * 1000 + 2000;
     waitWithoutServer(30);
     EXPECT_EQ(SceneManager::GetCurrentSceneName(), SceneManager::maineMenuSceneName2);
 }
@@ -191,26 +191,26 @@ TEST(TasksInAMatchTest, TokensCountAfterEachShotAndMatchesAtTheirEnd) {
                 change.set({"default", "Y", player.uid(), "m", "l"}, 2);
                 findFunction("AssignTask")(change, {player.uid()}, {{"tz", "Africa/Abidjan"}});
                 auto document = change.read<TasksPojo>({"tasks", "U", player.uid()});
-                document.T.setTasks({{.a = T::Tokens, .c = 100},
-                                     {.a = T::Matches, .c = 1, .s = {{.a = T::Play}}},
-                                     {.a = T::Matches, .c = 1, .s = {{.a = T::Win}}}});
+                document.day.setTasks({{.kind = T::Tokens, .goal = 100},
+                                       {.kind = T::Matches, .goal = 1, .details = {{.a = T::Play}}},
+                                       {.kind = T::Matches, .goal = 1, .details = {{.a = T::Win}}}});
                 change.set({"tasks", "U", player.uid()}, recordJson(document));
             }
         });
         EXPECT_EQ(duel.play().fault, "");
         int wins = 0, most = 0;
         for (auto& player : duel.players) {
-            auto tasks = readRecord<TasksPojo>(duel.server->read({"tasks", "U", player.uid()}))->T.tasks();
+            auto tasks = readRecord<TasksPojo>(duel.server->read({"tasks", "U", player.uid()}))->day.tasks();
             App::Enter in(player.app);
             auto& storage = localStorage();
             auto key = Seats::getPlayerId_ToString(storage.online_me_playerIndex, false);
             // Number of pocketed tokens, as counted by the player's app.
             auto tally = duel.server->read({"default", "A", storage.getLastGameId(), "DT", "T", key});
             counted += tally.is_null() ? 0 : tally.get<int>();
-            told += tasks[0].e;
-            EXPECT_EQ(tasks[1].y, 1);
-            wins += tasks[2].y;
-            most = std::max(most, tasks[0].e);
+            told += tasks[0].progress;
+            EXPECT_EQ(tasks[1].isCompleted, 1);
+            wins += tasks[2].isCompleted;
+            most = std::max(most, tasks[0].progress);
         }
         EXPECT_EQ(wins, 1);
         EXPECT_GE(most, 4);

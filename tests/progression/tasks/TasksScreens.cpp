@@ -11,17 +11,28 @@ using T = TaskEntity;
 
 /// Returns the tasks of the current day, with long texts.
 TasksPojo someTasks() {
-    TasksPojo tasks{.e = 5 * 86'400 - 1};
-    tasks.T.e = 7'500;
-    tasks.T.setTasks({{.a = T::Matches, .c = 3, .p = 30, .e = 1, .s = {{.a = T::Complete, .b = 6}}},
-                      {.a = T::Coins, .c = 180'000, .p = 25, .e = 135'000},
-                      {.a = T::Tokens, .c = 15, .p = 20, .e = 15, .y = 1},
-                      {.a = T::Talk, .c = 2, .p = 15, .e = 2, .y = 1, .z = 1, .s = {{.a = T::Emoji}}},
-                      {.a = T::Collect, .c = 1, .p = 10, .s = {{.a = T::LuckySpin}}}});
-    tasks.R.p = 430;
-    tasks.R.chests = {{{.p = 200, .r = 5000, .t = "c", .s = 1, .c = 1},
-                       {.p = 400, .r = 20, .t = "g", .s = 1},
-                       {.p = 600, .r = 20000, .t = "c"}}};
+    TasksPojo tasks{.lastSecond = 5 * 86'400 - 1};
+    tasks.day.lastSecond = 7'500;
+    tasks.day.setTasks({{.kind = T::Matches,
+                         .goal = 3,
+                         .points = 30,
+                         .progress = 1,
+                         .details = {{.a = T::Complete, .betId = 6}}},
+                        {.kind = T::Coins, .goal = 180'000, .points = 25, .progress = 135'000},
+                        {.kind = T::Tokens, .goal = 15, .points = 20, .progress = 15, .isCompleted = 1},
+                        {.kind = T::Talk,
+                         .goal = 2,
+                         .points = 15,
+                         .progress = 2,
+                         .isCompleted = 1,
+                         .isCollected = 1,
+                         .details = {{.a = T::Emoji}}},
+                        {.kind = T::Collect, .goal = 1, .points = 10, .details = {{.a = T::LuckySpin}}}});
+    tasks.rewards.points = 430;
+    tasks.rewards.chests = {
+        {{.neededPoints = 200, .amount = 5000, .type = "c", .isUnlocked = 1, .isCollected = 1},
+         {.neededPoints = 400, .amount = 20, .type = "g", .isUnlocked = 1},
+         {.neededPoints = 600, .amount = 20000, .type = "c"}}};
     return tasks;
 }
 
@@ -57,7 +68,8 @@ const ScreenRows taskScreens{
      }},
     {"NoticeBanner",
      [] {
-         TaskEntity task{.a = T::Matches, .c = 3, .s = {{.a = T::Complete, .b = 6, .p = 4}}};
+         TaskEntity task{
+             .kind = T::Matches, .goal = 3, .details = {{.a = T::Complete, .betId = 6, .playerCount = 4}}};
          notice({.sign = "gifts/rose.png", .text = textOf(task).whole(), .points = 25});
      }},
     {"NoticeBanner/Arrived",

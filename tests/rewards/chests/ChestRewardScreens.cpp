@@ -18,7 +18,7 @@ void openChest(const char* type, OpenedChest brought, int dealt) {
     for (auto& [id, reward] : brought.assets)
         assetsManager().UpdateUserAssets(std::atoi(id.c_str()), reward.gainedPieces, reward.lockedStatus);
     auto& screen = app().make<ChestRewardUI>(type);
-    screen.claimed(brought);
+    screen.setContents(brought);
     if (dealt > 0) screen.ChestOpenButton.press();
     if (dealt == All) screen.back();
     for (int card = 1; card < dealt && dealt != All; ++card) {

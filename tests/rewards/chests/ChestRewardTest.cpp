@@ -29,15 +29,16 @@ struct ChestRewardTest : HomeWorld {
         chest.chestType = "e";
         chest.number = 7;
         chest.status = status;
-        chest.r.coins = {900, 900};
-        chest.r.gems = {2, 2};
-        chest.r.pieces[std::to_string(Asset)] = {Pieces, Pieces};
+        chest.rewards.coins = {900, 900};
+        chest.rewards.gems = {2, 2};
+        chest.rewards.pieces[std::to_string(Asset)] = {Pieces, Pieces};
         hold(own + "/chests/0", recordJson(chest));
         chestSlots().GetSlotsData();
         wait(0.5);
     }
     ChestRewardUI& openChest() {
-        return app().make<ChestRewardUI>(ChestSlots::inHand().value_or(ChestSlots::InHand{0, 7, "e"}));
+        return app().make<ChestRewardUI>(
+            ChestSlots::pendingChest().value_or(ChestSlots::PendingChest{0, 7, "e"}));
     }
     /// Taps until the chest's screen closes. Returns how many taps had an effect.
     int tapAll(double pause) {
@@ -69,7 +70,7 @@ TEST_F(ChestRewardTest, DealsAssetsThenCoinsThenGems) {
         EXPECT_EQ(screen.cards[size_t(at)].assetPieces.text(), text);
         EXPECT_EQ(screen.cards[size_t(at)].place.get(), Place::Dealt);
         EXPECT_EQ(screen.coins.text() == shownBefore, at < 2) << "the counter changes when the coins arrive";
-        EXPECT_TRUE(ChestSlots::inHand()) << "the chest stays in hand until all cards were shown";
+        EXPECT_TRUE(ChestSlots::pendingChest()) << "the chest stays in hand until all cards were shown";
         EXPECT_FALSE(screen.ChestOpenButton.press()) << "a card can't be skipped early";
         wait(2);
         EXPECT_EQ(screen.cards[size_t(at)].place.get(), Place::Taken);
@@ -79,7 +80,7 @@ TEST_F(ChestRewardTest, DealsAssetsThenCoinsThenGems) {
         wait(0.5);
     }
     EXPECT_EQ(screen.stage.get(), ChestRewardUI::Stage::Collected) << "the last card ends the show";
-    EXPECT_FALSE(ChestSlots::inHand());
+    EXPECT_FALSE(ChestSlots::pendingChest());
     wait(5.5);
     EXPECT_FALSE(open<ChestRewardUI>());
 }
@@ -92,7 +93,7 @@ TEST_F(ChestRewardTest, AnySpeedOfTapsPaysTheChestOnce) {
         openChest();
         EXPECT_GE(tapAll(pause), 3) << "a tap shows one card at most";
         EXPECT_EQ(coins(), before + 900);
-        EXPECT_FALSE(ChestSlots::inHand());
+        EXPECT_FALSE(ChestSlots::pendingChest());
     }
 }
 
@@ -102,7 +103,7 @@ TEST_F(ChestRewardTest, BackKeyShowsAllCardsThenCloses) {
     app().back();
     EXPECT_EQ(screen.stage.get(), ChestRewardUI::Stage::Collected);
     for (auto& card : screen.cards) EXPECT_EQ(card.place.get(), Place::Taken);
-    EXPECT_FALSE(ChestSlots::inHand());
+    EXPECT_FALSE(ChestSlots::pendingChest());
     wait(0.5);
     back();
     EXPECT_FALSE(open<ChestRewardUI>());
@@ -113,7 +114,7 @@ TEST_F(ChestRewardTest, FailedClaimKeepsTheChestInItsSlot) {
     openChest();
     wait(2);
     EXPECT_FALSE(open<ChestRewardUI>());
-    EXPECT_FALSE(ChestSlots::inHand());
+    EXPECT_FALSE(ChestSlots::pendingChest());
     EXPECT_TRUE(chestSlots().chestIn(0));
 
     put(ChestSlotConfig::Ready);
@@ -121,7 +122,7 @@ TEST_F(ChestRewardTest, FailedClaimKeepsTheChestInItsSlot) {
     waitWithoutServer(12);
     EXPECT_FALSE(open<ChestRewardUI>());
     EXPECT_TRUE(chestSlots().chestIn(0));
-    EXPECT_TRUE(ChestSlots::inHand()) << "the server may have opened the chest";
+    EXPECT_TRUE(ChestSlots::pendingChest()) << "the server may have opened the chest";
 }
 
 TEST_F(ChestRewardTest, CardShowsWhenAnAssetIsComplete) {
@@ -138,7 +139,7 @@ TEST_F(ChestRewardTest, CardShowsWhenAnAssetIsComplete) {
         SCOPED_TRACE(owned);
         assetsManager().UpdateUserAssets(Asset, owned - catalogue.ownedPieces, status);
         auto& screen = app().make<ChestRewardUI>("e");
-        screen.claimed(OpenedChest{.assets = {{std::to_string(Asset), {gained, status}}}});
+        screen.setContents(OpenedChest{.assets = {{std::to_string(Asset), {gained, status}}}});
         auto& card = screen.cards[0];
         EXPECT_EQ(card.standing.shown() ? card.standing.term() : "", standing);
         EXPECT_EQ(card.complete, std::string(standing) == "chest_asset_complete");
@@ -157,7 +158,7 @@ TEST_F(ChestRewardTest, IdleSoundStopsWhenTheChestOpensOrCloses) {
             EXPECT_THAT(heard, testing::ElementsAre("over chest-idle-" + name));
             heard.clear();
             if (opens) {
-                screen.claimed(OpenedChest{.coins = 5});
+                screen.setContents(OpenedChest{.coins = 5});
                 wait(1.2);
                 EXPECT_THAT(heard, testing::IsSupersetOf({end[0], end[1], "over chest-open-" + name}));
             }
@@ -189,13 +190,13 @@ TEST_F(ChestRewardTest, RestartShowsTheSameCardsAgain) {
             if (isKilled) {
                 first = texts;
                 credited = coins();
-                EXPECT_TRUE(ChestSlots::inHand());
+                EXPECT_TRUE(ChestSlots::pendingChest());
                 wait(2);
             } else {
                 EXPECT_EQ(texts, first);
                 EXPECT_EQ(coins(), credited) << "it is credited once";
                 tapAll(0.1);
-                EXPECT_FALSE(ChestSlots::inHand());
+                EXPECT_FALSE(ChestSlots::pendingChest());
             }
         }
         if (isKilled) {

@@ -15,14 +15,14 @@ ChestSlotConfig chest(const char* type, const char* city, ChestSlotConfig::Statu
     ChestSlotConfig chest{.lockTime = 720,
                           .num_video = 2,
                           .pricePurchase = {"g", 20},
-                          .r = {{2500, 6000}, {2, 5}, {}},
+                          .rewards = {{2500, 6000}, {2, 5}, {}},
                           .reduceTime = 180,
                           .status = status,
                           .chestType = type,
                           .betCountryname = city,
                           .unlockTime = 11 * 3600000 + 59 * 60000,
                           .number = 3};
-    for (auto* id : {"10", "20", "34"}) chest.r.pieces[id] = {8, 18};
+    for (auto* id : {"10", "20", "34"}) chest.rewards.pieces[id] = {8, 18};
     return chest;
 }
 

@@ -74,7 +74,7 @@ struct ChestWorld : WithLinesToCut {
         chest.number = number;
         chest.status = status;
         chest.unlockTime = utc + minutes * Minute;
-        chest.r.pieces[Found] = {3, 3};
+        chest.rewards.pieces[Found] = {3, 3};
         hold(own() + "/chests/" + std::to_string(place), recordJson(chest));
         chestSlots().GetSlotsData();
         wait(0.5);
@@ -200,7 +200,7 @@ TEST_F(ChestWorld, TabShowsNewsUntilThePageIsOpened) {
         return (tab.callout.shown() ? tab.callout.term() : "-") + (tab.glow ? " glow " : " ") +
                std::to_string(tab.count);
     };
-    chestSlots().hasNews = true;
+    chestSlots().hasNewChest = true;
     EXPECT_EQ(told(), "- 0");
     put(0, "p", 1);
     EXPECT_EQ(told(), "x_chests_ready_to_unlock glow 0");
@@ -303,7 +303,7 @@ struct ChestOrdeal : ChestWorld, testing::WithParamInterface<int> {
         EXPECT_EQ(have("u") - before.gems, brought["gems"].get<int>());
         EXPECT_EQ(pieces() - before.pieces, 3);
         EXPECT_FALSE(isThere(0));
-        EXPECT_FALSE(ChestSlots::inHand());
+        EXPECT_FALSE(ChestSlots::pendingChest());
         EXPECT_EQ(slot(0).slotStatus, HomeSlot::Status::Empty);
         EXPECT_EQ(assetsManager().GetAssetByID(std::atoi(Found))->ownedPieces, pieces());
     }
@@ -355,7 +355,7 @@ TEST_F(ChestWorld, NextChestOpensOnlyAfterAllCardsWereShown) {
     kill();
     comeHome(TabNumber::Chests);
     press(slot(1).chestButton, 0.2);
-    EXPECT_EQ(ChestSlots::inHand()->slot, 0);
+    EXPECT_EQ(ChestSlots::pendingChest()->slot, 0);
     EXPECT_TRUE(seeAll());
     EXPECT_TRUE(isThere(1));
     press(slot(1).chestButton, 1.5);

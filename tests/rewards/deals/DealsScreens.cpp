@@ -10,13 +10,19 @@ namespace {
 void openDeals(int current) {
     app().make<FakeAds>();
     app().make<DearStore>();
-    LockedDealsData deals{.m = 200, .s = true};
+    LockedDealsData deals{.code = 200, .isSuccess = true};
     auto state = [&](int number) { return number < current ? 2 : number == current; };
     deals.data = ConfigsData{
-        .c = current,
-        .d1 = DealsData{.c = 2000, .s = state(1), .t = "free"},
-        .d2 = DealsData{.c = 3000, .g = 10, .nv = 3, .s = state(2), .t = "wv"},
-        .d3 = DealsData{.b = 72, .c = 100000, .d = 60, .g = 60, .s = state(3), .sku = "deal", .t = "iap"}};
+        .currentDeal = current,
+        .deal1 = DealsData{.coins = 2000, .state = state(1), .type = "free"},
+        .deal2 = DealsData{.coins = 3000, .gems = 10, .videosNeeded = 3, .state = state(2), .type = "wv"},
+        .deal3 = DealsData{.boosterHours = 72,
+                           .coins = 100000,
+                           .discountPercent = 60,
+                           .gems = 60,
+                           .state = state(3),
+                           .sku = "deal",
+                           .type = "iap"}};
     savedDeals().SetSavedLockedDealsData(deals);
     app().make<LockedDealsManager>();
 }

@@ -87,8 +87,8 @@ TEST_F(Deals, LateClaimCountsOnceForItsOwnDeal) {
     app().scenes().load("Elsewhere");
     wait(10);
     EXPECT_EQ(coins() - before, 2000);
-    EXPECT_EQ(lockedDeals().FetchlockedDealsData()->c, 2);
-    EXPECT_EQ(lockedDeals().deal(2)->wv, 0);
+    EXPECT_EQ(lockedDeals().FetchlockedDealsData()->currentDeal, 2);
+    EXPECT_EQ(lockedDeals().deal(2)->videosWatched, 0);
 }
 
 TEST_F(Deals, DealsBelongToTheAccount) {
@@ -102,7 +102,7 @@ TEST_F(Deals, DealsBelongToTheAccount) {
     wait(1);
     ASSERT_NE(game.uid(), first);
     ASSERT_TRUE(lockedDeals().isOnOffer());
-    EXPECT_EQ(lockedDeals().FetchlockedDealsData()->c, 1);
+    EXPECT_EQ(lockedDeals().FetchlockedDealsData()->currentDeal, 1);
 }
 
 TEST_F(Deals, DealsAndOneTimeOfferAlternate) {

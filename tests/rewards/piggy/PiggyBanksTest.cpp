@@ -124,8 +124,8 @@ TEST_F(PiggyBanksTest, PurchaseBeforeAKillIsCreditedOnce) {
 TEST(MatchGifts, ResultShowsTheGiftsOfEachPlayer) {
     auto data = std::make_shared<ServerData>(ServerData::read("server/data"));
     int India = std::stoi(data->configured->bet_city.begin()->first); // only bets with a city have chests
-    auto bet = std::ranges::find(data->bets, India, &BetRoom::i);
-    auto share = "+" + std::to_string(bet->a * data->rewards->bankShare / 100);
+    auto bet = std::ranges::find(data->bets, India, &BetRoom::id);
+    auto share = "+" + std::to_string(bet->fee * data->rewards->bankShare / 100);
     for (int seats : {2, 4}) {
         SCOPED_TRACE(seats);
         Duel duel({.wish = {.seats = seats, .bet = India}, .seed = 3}, data);

@@ -9,9 +9,9 @@ PiggyBankPopUp& open(int number, int coins, int full) {
     app().make<DearStore>();
     PiggyBank box{coins, full};
     savedPiggyBank().SetSavedPiggyBankData(
-        PiggyBankResponseData{.data = PiggyBanksData{.c = number, .p1 = box, .p2 = box},
-                              .m = 200,
-                              .s = true,
+        PiggyBankResponseData{.data = PiggyBanksData{.currentBank = number, .bank1 = box, .bank2 = box},
+                              .code = 200,
+                              .isSuccess = true,
                               .sku1 = "a",
                               .sku2 = "b"});
     auto& popup = app().make<PiggyBankPopUp>();

@@ -84,7 +84,7 @@ constexpr DailySpinManagerTest::Claimed Again{201, 0};
 TEST_F(DailySpinManagerTest, ClaimReturnsThePaymentAndUpdatesTheGame) {
     auto& stats = dailySpins().dailySpinStats;
     ASSERT_TRUE(stats);
-    EXPECT_EQ(daily(), Claimed(200, config.di[0] + config.s[0]));
+    EXPECT_EQ(daily(), Claimed(200, config.dailyRewards[0] + config.streakBonuses[0]));
     EXPECT_TRUE(stats->isDailySpinAlreadyClaimed);
     EXPECT_EQ(stats->dailySpinIndex, 1);
     EXPECT_EQ(daily(), Again);
@@ -94,7 +94,7 @@ TEST_F(DailySpinManagerTest, ClaimReturnsThePaymentAndUpdatesTheGame) {
     dailySpins().Update_BumperSpinCount();
     wait(1);
     EXPECT_EQ(stats->bumperAvalibale, 2);
-    EXPECT_EQ(bumper(), Claimed(200, config.bi[0]));
+    EXPECT_EQ(bumper(), Claimed(200, config.bumperRewards[0]));
     EXPECT_EQ(stats->bumperAvalibale, 1);
     EXPECT_EQ(stats->bumperIndex, 1);
 
@@ -107,9 +107,9 @@ TEST_F(DailySpinManagerTest, ClaimReturnsThePaymentAndUpdatesTheGame) {
 TEST_F(DailySpinManagerTest, LuckyWheelHasACooldownWithSomeVideoSpins) {
     auto& spins = dailySpins();
     EXPECT_TRUE(spins.IsLuckySpinAvailable());
-    EXPECT_EQ(lucky(false), Claimed(200, config.si[0]));
+    EXPECT_EQ(lucky(false), Claimed(200, config.luckyRewards[0]));
     EXPECT_FALSE(spins.IsLuckySpinAvailable());
-    for (int left = config.nv; left > 0; --left) {
+    for (int left = config.videoSpins; left > 0; --left) {
         EXPECT_EQ(spins.luckyVideosLeft(), left);
         EXPECT_EQ(lucky(true).first, 200);
     }
@@ -120,7 +120,7 @@ TEST_F(DailySpinManagerTest, LuckyWheelHasACooldownWithSomeVideoSpins) {
     sleep(3000);
     EXPECT_TRUE(spins.IsLuckySpinAvailable());
     EXPECT_EQ(lucky(false).first, 200);
-    EXPECT_EQ(spins.luckyVideosLeft(), config.nv);
+    EXPECT_EQ(spins.luckyVideosLeft(), config.videoSpins);
 }
 
 TEST_F(DailySpinManagerTest, NewDayIsNoticedEvenAfterAnOfflineMidnight) {

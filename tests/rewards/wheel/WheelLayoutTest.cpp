@@ -23,13 +23,13 @@ Config configured() {
 WheelLayout laidOut(std::vector<int> segments, int result, int wheel = Config::Daily,
                     bool isFlipped = false) {
     Config config;
-    config.di = config.si = config.bi = {result};
-    config.dwval = config.swval = config.bwval = std::move(segments);
+    config.dailyRewards = config.luckyRewards = config.bumperRewards = {result};
+    config.dailySegments = config.luckySegments = config.bumperSegments = std::move(segments);
     return WheelLayout::of(config, wheel, 0, isFlipped);
 }
 
 TEST(WheelLayout, DailyWheelHasTheConfiguredSegments) {
-    auto segments = configured().dwval;
+    auto segments = configured().dailySegments;
     for (auto [result, target] : std::map<int, int>{{750, 12}, {162500, 0}, {20000, 5}, {87500, 11}}) {
         auto wheel = laidOut(segments, result);
         EXPECT_THAT(wheel.amounts, ElementsAre(162500, 375, 2500, 750, 375, 20000, 1500, 6250, 750, 7500,
@@ -44,8 +44,8 @@ TEST(WheelLayout, EachWheelHasFixedPositionsForItsPrizes) {
     auto bumper = WheelLayout::of(config, Config::Bumper, 0, false);
     EXPECT_EQ(bumper.amounts[10], 390000);
     EXPECT_EQ(bumper.amounts[11], 42900) << "the two amounts are swapped";
-    auto lucky = laidOut(config.swval, 12500, Config::Lucky);
-    auto flipped = laidOut(config.swval, 12500, Config::Lucky, true);
+    auto lucky = laidOut(config.luckySegments, 12500, Config::Lucky);
+    auto flipped = laidOut(config.luckySegments, 12500, Config::Lucky, true);
     EXPECT_EQ(lucky.target, 11);
     EXPECT_EQ(flipped.target, 5);
     EXPECT_EQ(flipped.result(), 12500);

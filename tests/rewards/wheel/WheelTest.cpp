@@ -87,17 +87,18 @@ TEST_F(Wheels, DailySpinStopsOnThePaidAmount) {
     auto shownBefore = screen.cointext.text();
     EXPECT_EQ(screen.pinkoutlinetop.cells[0].isCurrent, true);
     spin(1);
-    EXPECT_EQ(coins() - before, config.di[0] + config.s[0]) << "the coins are paid at the start of the spin";
+    EXPECT_EQ(coins() - before, config.dailyRewards[0] + config.streakBonuses[0])
+        << "the coins are paid at the start of the spin";
     wait(RotateWheel::SpinTime);
     EXPECT_EQ(screen.stage, Stage::Shower);
-    EXPECT_EQ(pointedAt(), text(config.di[0]));
+    EXPECT_EQ(pointedAt(), text(config.dailyRewards[0]));
     EXPECT_EQ(screen.cointext.text(), shownBefore) << "the counter doesn't change before the result is shown";
     wait(4);
     EXPECT_EQ(screen.stage, Stage::Claim);
-    EXPECT_EQ(screen.rewardPanal.SB.text(), text(config.di[0]));
-    EXPECT_EQ(screen.rewardPanal.DB.text(), text(config.s[0]));
+    EXPECT_EQ(screen.rewardPanal.SB.text(), text(config.dailyRewards[0]));
+    EXPECT_EQ(screen.rewardPanal.DB.text(), text(config.streakBonuses[0]));
     EXPECT_FALSE(screen.rewardPanal.FB.shown());
-    EXPECT_EQ(screen.rewardPanal.TB.text(), text(config.di[0] + config.s[0]));
+    EXPECT_EQ(screen.rewardPanal.TB.text(), text(config.dailyRewards[0] + config.streakBonuses[0]));
     press(screen.rewardPanal.claimBtn, 1.2);
     EXPECT_EQ(screen.cointext.text(), text(coins()));
     wait(1);
@@ -136,7 +137,7 @@ TEST_F(Wheels, CoinsArePaidEvenIfThePlayerLeaves) {
         sceneManager().GoToMainMenu(); // something opens home
         wait(1);
         EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2);
-        EXPECT_GE(coins() - before, config.di[0]);
+        EXPECT_GE(coins() - before, config.dailyRewards[0]);
         sleep(24);
     }
 }
@@ -151,8 +152,8 @@ TEST_F(Wheels, WheelTurnsUntilTheServerHasPaid) {
     EXPECT_EQ(screen.stage, Stage::Spin);
     wait(2.5);
     EXPECT_EQ(screen.stage, Stage::Shower);
-    EXPECT_EQ(pointedAt(), text(config.di[0]));
-    EXPECT_EQ(coins() - before, config.di[0] + config.s[0]);
+    EXPECT_EQ(pointedAt(), text(config.dailyRewards[0]));
+    EXPECT_EQ(coins() - before, config.dailyRewards[0] + config.streakBonuses[0]);
 }
 
 TEST_F(Wheels, LateAnswerIsAnnouncedAndPaidOnce) {
@@ -167,7 +168,7 @@ TEST_F(Wheels, LateAnswerIsAnnouncedAndPaidOnce) {
     wait(10);
     EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2);
     // The server's answer was late. The coins must be paid nevertheless, but only once.
-    EXPECT_EQ(coins() - before, config.di[0] + config.s[0]);
+    EXPECT_EQ(coins() - before, config.dailyRewards[0] + config.streakBonuses[0]);
     EXPECT_TRUE(dailySpins().dailySpinStats->isDailySpinAlreadyClaimed);
 }
 
@@ -177,7 +178,7 @@ TEST_F(Wheels, VideoSpinIsPaidEvenAfterLeaving) {
     ASSERT_EQ(screen.stage, Stage::Offer);
     EXPECT_FALSE(screen.offer.DailySpinBtn.shown());
     EXPECT_THAT(screen.offer.timertext.text(), HasSubstr("03h 59m"));
-    EXPECT_EQ(screen.offer.noOfads, config.nv);
+    EXPECT_EQ(screen.offer.noOfads, config.videoSpins);
 
     videos.isWatched = false;
     press(screen.offer.LuckySpinBtn, 0.5);
@@ -193,9 +194,9 @@ TEST_F(Wheels, VideoSpinIsPaidEvenAfterLeaving) {
     videos.running(true);
     videos.isLong = false;
     wait(1);
-    EXPECT_EQ(coins() - before, config.si[1]) << "the wheel's screen is already closed";
+    EXPECT_EQ(coins() - before, config.luckyRewards[1]) << "the wheel's screen is already closed";
     auto& again = openWheel(Config::Lucky);
-    EXPECT_EQ(again.offer.noOfads, config.nv - 1);
+    EXPECT_EQ(again.offer.noOfads, config.videoSpins - 1);
     press(again.offer.LuckySpinBtn, 12);
     EXPECT_EQ(again.offer.noOfads, 0);
     EXPECT_FALSE(again.offer.LuckySpinBtn.press());
@@ -205,7 +206,7 @@ TEST_F(Wheels, VideoSpinIsPaidEvenAfterLeaving) {
 
 TEST_F(Wheels, WheelShowsThePaidNotTheExpectedAmount) {
     auto& screen = openWheel(Config::Lucky);
-    data->configured->bData.si = {4321};
+    data->configured->bData.luckyRewards = {4321};
     spin();
     EXPECT_EQ(pointedAt(), text(4321));
     EXPECT_EQ(screen.stage, Stage::Shower);
@@ -235,7 +236,7 @@ TEST_F(Wheels, FriendsBonusNeedsTheSocialSignIn) {
     openWheel();
     spin();
     EXPECT_EQ(wheel().rewardPanal.FB.text(), "300");
-    EXPECT_EQ(pointedAt(), text(config.di[1]));
+    EXPECT_EQ(pointedAt(), text(config.dailyRewards[1]));
 }
 
 TEST_F(Wheels, SpinClaimedOnAnotherDeviceIsNotPaidAgain) {
@@ -265,8 +266,8 @@ TEST_F(Wheels, BumperSpinsAreBoughtAndSpent) {
     EXPECT_EQ(screen.offer.spins, 3);
     auto before = coins();
     spin();
-    EXPECT_EQ(coins() - before, config.bi[0]);
-    EXPECT_EQ(pointedAt(), text(config.bi[0]));
+    EXPECT_EQ(coins() - before, config.bumperRewards[0]);
+    EXPECT_EQ(pointedAt(), text(config.bumperRewards[0]));
     wait(4);
     press(screen.rewardPanal.claimBtn, 3);
     EXPECT_EQ(screen.offer.spins, 2);

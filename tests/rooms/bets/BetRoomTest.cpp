@@ -89,7 +89,7 @@ TEST_F(BetRoomTest, SuitableCityIsSelected) {
         auto& screen = visit();
         EXPECT_EQ(screen.rooms.size(), 4u) << "a city without a valid bet is left out";
         EXPECT_EQ(screen.cardScrollRect.selectedCardIndex, c.card);
-        EXPECT_EQ(screen.rooms[size_t(c.card)].bet.i, c.bet);
+        EXPECT_EQ(screen.rooms[size_t(c.card)].bet.id, c.bet);
         for (auto& room : screen.rooms)
             EXPECT_EQ(room.betBtn.canTouch(), screen.rooms.indexOf(room) == c.card)
                 << "only the middle card is enabled";
@@ -221,7 +221,7 @@ TEST_F(BetRoomTest, PlainListStartsTheSameMatches) {
     driver.step(0.1);
     auto& list = dynamic_cast<BetUI&>(*game.scenes().root()->children().front());
     std::vector<int> bets;
-    for (auto& room : list.rooms) bets.push_back(room.bet.i);
+    for (auto& room : list.rooms) bets.push_back(room.bet.id);
     EXPECT_THAT(bets, ElementsAre(4, 6, 7, 10, 11));
     EXPECT_EQ(list.suited, 3);
     have(16000);

@@ -190,7 +190,7 @@ TEST_F(PrivateRoomsTest, NumberFindsAnyKindOfRoomAndALetterTheTeam) {
         EXPECT_TRUE(isInLobby());
         EXPECT_EQ(chosenMatch().RoomId, Id);
     }
-    EXPECT_THAT(room(Room::Teams)->p, ElementsAre(asha.uid, ben.uid, cleo.uid, dev.uid));
+    EXPECT_THAT(room(Room::Teams)->uids, ElementsAre(asha.uid, ben.uid, cleo.uid, dev.uid));
 }
 
 // --- Players who can't join
@@ -203,13 +203,13 @@ TEST_F(PrivateRoomsTest, FailedJoinShowsTheReasonAndStaysAtHome) {
                    Poor = "Not_enough_coins_FirebaseHelper";
     auto somebody = player();
     auto hold = [&](int kind, const char* id, Room room) {
-        room.c = room.p[0] = somebody.uid;
+        room.creator = room.uids[0] = somebody.uid;
         World::hold("lobby/" + std::string(Room::nodeOf(kind)) + "/" + id, recordJson(room));
     };
-    hold(Room::Duel, "10000001", {.s = Room::Started, .b = Dear});
-    hold(Room::Duel, "10000002", {.b = Dear, .p = {"", "ravi"}});
-    hold(Room::Teams, "10000003", {.b = Cheap, .p = {"", "anna", "ravi", "zoe"}});
-    hold(Room::Duel, "10000004", {.b = Dear});
+    hold(Room::Duel, "10000001", {.state = Room::Started, .betId = Dear});
+    hold(Room::Duel, "10000002", {.betId = Dear, .uids = {"", "ravi"}});
+    hold(Room::Teams, "10000003", {.betId = Cheap, .uids = {"", "anna", "ravi", "zoe"}});
+    hold(Room::Duel, "10000004", {.betId = Dear});
 
     auto ben = player();
     World::hold("default/Y/" + ben.uid + "/m/c", 20'000);
@@ -280,13 +280,13 @@ TEST_F(PrivateRoomsTest, DoubleTapCreatesOneRoomAndTakesOneSeat) {
         EXPECT_FALSE(room());
         // A player who is already in the room joins it again. They must not get a second seat.
         join("11111111");
-        EXPECT_EQ(room(Room::Duel, "11111111")->members(), 1);
+        EXPECT_EQ(room(Room::Duel, "11111111")->memberCount(), 1);
     }
     Game::In in(ben.game);
     find<PrivateRooms>()->Join("11111111", nullptr, {}, Room::Duel);
     join("11111111");
     EXPECT_TRUE(isInLobby());
-    EXPECT_EQ(room(Room::Duel, "11111111")->members(), 2);
+    EXPECT_EQ(room(Room::Duel, "11111111")->memberCount(), 2);
 }
 
 TEST_F(PrivateRoomsTest, OtherDevicesJoinThePlayersRunningMatch) {
@@ -409,7 +409,7 @@ struct TwoDevicesOfOnePlayer : PrivateRoomsTest {
     }
     bool isLookedFor() {
         bool is = false;
-        server->change([&](Change& change) { is = !Search::lonely(change).empty(); });
+        server->change([&](Change& change) { is = !Search::incompleteMatches(change).empty(); });
         return is;
     }
 };
@@ -493,11 +493,11 @@ TEST_F(TwoDevicesOfOnePlayer, LobbyClosesWhenThePlayerUsesAnotherDevice) {
 
 TEST_F(TwoDevicesOfOnePlayer, OnlyTheEndedMatchIsRemovedFromTheStatus) {
     Game::In in(tablet);
-    hold("lobby/S/" + tablet.uid(), recordJson(PlayerStatus{.id = "next"}));
-    showGameOverPopup(PlayerStatus{.id = "over", .gst = 4});
+    hold("lobby/S/" + tablet.uid(), recordJson(PlayerStatus{.matchId = "next"}));
+    showGameOverPopup(PlayerStatus{.matchId = "over", .matchState = 4});
     wait(1);
     EXPECT_EQ(held("lobby/S/" + tablet.uid())["id"], "next");
-    showGameOverPopup(PlayerStatus{.id = "next", .gst = 4});
+    showGameOverPopup(PlayerStatus{.matchId = "next", .matchState = 4});
     wait(1);
     EXPECT_TRUE(held("lobby/S/" + tablet.uid()).is_null());
 }

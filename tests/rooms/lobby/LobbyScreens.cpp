@@ -25,7 +25,7 @@ PrivateRoomConnecter& open(int type, const char* message) {
     screen.WhatsUpBtn.show();
     screen.FaceBookBtn.show();
     (type == Room::Pair ? screen.partnerUI : screen.opponentUI).BTN_invite.show();
-    screen.joinMessage.term(message, {{"X_Name", LongestPlayer.n}});
+    screen.joinMessage.term(message, {{"X_Name", LongestPlayer.name}});
     return screen;
 }
 

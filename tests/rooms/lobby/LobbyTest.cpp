@@ -197,7 +197,7 @@ TEST_F(LobbyTest, PairWithoutOpponentsReturnsHome) {
         wait(1);
     }
     for (auto* game : pair) EXPECT_EQ(scene(*game), Home);
-    server->change([&](Change& change) { EXPECT_TRUE(Search::lonely(change).empty()); });
+    server->change([&](Change& change) { EXPECT_TRUE(Search::incompleteMatches(change).empty()); });
 }
 
 // Each of two friends joins the other's room at the same moment. They must meet in one of the rooms.
@@ -219,7 +219,7 @@ TEST_F(LobbyTest, LeavingOpensHomeAndFreesTheSeat) {
     goBack(*all[2]);
     wait(1);
     EXPECT_EQ(scene(*all[2]), Home);
-    EXPECT_EQ(room(Room::Teams).members(), 3);
+    EXPECT_EQ(room(Room::Teams).memberCount(), 3);
     EXPECT_EQ(lobby(*all[0])->partnerUI.reel, MatchMakerPlayerUI::Nobody);
     EXPECT_FALSE(lobby(*all[0])->isOpponetJoined);
     join(*all[2], Room::Teams);
@@ -245,7 +245,7 @@ TEST_F(LobbyTest, LeavingWorksWithoutAnAnswerFromTheServer) {
     goBack(*all[1]);
     EXPECT_LT(until([&] { return scene(*all[1]) == Home; }), 3.5);
     server = std::move(silent);
-    EXPECT_LT(until([&] { return room().members() == 1; }), 20);
+    EXPECT_LT(until([&] { return room().memberCount() == 1; }), 20);
 }
 
 // The room's creator can start the match as soon as another player has joined. Even then, the new player must
@@ -257,7 +257,7 @@ TEST_F(LobbyTest, NewPlayerSeesTheFeeAndCanLeaveBeforePaying) {
         join(guest, Room::Duel);
         until([&] { return lobby(creator)->isOpponetJoined.get(); });
         press(creator, &PrivateRoomConnecter::startBtn);
-        until([&] { return room().s == Room::Started; });
+        until([&] { return room().state == Room::Started; });
         wait(2);
         ASSERT_TRUE(lobby(guest));
         EXPECT_THAT(lobby(guest)->TXT_bet.text(), HasSubstr("5K"));
@@ -279,8 +279,8 @@ TEST_F(LobbyTest, NobodyRejoinsARoomWithAChangedFee) {
         privateModeManager().CreateBtn_OnClick({.Selected_BetID = Dear, .RoomId = Id}, {});
     }
     wait(15);
-    EXPECT_EQ(room().b, Dear);
-    EXPECT_EQ(room().members(), 1);
+    EXPECT_EQ(room().betId, Dear);
+    EXPECT_EQ(room().memberCount(), 1);
     EXPECT_EQ(scene(*all[1]), Home);
 }
 
@@ -290,7 +290,7 @@ TEST_F(LobbyTest, RoomIsRestoredWhenTheCreatorReconnects) {
     all[0]->connector().isCut = true;
     until([&] { return lobby(*all[1])->LeaveBtn.shown(); });
     all[0]->connector().isCut = false;
-    EXPECT_LT(until([&] { return room().members() == 2; }), 15);
+    EXPECT_LT(until([&] { return room().memberCount() == 2; }), 15);
     wait(1);
     for (auto* game : all) EXPECT_TRUE(lobby(*game)->isOpponetJoined);
 }
@@ -306,8 +306,8 @@ TEST_F(LobbyTest, LastSeatIsGivenOnceAndNobodyHasTwoSeats) {
     join(inside, Room::Duel);
     join(*all[0], Room::Duel);
     wait(2);
-    EXPECT_EQ(room().p[0], all[0]->uid());
-    EXPECT_EQ(room().p[1], inside.uid());
+    EXPECT_EQ(room().uids[0], all[0]->uid());
+    EXPECT_EQ(room().uids[1], inside.uid());
 }
 
 TEST_F(LobbyTest, HomeOpensIfAPlayerCannotPayTheFee) {
@@ -404,7 +404,7 @@ TEST_F(LobbyTest, WaitingMatchIsJoinedAfterARestartInTheLobby) {
     auto& game = friendAtHome();
     Game::In in(game);
     Prefs::IsPrivateModeJoined = true;
-    hold("lobby/S/" + game.uid(), recordJson(PlayerStatus{.id = "m1", .w = "i", .s = 1}));
+    hold("lobby/S/" + game.uid(), recordJson(PlayerStatus{.matchId = "m1", .ownSeat = "i", .shard = 1}));
     sceneManager().GoToMainMenu();
     until([&] { return sceneManager().isLeaving(); });
     wait(0.5);

@@ -62,7 +62,7 @@ struct EndedMatch {
                           .levelXps = {xpBefore},
                           .winnerLevel = Level,
                           .winnerLevels = {Level},
-                          .Left = {0, 1},
+                          .hasLeft = {0, 1},
                           .currentXP = {after.xp}};
         record.chest = record.chests[0] = chest;
         StoredMatch::LastGameId = "match";

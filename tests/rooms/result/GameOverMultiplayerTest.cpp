@@ -229,7 +229,7 @@ TEST(GameOverMultiplayerTest, DoubledWinIsMarked) {
         App game{{.assets = "assets"}};
         App::Enter in{game};
         installGame(game);
-        PlayerStats().P = PurchaseableItems{.b = booster{.pu = boosters}};
+        PlayerStats().extras = PurchaseableItems{.boosters = booster{.count = boosters}};
         EXPECT_EQ(how.open().isBoosted, isMarked) << boosters << how.won << how.fourSeats << how.isPrivate;
     }
 }

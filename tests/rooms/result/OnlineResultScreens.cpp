@@ -32,7 +32,7 @@ const ScreenRows onlineResultScreens{
     {"GameOverMultiplayer/NoPrize", [] { open({.prize = 0}); }},
     {"GameOverMultiplayer/Boosted",
      [] {
-         PlayerStats().P = PurchaseableItems{.b = booster{.pu = 1}};
+         PlayerStats().extras = PurchaseableItems{.boosters = booster{.count = 1}};
          open({.chest = "e", .saved = 200});
      }},
     {"GameOverMultiplayer/SignedIn",

@@ -16,23 +16,22 @@ OpponetStatsPopup& openLongCard(std::optional<bool> chats = {}) {
                         .avatarId = "5",
                         .countryId = "DE",
                         .worn = {{"a1", 13}, {"a0", 6}}});
-    popup.card.showStats({.multiplayerStats = {.level = 104,
-                                               .xp = 12345,
-                                               .totalWinAmount = 123'456'789,
-                                               .totalCoins = 98'765'432,
-                                               .totalPlayed = 12345,
-                                               .totalWon = 10234,
-                                               .streak = 12,
-                                               .bestStreak = 104,
-                                               .totalGems = 123'456},
-                          .soloStats = {.total_Pot = 123'456, .playedCount = 12345, .total_win = 10234},
-                          .challengeStats = {.totalPottedToken = 777,
-                                             .totalStrikeHit = 1234,
-                                             .level = 118,
-                                             .starCollected = 321},
-                          .UserAssets = {{"a0", 6}, {"a1", 13}},
-                          .P = PurchaseableItems{.sf = SocialBuddies{.fc = 123, .bc = 200}},
-                          .Z = CurrentLeagueData{.t = 5}});
+    popup.card.showStats(
+        {.multiplayerStats = {.level = 104,
+                              .xp = 12345,
+                              .totalWinAmount = 123'456'789,
+                              .totalCoins = 98'765'432,
+                              .totalPlayed = 12345,
+                              .totalWon = 10234,
+                              .streak = 12,
+                              .bestStreak = 104,
+                              .totalGems = 123'456},
+         .soloStats = {.total_Pot = 123'456, .playedCount = 12345, .total_win = 10234},
+         .challengeStats =
+             {.totalPottedToken = 777, .totalStrikeHit = 1234, .level = 118, .starCollected = 321},
+         .UserAssets = {{"a0", 6}, {"a1", 13}},
+         .extras = PurchaseableItems{.friendSlots = SocialBuddies{.friendCount = 123, .buddyCount = 200}},
+         .league = CurrentLeagueData{.tier = 5}});
     popup.Add_Buddy_Btn.show();
     popup.Block_Btn.show();
     return popup;

@@ -91,8 +91,10 @@ TEST_F(PlayerCardTest, OtherPlayersCanReadOnlyPublicData) {
     EXPECT_EQ(stats.multiplayerStats.totalCoins, 4321);
     EXPECT_EQ(stats.challengeStats.starCollected, 5);
     EXPECT_EQ(stats.soloStats.total_win, 1);
-    EXPECT_EQ(stats.P->sf->bc, 4);
-    EXPECT_EQ(stats.multiplayerStats.PowerAim + stats.P->sf->bb + stats.P->sf->fb, 0);
+    EXPECT_EQ(stats.extras->friendSlots->buddyCount, 4);
+    EXPECT_EQ(stats.multiplayerStats.PowerAim + stats.extras->friendSlots->extraBuddies +
+                  stats.extras->friendSlots->freeBuddies,
+              0);
     EXPECT_THAT(stats.challengeStats.starList, IsEmpty());
 }
 

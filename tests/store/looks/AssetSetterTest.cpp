@@ -31,7 +31,7 @@ struct AssetSetterTest : testing::Test {
         announceMatch(0, false);
         equippedAssets() = own;
         auto match = *readRecordText<PlayerStatus>(localStorage().getPsNodeData());
-        match.o->z = opponent;
+        match.opponentOrPartner->equippedAssets = opponent;
         localStorage().setPsNodeData(recordText(match));
         openOnlineTable();
     }
@@ -119,8 +119,8 @@ TEST_F(AssetSetterTest, OfflineMatchShowsOnlyThePlayersPortrait) {
 }
 
 TEST_F(AssetSetterTest, UnknownAssetsDoNotChangeThePortrait) {
-    auto shown = portraitOf({.a = "5", .z = {{"a3", 900}, {"a4", 12}}});
-    EXPECT_EQ(shown.avatar, portraitOf({.a = "5"}).avatar);
+    auto shown = portraitOf({.avatarId = "5", .equippedAssets = {{"a3", 900}, {"a4", 12}}});
+    EXPECT_EQ(shown.avatar, portraitOf({.avatarId = "5"}).avatar);
     EXPECT_EQ(shown.frame, "brass");
 }
 

@@ -12,7 +12,10 @@ struct UsedAssetsTest : testing::Test {
     App::Enter in{game};
 
     static PlayerStatus duel(const char* seat, GameModeEnum variant, const TextMap<int>& opponent) {
-        return {.c = 2, .w = seat, .gm = int(variant), .o = UserInPs{.n = "Ravi", .z = opponent}};
+        return {.seatCount = 2,
+                .ownSeat = seat,
+                .variant = int(variant),
+                .opponentOrPartner = UserInPs{.name = "Ravi", .equippedAssets = opponent}};
     }
 };
 
@@ -49,16 +52,16 @@ TEST_F(UsedAssetsTest, EachColourHasTheTokensOfItsPlayer) {
 }
 
 TEST_F(UsedAssetsTest, WithFourPlayersEachHasTheirStriker) {
-    PlayerStatus match{.c = 4, .w = "l"};
-    match.ao["i"] = {.z = {{"a0", 2}, {"a2", 28}}};
-    match.ao["j"] = {.z = {{"a0", 3}, {"a2", 29}}};
+    PlayerStatus match{.seatCount = 4, .ownSeat = "l"};
+    match.otherPlayers["i"] = {.equippedAssets = {{"a0", 2}, {"a2", 28}}};
+    match.otherPlayers["j"] = {.equippedAssets = {{"a0", 3}, {"a2", 29}}};
     // The app hasn't received the third player's items yet.
     auto used = SetAsset_Ingame({{"a0", 12}, {"a1", 13}, {"a2", 25}}, match);
     EXPECT_EQ(used.striker, (std::array{2, 3, 12, 12}));
     EXPECT_EQ(std::tuple(used.Theme, used.WhiteToken, used.BlackToken, used.QueenToken),
               std::tuple(13, 25, 0, 25));
 
-    match.ao["k"] = {.z = {{"a2", 31}}};
+    match.otherPlayers["k"] = {.equippedAssets = {{"a2", 31}}};
     EXPECT_EQ(SetAsset_Ingame({{"a2", 25}}, match).BlackToken, 31);
 }
 
@@ -69,17 +72,17 @@ TEST_F(UsedAssetsTest, OwnBoardIsTheFirstChoice) {
         return all;
     };
     constexpr int FromTheFuture = 900;
-    UserInPs own{.n = "Me", .z = {{"a1", 13}}};
+    UserInPs own{.name = "Me", .equippedAssets = {{"a1", 13}}};
     auto two = allUsersThemes(own, duel("j", GameModeEnum::BW, {{"a1", FromTheFuture}}));
     EXPECT_EQ(ids(two), (std::vector{13, FromTheFuture}));
-    EXPECT_EQ(two[1].player.n, "Ravi");
+    EXPECT_EQ(two[1].player.name, "Ravi");
     EXPECT_EQ(allUsersThemes(own, duel("j", GameModeEnum::BW, {{"a0", 2}})).size(), 1u);
 
-    PlayerStatus four{.c = 4, .w = "j"};
-    four.ao = {{"i", {.z = {{"a1", 14}}}},
-               {"j", own},
-               {"k", {.z = {{"a1", FromTheFuture}}}},
-               {"l", {.z = {{"a1", 74}}}}};
+    PlayerStatus four{.seatCount = 4, .ownSeat = "j"};
+    four.otherPlayers = {{"i", {.equippedAssets = {{"a1", 14}}}},
+                         {"j", own},
+                         {"k", {.equippedAssets = {{"a1", FromTheFuture}}}},
+                         {"l", {.equippedAssets = {{"a1", 74}}}}};
     auto all = allUsersThemes(own, four);
     EXPECT_EQ(ids(all), (std::vector{13, 14, 74}));
 }

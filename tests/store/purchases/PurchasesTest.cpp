@@ -250,7 +250,8 @@ struct KilledPurchases : KilledGame {
         // Stores each receipt in the file `seen`. The test later checks that all these purchases were
         // credited.
         find<DeviceStore>()->onPaid.connect(&cloud(), [this](auto& receipt) {
-            std::ofstream(seen, std::ios::app) << receipt.product + " " + receipt.order + "\n" << std::flush;
+            std::ofstream(seen, std::ios::app) << receipt.product + " " + receipt.orderId + "\n"
+                                               << std::flush;
         });
     }
     void play(Random& random) override {
@@ -265,7 +266,7 @@ struct KilledPurchases : KilledGame {
         ASSERT_TRUE(open) << text;
         killedOpen += !open->empty();
         std::ofstream notes(seen, std::ios::app);
-        for (auto& receipt : *open) notes << receipt.product + " " + receipt.order + "\n";
+        for (auto& receipt : *open) notes << receipt.product + " " + receipt.orderId + "\n";
     }
 };
 

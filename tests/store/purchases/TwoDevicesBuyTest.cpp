@@ -33,9 +33,10 @@ struct TwoDevicesBuy : HomeWorld {
         hold("system/rewards/" + uid + "/piggy",
              {{"c", 1}, {"p1", {{"c", 31000}, {"rc", 50000}}}, {"p2", {{"rc", 200000}}}});
         auto deals = data->rewards->deals;
-        for (int i = 0; auto state : {2, 2, 1}) deals[size_t(i++)].s = state;
+        for (int i = 0; auto state : {2, 2, 1}) deals[size_t(i++)].state = state;
         hold("system/rewards/" + uid + "/deals",
-             recordJson(ConfigsData{.c = 3, .d1 = deals[0], .d2 = deals[1], .d3 = deals[2]}));
+             recordJson(
+                 ConfigsData{.currentDeal = 3, .deal1 = deals[0], .deal2 = deals[1], .deal3 = deals[2]}));
         for (auto* game : {&phone, &tablet}) {
             Game::In in(*game);
             beGreeted();

@@ -156,7 +156,8 @@ TEST_F(Sales, InvalidStoredSaleIsIgnored) {
 }
 
 TEST_F(Sales, OneTimeOfferCanBeBoughtOnce) {
-    savedDeals().SetSavedLockedDealsData(LockedDealsData{.m = 201}); // no deals, so that the offer is shown
+    savedDeals().SetSavedLockedDealsData(
+        LockedDealsData{.code = 201}); // no deals, so that the offer is shown
     comeHome();
     auto& icon = this->icon("OneTimeSaleIcon");
     ASSERT_TRUE(icon.shown());
