@@ -85,10 +85,11 @@ constexpr std::array<Vec2, TokenCount> StartPositions = [] {
     constexpr int Steps[TokenCount][2] = {{1, 0},  {-1, 1},  {0, -1}, {2, 0},  {0, 2},  {-2, 2}, {-2, 0},
                                           {0, -2}, {2, -2},  {0, 1},  {-1, 0}, {1, -1}, {1, 1},  {-1, 2},
                                           {-2, 1}, {-1, -1}, {1, -2}, {2, -1}, {0, 0}};
+    constexpr float Cos60 = 0.5f, Sin60 = 0.8660254f;
     std::array<Vec2, TokenCount> positions{};
     for (int i = 0; i < TokenCount; ++i)
-        positions[i] = {(Steps[i][0] + Steps[i][1] * 0.5f) * TokenSpacing,
-                        Steps[i][1] * 0.8660254f * TokenSpacing};
+        positions[i] = {(Steps[i][0] + Steps[i][1] * Cos60) * TokenSpacing,
+                        Steps[i][1] * Sin60 * TokenSpacing};
     return positions;
 }();
 

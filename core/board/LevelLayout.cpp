@@ -15,6 +15,7 @@ int LevelLayout::obstacleSize(const BodyDef& obstacle) {
 LevelLayout::LevelLayout(const LevelObjectClass& level) {
     constexpr std::string_view Colours[] = {"Black", "White", "Queen"};
 
+    // Each item gets the first unused token of its colour.
     for (auto& item : level.coinsList)
         for (size_t token = 0; token < tokens.size(); ++token)
             if (!tokens.test(token) && Colours[Tokens::kindOf(int(token))] == item.coinColor) {

@@ -17,9 +17,17 @@ constexpr int CoverMissed = 4;
 /// Points for each kind of token, in matches that count points.
 constexpr int BLACK_SCORE = 10, WHITE_SCORE = 20, QUEEN_SCORE = 50;
 
-constexpr int kindOf(int token) { return token < 9 ? Black : token < Queen ? White : Red; }
+constexpr int kindOf(int token) {
+    constexpr int FirstWhite = 9;
+    if (token >= Queen) return Red;
+    return token < FirstWhite ? Black : White;
+}
 /// Returns the name of a kind, which is also the name of its standard image file.
-constexpr const char* nameOf(int kind) { return kind == Black ? "black" : kind == White ? "white" : "queen"; }
+constexpr const char* nameOf(int kind) {
+    if (kind == Black) return "black";
+    if (kind == White) return "white";
+    return "queen";
+}
 constexpr int otherColour(int colour) { return colour == Black ? White : Black; }
 
 /// The set of tokens that are on the board.
@@ -29,7 +37,8 @@ public:
     using std::bitset<Count>::count;
     int count(int kind) const {
         int n = 0;
-        for (int token = 0; token < Count; ++token) n += test(token) && kindOf(token) == kind;
+        for (int token = 0; token < Count; ++token)
+            if (test(token) && kindOf(token) == kind) ++n;
         return n;
     }
 };

@@ -29,6 +29,6 @@ private:
         PhysicsWorld physics;
         BoardBodies bodies{physics};
     };
-    /// `laid` is the board before a shot, and `played` the board on which `play` simulates the shot.
+    /// `start` is the board before a shot, and `simulated` the board on which `play` simulates the shot.
     World start, simulated;
 };

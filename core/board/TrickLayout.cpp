@@ -8,7 +8,8 @@ namespace {
 std::optional<Vec2> readPosition(const std::vector<double>& point) {
     if (point.size() < 2) return {};
     Vec2 position{float(point[0]), float(point[1])};
-    if (!(std::max(std::abs(position.x), std::abs(position.z)) < BoardSheet::FieldHalfWidth)) return {};
+    bool isOnField = std::max(std::abs(position.x), std::abs(position.z)) < BoardSheet::FieldHalfWidth;
+    if (!isOnField) return {};
     return position;
 }
 
@@ -17,8 +18,9 @@ std::optional<Vec2> readPosition(const std::vector<double>& point) {
 std::optional<TrickLayout> TrickLayout::read(const SuperShotData& shot) {
     TrickLayout layout{.striker = float(shot.striker.point)};
     auto token = readPosition(shot.token.point);
-    if (!token || shot.obstacles.size() > Golden || !(std::abs(layout.striker) <= BoardSheet::SliderRange))
-        return {};
+    bool isStrikerOnLine = std::abs(layout.striker) <= BoardSheet::SliderRange;
+    // The obstacles are the tokens with the numbers below `Golden`.
+    if (!token || !isStrikerOnLine || shot.obstacles.size() > Golden) return {};
     layout.token = *token;
     for (auto& obstacle : shot.obstacles) {
         auto position = readPosition(obstacle.point);
@@ -27,14 +29,18 @@ std::optional<TrickLayout> TrickLayout::read(const SuperShotData& shot) {
     }
     for (int i = 0; i < SuperShotCircles::Count; ++i) {
         auto position = readPosition(shot.targets[i].points);
-        if (!position || !(shot.targets[i].radius > 0)) return {};
+        bool hasSize = shot.targets[i].radius > 0;
+        if (!position || !hasSize) return {};
         layout.circles[size_t(i)] = {*position, float(shot.targets[i].radius)};
     }
     return layout;
 }
 
 int TrickLayout::circleAt(Vec2 position) const {
-    for (int i = int(circles.size()); i-- > 0;)
-        if (distance(position, circles[size_t(i)].centre) <= circles[size_t(i)].radius) return i;
-    return -1;
+    constexpr int NoCircle = -1;
+    for (int i = int(circles.size()) - 1; i >= 0; --i) { // the smallest circle is the last one
+        auto& circle = circles[size_t(i)];
+        if (distance(position, circle.centre) <= circle.radius) return i;
+    }
+    return NoCircle;
 }

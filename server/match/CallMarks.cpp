@@ -1,6 +1,7 @@
 #include "server/match/CallMarks.h"
 
 #include "platform/Numbers.h"
+#include "server/match/Calls.h"
 #include "server/match/Match.h"
 #include "server/numbers/ConfiguredData.h"
 #include "server/numbers/ServerData.h"
@@ -10,6 +11,11 @@ namespace {
 
 constexpr int MostCalls = 50;
 constexpr int Ready = 4;
+
+/// Keys in a group of voice calls: the number of calls, and the calls themselves.
+constexpr const char *CountKey = "a", *CallsKey = "r";
+// Position of some pieces in the path of an answer, "default/A/<match>/O/U/vc/<group>/r/<call>/<seat>".
+constexpr size_t GroupLength = 7, CallPiece = 8;
 
 /// The author of a value about a voice call. Their seat letter is empty if they don't play in this match.
 struct Writer {
@@ -21,8 +27,12 @@ struct Writer {
     const bool isMatchOfFour;
     std::string key() const { return player < 0 ? "" : Match::keyOf(player); }
     /// Returns the letter of the player's side in a match of four players, otherwise an empty text.
-    std::string side() const { return isMatchOfFour ? player % 2 ? "B" : "A" : ""; }
-    std::string partner() const { return Match::keyOf(isMatchOfFour ? (player + 2) % 4 : 1 - player); }
+    std::string side() const { return sideOf(player, isMatchOfFour); }
+    /// Returns the seat letter of the player with whom the writer can talk.
+    std::string partner() const {
+        int opponent = 1 - player, teammate = (player + 2) % 4;
+        return Match::keyOf(isMatchOfFour ? teammate : opponent);
+    }
 };
 
 std::string_view pieceAtEnd(const Path& path) { return path[path.size() - 1]; }
@@ -35,8 +45,9 @@ int callNumber(std::string_view key) {
 /// Returns the path of the group of voice calls that the request changes: "v" between opponents, "vA" or "vB"
 /// between partners. Returns an invalid path if the player isn't in that group.
 Path ownCalls(const WriteRequest& request, const Writer& writer) {
-    auto calls = request.place.first(7);
-    return writer.player >= 0 && pieceAtEnd(calls) == "v" + writer.side() ? calls : Path();
+    auto calls = request.place.first(GroupLength);
+    bool isOwn = writer.player >= 0 && pieceAtEnd(calls) == "v" + writer.side();
+    return isOwn ? calls : Path();
 }
 
 } // namespace
@@ -46,23 +57,25 @@ bool CallMarks::canAnswer(const WriteRequest& request) {
     auto calls = ownCalls(request, writer);
     if (!calls.isValid() || pieceAtEnd(request.place) != writer.key() || !isWhole(request.value, 1, 2))
         return false;
-    int number = callNumber(request.place[8]);
-    return number > 0 && number <= request.change.read<int>(calls / "a");
+    int number = callNumber(request.place[CallPiece]);
+    return number > 0 && number <= request.change.read<int>(calls / CountKey);
 }
 
 bool CallMarks::canStartCall(const WriteRequest& request) {
     Writer writer(request);
     auto calls = ownCalls(request, writer);
-    return calls.isValid() && request.value == Json{{writer.key(), 1}} &&
-           callNumber(pieceAtEnd(request.place)) == request.change.read<int>(calls / "a");
+    bool hasOnlyOwnAnswer = request.value == Json{{writer.key(), 1}};
+    if (!calls.isValid() || !hasOnlyOwnAnswer) return false;
+    return callNumber(pieceAtEnd(request.place)) == request.change.read<int>(calls / CountKey);
 }
 
 bool CallMarks::canSetCallCount(const WriteRequest& request) {
     auto calls = ownCalls(request, Writer(request));
     if (!calls.isValid() || !isWhole(request.value, 1, MostCalls)) return false;
-    auto& all = Tree::member(request.change.get(calls), "r");
-    return all.size() == request.value.get<size_t>() &&
-           all.contains("r" + std::to_string(request.value.get<int>()));
+    auto& all = Tree::member(request.change.get(calls), CallsKey);
+    auto count = request.value.get<size_t>();
+    auto lastCall = "r" + std::to_string(count);
+    return all.size() == count && all.contains(lastCall);
 }
 
 void CallMarks::ring(const WriteRequest& request) {
@@ -70,8 +83,9 @@ void CallMarks::ring(const WriteRequest& request) {
     Writer writer(request);
     if (writer.player < 0 || pieceAtEnd(request.place) != writer.partner())
         throw Refusal("a player can only ring for their partner");
-    if (!isWhole(request.value, change.read<int>(request.place) + 1,
-                 change.data.configured->voice_call.vc_rc))
+    int rungBefore = change.read<int>(request.place);
+    int mostRings = change.data.configured->voice_call.vc_rc;
+    if (!isWhole(request.value, rungBefore + 1, mostRings))
         throw Refusal("the player has been rung too often");
     change.set(request.place, request.value);
 }
@@ -80,6 +94,8 @@ bool CallMarks::canSetStatus(const WriteRequest& request) {
     Writer writer(request);
     if (writer.player < 0) return false;
     auto key = pieceAtEnd(request.place);
-    if (key == "v" + std::to_string(writer.player + 1)) return request.value == Ready;
-    return writer.isMatchOfFour && key == "t" + writer.side() && isWhole(request.value, 0, 1);
+    bool isOwnDevice = key == "v" + std::to_string(writer.player + 1);
+    if (isOwnDevice) return request.value == Ready;
+    bool isOwnSide = writer.isMatchOfFour && key == "t" + writer.side();
+    return isOwnSide && isWhole(request.value, 0, 1);
 }

@@ -36,18 +36,20 @@ std::optional<CallSeat> redeem(Change& change, const std::string& name) {
     if (!path.isValid()) return {};
     auto [seat, expiresAt] = change.read<Ticket>(path);
     change.set(path, nullptr);
-    return expiresAt < change.now || !seat.isActive(change) ? std::nullopt : std::optional(seat);
+    if (expiresAt < change.now || !seat.isActive(change)) return {};
+    return seat;
 }
 
-/// A rate limit for frames: `most` frames at once, and `perSecond` on average.
+/// A rate limit for frames: `capacity` frames at once, and `perSecond` on average.
 struct RateLimit {
     double capacity, perSecond;
     double available = capacity;
     int64_t lastRefill = 0;
 
+    /// Counts a frame. Returns false if it exceeds the limit.
     bool take(int64_t now) {
-        available =
-            std::min(capacity, available + double(now - std::exchange(lastRefill, now)) * perSecond / 1000);
+        available = std::min(capacity, available + double(now - lastRefill) * perSecond / 1000);
+        lastRefill = now;
         if (available < 1) return false;
         --available;
         return true;
@@ -60,13 +62,13 @@ bool CallSeat::isActive(Change& change) const {
     auto node = Match::nodeOf(match);
     if (!node.isValid() || !Match::exists(change, node)) return false;
     Match played(change, node);
-    int seats = int(played.data.players.size());
-    return played.state() == Match::Running && player >= 0 && player < seats && !played.hasLeft(player) &&
-           side == (seats == 2   ? ""
-                    : player % 2 ? "B"
-                                 : "A");
+    int players = int(played.data.players.size());
+    if (played.state() != Match::Running || player < 0 || player >= players) return false;
+    return !played.hasLeft(player) && side == sideOf(player, players == 4);
 }
 
+/// Gives a player a ticket for the voice call of their match. "gid" is the id of the match, and "call" the
+/// letter of the player's side.
 Json callTicket(Change& change, const Caller& caller, const Json& arguments) {
     if (!change.data.configured->voice_call.status) return noTicket(VoiceIsOff);
     CallSeat seat{.match = readOrRefuse<std::string>(Tree::member(arguments, "gid")),
@@ -103,18 +105,22 @@ private:
 };
 
 struct Calls::Guest {
+    static constexpr double VoiceFramesPerSecond = 1000. / CallProtocol::VoiceMs;
+
     std::unique_ptr<Connection> connection;
     int64_t lastFrameAt;
-    std::shared_ptr<PendingResult<std::optional<CallSeat>>>
-        ticketCheck; ///< the running check of this player's ticket
+    /// The running check of this player's ticket.
+    std::shared_ptr<PendingResult<std::optional<CallSeat>>> ticketCheck;
     CallSeat seat;
     Call* call = nullptr; ///< null until the ticket is accepted
     /// Rate limits. `voiceLimit` limits the frames that are forwarded. A client that exceeds `frameLimit` is
     /// disconnected.
-    RateLimit voiceLimit{60, 1000. / CallProtocol::VoiceMs}, frameLimit{2000, 2000. / CallProtocol::VoiceMs};
+    RateLimit voiceLimit{.capacity = 60, .perSecond = VoiceFramesPerSecond},
+        frameLimit{.capacity = 2000, .perSecond = 2 * VoiceFramesPerSecond};
     bool isOver = false;
 
-    Guest*& other() const { return call->seats[1 - seat.index()]; }
+    /// Returns the other player of the voice call, or null if they aren't connected.
+    Guest* other() const { return call->seats[1 - seat.index()]; }
     void send(CallProtocol::Kind kind) { connection->send({char(kind)}); }
 };
 
@@ -126,10 +132,11 @@ void Calls::accept(std::unique_ptr<Connection> connection) {
     // Limit for connections without a valid ticket. When it is reached, the oldest of them is closed, so they
     // can't keep out players with a ticket.
     constexpr size_t MostStrangers = 1000;
-    auto isStranger = [](auto& one) { return !one.call && !one.isOver; };
-    if (guests.size() >= 2 * mostCalls + MostStrangers)
-        if (auto oldest = std::ranges::find_if(guests, isStranger); oldest != guests.end())
-            oldest->isOver = true;
+    if (guests.size() >= 2 * mostCalls + MostStrangers) {
+        auto isStranger = [](auto& guest) { return !guest.call && !guest.isOver; };
+        auto oldest = std::ranges::find_if(guests, isStranger);
+        if (oldest != guests.end()) oldest->isOver = true;
+    }
     guests.push_back({.connection = std::move(connection), .lastFrameAt = now});
     guests.back().send(CallProtocol::Ticket);
 }
@@ -137,19 +144,23 @@ void Calls::accept(std::unique_ptr<Connection> connection) {
 void Calls::step(int64_t time) {
     now = time;
     for (auto& guest : guests) {
-        while (auto frame = guest.isOver ? std::nullopt : guest.connection->receive())
+        while (!guest.isOver) {
+            auto frame = guest.connection->receive();
+            if (!frame) break;
             handleFrame(guest, std::move(*frame));
-        // Lets the player into the voice call when their ticket is checked, unless they have hung up
-        // meanwhile.
-        if (!guest.isOver && guest.ticketCheck && guest.ticketCheck->read()) admit(guest);
+        }
+        if (guest.isOver) continue;
+        bool isTicketChecked = guest.ticketCheck && guest.ticketCheck->read();
+        if (isTicketChecked) admitWithTicket(guest);
+        // A player who waits alone in a call has no reason to send anything.
         bool isAlone = guest.call && !guest.other();
-        if (!guest.isOver &&
-            (!guest.connection->isOpen() || (!isAlone && now - guest.lastFrameAt > LongestSilence)))
-            leave(guest, true);
+        bool isSilent = !isAlone && now - guest.lastFrameAt > LongestSilence;
+        if (!guest.isOver && (!guest.connection->isOpen() || isSilent)) loseConnection(guest);
     }
     for (auto next = calls.begin(); next != calls.end();) {
-        auto& [name, call] = *next++;
-        if (!(call.seats[0] && call.seats[1]) && now - call.changedAt > LongestAlone) end(name);
+        auto& [name, call] = *next++; // `end` erases the call, so the loop must already be at the next one
+        bool isComplete = call.seats[0] && call.seats[1];
+        if (!isComplete && now - call.changedAt > LongestAlone) end(name);
     }
     checkMatches();
     std::erase_if(guests, [](auto& guest) { return guest.isOver; });
@@ -166,7 +177,7 @@ void Calls::handleFrame(Guest& guest, std::string frame) {
     }
     bool isVoice = kind == Voice && guest.call && frame.size() > VoiceHead && frame.size() <= LargestVoice;
     // A client that sends invalid frames, or too many frames, is treated as if it had hung up.
-    if (!isVoice || !isWithinLimit) return leave(guest, false);
+    if (!isVoice || !isWithinLimit) return hangUp(guest);
     auto* other = guest.other();
     if (other && guest.voiceLimit.take(now) && other->connection->backlog() < MostWaiting)
         other->connection->send(std::move(frame));
@@ -185,19 +196,27 @@ void Calls::checkTicket(Guest& guest, std::string ticket) {
 bool Calls::makeRoomFor(const std::string& name, const std::string& address) {
     if (calls.size() < mostCalls || calls.contains(name)) return true;
     std::map<std::string, int> byNetwork, byAddress;
-    auto count = [&](auto& from) { ++byNetwork[networkOf(from)], ++byAddress[from]; };
+    auto count = [&](const std::string& origin) {
+        ++byNetwork[networkOf(origin)];
+        ++byAddress[origin];
+    };
     count(address); // includes the new call
     for (auto& [other, call] : calls) count(call.address);
-    auto callsThere = [&](auto& from) { return std::pair(byNetwork[networkOf(from)], byAddress[from]); };
-    auto last =
-        std::ranges::max_element(calls, {}, [&](auto& one) { return callsThere(one.second.address); });
-    if (last == calls.end() || callsThere(last->second.address) <= callsThere(address)) return false;
-    end(std::string(last->first));
+    // Compares networks first, and then addresses.
+    auto callsFrom = [&](const std::string& origin) {
+        return std::pair(byNetwork[networkOf(origin)], byAddress[origin]);
+    };
+    auto busiest =
+        std::ranges::max_element(calls, {}, [&](auto& entry) { return callsFrom(entry.second.address); });
+    if (busiest == calls.end() || callsFrom(busiest->second.address) <= callsFrom(address)) return false;
+    end(std::string(busiest->first)); // a copy, because `end` erases the name
     return true;
 }
 
-void Calls::admit(Guest& guest) {
-    auto seat = *std::exchange(guest.ticketCheck, nullptr)->read();
+/// Lets a player into their voice call once their ticket is checked.
+void Calls::admitWithTicket(Guest& guest) {
+    auto seat = *guest.ticketCheck->read(); // empty if the ticket is invalid
+    guest.ticketCheck.reset();
     auto address = guest.connection->origin();
     if (!seat || !makeRoomFor(seat->callName(), address)) {
         guest.isOver = true;
@@ -220,13 +239,21 @@ void Calls::admit(Guest& guest) {
     }
 }
 
-void Calls::leave(Guest& guest, bool mayReconnect) {
+/// Ends the call of a player who has hung up.
+void Calls::hangUp(Guest& guest) {
+    guest.isOver = true;
+    if (guest.call) end(guest.seat.callName());
+}
+
+/// Removes a player whose connection is lost. The other player waits, because the client may connect again.
+void Calls::loseConnection(Guest& guest) {
     guest.isOver = true;
     if (!guest.call) return;
     auto* other = guest.other();
-    if (!other || !mayReconnect) return end(guest.seat.callName());
-    std::exchange(guest.call, nullptr)->seats[guest.seat.index()] = nullptr;
-    other->call->changedAt = now;
+    if (!other) return end(guest.seat.callName());
+    guest.call->seats[guest.seat.index()] = nullptr;
+    guest.call->changedAt = now;
+    guest.call = nullptr;
     other->send(CallProtocol::Waiting);
 }
 
@@ -245,7 +272,8 @@ void Calls::end(const std::string& name) {
 void Calls::checkMatches() {
     if (now - lastCheck < CheckInterval) return;
     lastCheck = now;
-    if (auto* endedCalls = matchCheck ? matchCheck->read() : nullptr)
+    auto* endedCalls = matchCheck ? matchCheck->read() : nullptr; // the result of the last check
+    if (endedCalls)
         for (auto& name : *endedCalls)
             if (calls.contains(name)) end(name);
     matchCheck.reset();

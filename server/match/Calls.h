@@ -7,6 +7,12 @@
 #include <list>
 #include <map>
 
+/// Returns the letter of a player's side in a match of four, otherwise an empty text.
+inline std::string sideOf(int player, bool isMatchOfFour) {
+    if (!isMatchOfFour) return "";
+    return player % 2 == 0 ? "A" : "B";
+}
+
 /// A player's seat in a voice call.
 struct CallSeat {
     std::string match;
@@ -53,8 +59,9 @@ private:
     void handleFrame(Guest& guest, std::string frame);
     void checkTicket(Guest& guest, std::string ticket);
     bool makeRoomFor(const std::string& name, const std::string& address);
-    void admit(Guest& guest);
-    void leave(Guest& guest, bool mayReconnect);
+    void admitWithTicket(Guest& guest);
+    void hangUp(Guest& guest);
+    void loseConnection(Guest& guest);
     void end(const std::string& name);
     void checkMatches();
 
@@ -63,6 +70,6 @@ private:
     int64_t now = 0, lastCheck = 0;
     std::list<Guest> guests;
     std::map<std::string, Call> calls;
-    std::shared_ptr<PendingResult<std::vector<std::string>>>
-        matchCheck; ///< names of the calls whose match is over
+    /// The running check of `checkMatches`. Its result are the names of the calls whose match is over.
+    std::shared_ptr<PendingResult<std::vector<std::string>>> matchCheck;
 };

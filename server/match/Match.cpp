@@ -9,6 +9,7 @@
 namespace {
 
 constexpr const char* DataKey = "own";       ///< key of `Data` in the match's record
+constexpr const char* ShotKey = "shot";      ///< key of `Data::shot`
 constexpr int64_t ResultRetention = 600'000; ///< in milliseconds
 
 Path matchPathOf(const Path& path) { return path.first(3); }
@@ -31,11 +32,14 @@ int Match::shooterIn(Change& change, const Caller& caller, const Path& path, int
     using Tree::member;
     auto& match = change.get(matchPathOf(path));
     auto& turn = member(match, Node::TOKENS);
-    bool isOpen = member(match, Node::STATE) == int(Running) && member(turn, "c") == counter &&
-                  member(member(match, DataKey), "shot").is_null();
-    for (int player = 0; isOpen && player < 4; ++player)
-        if (member(turn, "u") == keyOf(player))
-            return member(match, Node::USER[player]) == caller.uid ? player : -1;
+    bool isRunning = member(match, Node::STATE) == int(Running);
+    bool isCurrentTurn = member(turn, TurnNumberKey) == counter;
+    bool hasShot = !member(member(match, DataKey), ShotKey).is_null();
+    if (!isRunning || !isCurrentTurn || hasShot) return -1;
+    for (int player = 0; player < 4; ++player) {
+        bool isShooter = member(turn, ShooterKey) == keyOf(player);
+        if (isShooter) return member(match, Node::USER[player]) == caller.uid ? player : -1;
+    }
     return -1;
 }
 
@@ -65,7 +69,8 @@ bool Match::hasLeft(int player) const {
 }
 
 bool Match::isAutomatic(int player) const {
-    return change.get(node / Node::PLAYERS / keyOf(player) / "s") == ConstantsMp::P_NODE_STATUS_BOT;
+    return change.get(node / Node::PLAYERS / keyOf(player) / PlayerStatusKey) ==
+           ConstantsMp::P_NODE_STATUS_BOT;
 }
 
 bool Match::hasPlayedEnough(int player) const {
@@ -99,7 +104,10 @@ void Match::publish(TokensFinalPosition board) {
     board.turnNumber = turn.turnNumber + 1;
     auto record = recordJson(board);
     // Empty texts are left out, because a missing text is read as an empty one.
-    for (auto it = record.begin(); it != record.end();) it = *it == "" ? record.erase(it) : std::next(it);
+    for (auto field = record.begin(); field != record.end();) {
+        bool isEmpty = *field == "";
+        field = isEmpty ? record.erase(field) : std::next(field);
+    }
     change.set(node / Node::TOKENS, std::move(record));
     turn = std::move(board);
     data.shot.reset();
@@ -108,7 +116,7 @@ void Match::publish(TokensFinalPosition board) {
 }
 
 int64_t Match::turnEnds() const {
-    auto striker = strikerOf(playerOf(turn.shooter));
-    return turn.startTime +
-           int64_t(1000 * (striker && striker->turnSeconds > 0 ? striker->turnSeconds : Rules::TURN_TIME));
+    auto& striker = strikerOf(shooter());
+    bool hasOwnTime = striker && striker->turnSeconds > 0;
+    return turn.startTime + int64_t(1000 * (hasOwnTime ? striker->turnSeconds : Rules::TURN_TIME));
 }

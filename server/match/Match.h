@@ -70,6 +70,12 @@ public:
                                                   {"aim", &Me::aim}};
     };
 
+    /// Keys in the record of the current turn, a `TokensFinalPosition`.
+    static constexpr const char *TurnNumberKey = "c", *ShooterKey = "u", *StartTimeKey = "t";
+    /// Keys in the record of a player, which is at `Node::PLAYERS` and the player's seat letter. The missed
+    /// turns are those in a row that have timed out.
+    static constexpr const char *PlayerStatusKey = "s", *MissedTurnsKey = "c";
+
     static Path nodeOf(std::string_view id) { return {"default", Node::MATCH, id}; }
     static bool exists(Change& change, const Path& node);
     /// Returns the caller's player number in the match that contains `path`, or -1 if the caller doesn't
@@ -90,6 +96,7 @@ public:
 
     Change& change;
     const Path node;
+    std::string_view id() const { return node[2]; }
     Data data;
     void save();
     /// The current board, which also names the shooter of this turn.

@@ -20,6 +20,9 @@ using Node = Match::Node;
 
 namespace {
 
+/// Keys in the result of a match: the seat letter of the winner, and their prize.
+constexpr const char *WinnerKey = "w1", *WinnerCoinsKey = "c1";
+
 /// Adds the result of a match to a player's statistics.
 void addResult(MultiplayerStats_Node& stats, bool won, int64_t prize) {
     ++stats.totalPlayed;
@@ -27,9 +30,12 @@ void addResult(MultiplayerStats_Node& stats, bool won, int64_t prize) {
     if (won) stats.totalWinAmount += prize;
 }
 
+bool areOnSameSide(int player, int other) { return (player - other) % 2 == 0; }
+
 bool isWonByShot(const Match& match, int winner) {
-    auto& last = match.data.shot;
-    return last && last->winner >= 0 && (last->winner - winner) % 2 == 0;
+    auto& lastShot = match.data.shot;
+    bool hasDecided = lastShot && lastShot->winner >= 0;
+    return hasDecided && areOnSameSide(lastShot->winner, winner);
 }
 
 /// Returns the prize for the winner, or 0 if they have already won too many coins today. Without this limit,
@@ -46,9 +52,11 @@ int64_t awardPrize(Match& match, int winner) {
     auto loserPath = Rewards::pathOf({loser}) / "wonCoins";
     auto wonByWinner = change.read<Days::Count>(winnerPath), wonByLoser = change.read<Days::Count>(loserPath);
     wonByWinner.add(today, data.prize - data.fee);
-    if (auto limit = change.data.matches->wonCoins; wonByWinner.count > limit) {
-        auto loserCoins = change.read<int64_t>(Accounts::statsOf({loser}) / "m" / Accounts::Coins);
-        return loserCoins + data.fee - wonByLoser.on(today) > limit ? data.prize : 0;
+    auto limit = change.data.matches->wonCoins;
+    if (wonByWinner.count > limit) {
+        auto loserCoins = change.read<int64_t>(Rewards::balancesOf({loser}) / Accounts::Coins);
+        auto loserCoinsBeforeToday = loserCoins + data.fee - wonByLoser.on(today);
+        return loserCoinsBeforeToday > limit ? data.prize : 0;
     }
     wonByLoser.add(today, -data.fee);
     change.set(winnerPath, recordJson(wonByWinner));
@@ -67,22 +75,24 @@ std::vector<Payout> payoutsOf(Match& match, int winner) {
     std::vector<Payout> payouts(match.data.players.size());
     for (int player = 0; player < int(payouts.size()); ++player) {
         auto& payout = payouts[size_t(player)];
-        payout.hasWon = (player - winner) % 2 == 0 && !match.hasLeft(player);
+        payout.hasWon = areOnSameSide(player, winner) && !match.hasLeft(player);
         if (payout.hasWon) payout.prize = awardPrize(match, player);
     }
-    bool isPaid = std::ranges::any_of(payouts, &Payout::prize);
+    bool hasPrize = std::ranges::any_of(payouts, &Payout::prize);
     for (size_t player = 0; player < payouts.size(); ++player) {
         // `opponent` is an opponent, who gets this player's fee if the player loses. In a private match, the
         // player gets the fee back if `opponent` has reached the daily limit for prizes.
         auto &payout = payouts[player], &opponent = payouts[(player + 3) % payouts.size()];
-        bool isRefunded = match.data.kind.isPrivate && !match.hasLeft(int(player)) &&
-                          (!isPaid || (opponent.hasWon && !opponent.prize));
-        payout.coins = !payout.prize && (payout.hasWon || isRefunded) ? match.data.fee : payout.prize;
+        bool isOpponentUnpaid = !hasPrize || (opponent.hasWon && !opponent.prize);
+        bool isRefunded = match.data.kind.isPrivate && !match.hasLeft(int(player)) && isOpponentUnpaid;
+        bool getsFeeBack = !payout.prize && (payout.hasWon || isRefunded);
+        payout.coins = getsFeeBack ? match.data.fee : payout.prize;
     }
     return payouts;
 }
 
 /// Adds experience and updates the winning streak. Matches that a player joined with a friend don't count.
+/// `xpOfLevels` has the experience that each level needs.
 void addProgress(MultiplayerStats_Node& stats, bool won, int xp, const TextMap<int>& xpOfLevels) {
     stats.streak = won ? stats.streak + 1 : 0;
     stats.bestStreak = std::max(stats.bestStreak, stats.streak);
@@ -100,8 +110,10 @@ void countForRankings(const Match& match, int player) {
     auto& change = match.change;
     auto& winner = match.data.players[size_t(player)];
     if (Accounts::isAutomatic(change, winner.uid)) return;
-    for (size_t loser = size_t(player + 1) % 2; loser < match.data.players.size(); loser += 2)
-        if (!winner.address.empty() && match.data.players[loser].address == winner.address) return;
+    for (size_t loser = size_t(player + 1) % 2; loser < match.data.players.size(); loser += 2) {
+        bool isAtSameAddress = match.data.players[loser].address == winner.address;
+        if (isAtSameAddress && !winner.address.empty()) return;
+    }
     Boards::win(change, winner.uid, match.data.prize);
     if (!match.data.kind.gold) Leagues::win(change, winner.uid, match.data.prize, winner.searchStart);
 }
@@ -115,74 +127,102 @@ bool metPeople(const Match& match, int player) {
 
 /// Writes the match result to the player's status record. The result stays there until the player's client
 /// has shown it, perhaps at its next start.
-void announceResult(const Match& match, int player, bool won, int64_t prize) {
+void announceResult(const Match& match, int player, const Payout& payout) {
     constexpr int Ended = 4;
     auto& uid = match.data.players[size_t(player)].uid;
     auto& change = match.change;
     auto status = Matches::statusOf(uid);
     if (!Matches::isAnnouncedTo(match, uid)) return;
-    change.set(status / "gst", Ended);
-    change.set(status / "gr",
-               {{"w1", Match::keyOf(won ? player : match.playerAfter(player))}, {"c1", prize}});
+    int winner = payout.hasWon ? player : match.playerAfter(player); // the next player is an opponent
+    change.set(status / Matches::MatchStateKey, Ended);
+    change.set(status / Matches::ResultKey,
+               {{WinnerKey, Match::keyOf(winner)}, {WinnerCoinsKey, payout.prize}});
+}
+
+/// What a match has changed for one player.
+struct Progress {
+    MultiplayerStats_Node statsBefore, stats;
+    int xp = 0;        ///< experience points that the player has got for the match
+    std::string chest; ///< kind of the chest that the player has won, or empty
+};
+
+/// Credits coins, experience and rewards to a player. If `hasPlayedEnough` is false, the player gets only
+/// coins.
+Progress creditPlayer(const Match& match, int player, const Payout& payout, bool hasPlayedEnough) {
+    auto& change = match.change;
+    auto& playerData = match.data.players[size_t(player)];
+    auto& uid = playerData.uid;
+    bool isPrivate = match.data.kind.isPrivate, countsForLevel = !isPrivate && !playerData.hasPartner;
+    Progress progress;
+    if (countsForLevel && hasPlayedEnough)
+        progress.xp = playerData.xp + *change.data.matches->xp.find(payout.hasWon ? "win" : "loss");
+    if (Booster::isOn(change, uid)) progress.xp *= 2;
+
+    auto path = Rewards::balancesOf({uid});
+    progress.statsBefore = progress.stats = change.read<MultiplayerStats_Node>(path);
+    auto& stats = progress.stats;
+    stats.totalCoins += payout.coins;
+    if (!isPrivate) addResult(stats, payout.hasWon, payout.prize);
+    if (countsForLevel) addProgress(stats, payout.hasWon, progress.xp, change.data.configured->XpMap);
+    change.set(path, recordJson(stats));
+    if (!hasPlayedEnough) return progress;
+
+    if (!isPrivate) {
+        if (payout.hasWon) progress.chest = Chests::win(change, uid, match.data.kind);
+        Piggy::fill(change, uid, match.data.fee, match.id());
+    }
+    if (!match.hasLeft(player))
+        Tasks::countMatch(change, uid,
+                          {.kind = match.data.kind,
+                           .prize = match.data.prize,
+                           .isWon = payout.hasWon,
+                           .coins = payout.prize,
+                           .metPeople = metPeople(match, player)});
+    if (payout.prize && !isPrivate) countForRankings(match, player);
+    return progress;
+}
+
+/// Adds a player to the match result, a `WinnerNode`. With two players, some members exist only once, so
+/// their keys have no number.
+void addToResult(Json& result, const Match& match, int player, const Payout& payout,
+                 const Progress& progress) {
+    bool isMatchOfFour = match.data.players.size() == 4;
+    auto number = std::to_string(player + 1), suffix = isMatchOfFour ? number : "";
+    result["l" + number] = progress.stats.level;
+    result["E" + number] = Leagues::coinsOf(match.change, match.data.players[size_t(player)].uid);
+    if (match.hasLeft(player)) result["t" + suffix] = 1;
+    bool isOverDailyLimit = payout.hasWon && !payout.prize;
+    if (isOverDailyLimit) result["n" + number] = 1;
+    if (!progress.chest.empty()) result["chest" + suffix] = progress.chest;
+    if (!isMatchOfFour && !payout.hasWon) return; // with two players, only the winner's experience is shown
+    auto xpNumber = isMatchOfFour ? number : "1"; // with two players, the first entry is the winner's
+    result["lx" + suffix] = progress.statsBefore.xp;
+    result["ll" + suffix] = progress.statsBefore.level;
+    result["x" + xpNumber] = progress.xp;
+    result["cx" + xpNumber] = progress.stats.xp;
 }
 
 } // namespace
 
 void Matches::finish(Match& match, TokensFinalPosition board, int winner) {
-    auto& change = match.change;
+    // If the winner has left, their partner stands for the winning side.
     while (match.hasLeft(winner)) winner = match.playerAfter(match.playerAfter(winner));
-    bool isPrivate = match.data.kind.isPrivate, isDecidedByShot = isWonByShot(match, winner);
-    board.shooter.clear();
+    bool isDecidedByShot = isWonByShot(match, winner); // read first, because `publish` deletes the shot
+    board.shooter.clear();                             // no further turn begins
     match.publish(std::move(board));
 
-    bool isMatchOfFour = match.data.players.size() == 4;
     auto payouts = payoutsOf(match, winner);
-    Json result = {{"w1", Match::keyOf(winner)}, {"c1", std::ranges::max(payouts, {}, &Payout::prize).prize}};
+    auto highestPrize = std::ranges::max(payouts, {}, &Payout::prize).prize;
+    Json result = {{WinnerKey, Match::keyOf(winner)}, {WinnerCoinsKey, highestPrize}};
     for (int player = 0; player < int(match.data.players.size()); ++player) {
-        bool hasLeft = match.hasLeft(player),
-             hasPlayedEnough = isDecidedByShot || match.hasPlayedEnough(player);
-        auto [won, prize, coins] = payouts[size_t(player)];
-        auto& playerData = match.data.players[size_t(player)];
-        bool counts = !isPrivate && !playerData.hasPartner;
-        int xp = counts && hasPlayedEnough
-                     ? playerData.xp + *change.data.matches->xp.find(won ? "win" : "loss")
-                     : 0;
-        if (Booster::isOn(change, playerData.uid)) xp *= 2;
-        auto path = Accounts::statsOf({playerData.uid}) / "m";
-        auto oldStats = change.read<MultiplayerStats_Node>(path), stats = oldStats;
-        stats.totalCoins += coins;
-        if (!isPrivate) addResult(stats, won, prize);
-        if (counts) addProgress(stats, won, xp, change.data.configured->XpMap);
-        change.set(path, recordJson(stats));
-        // The chest is stored before the match result, so that clients already have it when they show the
+        auto& payout = payouts[size_t(player)];
+        bool hasPlayedEnough = isDecidedByShot || match.hasPlayedEnough(player);
+        // Rewards are stored before the match result, so that clients already have them when they show the
         // result.
-        std::string chest;
-        if (!isPrivate && hasPlayedEnough) {
-            if (won) chest = Chests::win(change, playerData.uid, match.data.kind);
-            Piggy::fill(change, playerData.uid, match.data.fee, match.node[2]);
-        }
-        if (hasPlayedEnough && !hasLeft)
-            Tasks::countMatch(change, playerData.uid,
-                              {.kind = match.data.kind,
-                               .prize = match.data.prize,
-                               .isWon = won,
-                               .coins = prize,
-                               .metPeople = metPeople(match, player)});
-        if (prize && hasPlayedEnough && !isPrivate) countForRankings(match, player);
-        announceResult(match, player, won, prize);
-
-        auto number = std::to_string(player + 1), suffix = isMatchOfFour ? number : "";
-        result["l" + number] = stats.level;
-        result["E" + number] = Leagues::coinsOf(change, playerData.uid);
-        if (hasLeft) result["t" + suffix] = 1;
-        if (won && !prize) result["n" + number] = 1;
-        if (!chest.empty()) result["chest" + suffix] = chest;
-        if (!isMatchOfFour && !won) continue; // with two players, the record has only the winner's experience
-        result["lx" + suffix] = oldStats.xp;
-        result["ll" + suffix] = oldStats.level;
-        result["x" + (isMatchOfFour ? number : "1")] = xp;
-        result["cx" + (isMatchOfFour ? number : "1")] = stats.xp;
+        auto progress = creditPlayer(match, player, payout, hasPlayedEnough);
+        announceResult(match, player, payout);
+        addToResult(result, match, player, payout, progress);
     }
-    change.set(match.node / Node::OTHERS / Node::WINNERS, std::move(result));
+    match.change.set(match.node / Node::OTHERS / Node::WINNERS, std::move(result));
     match.end(Match::Over);
 }

@@ -7,6 +7,7 @@
 #include "server/numbers/ConfiguredData.h"
 #include "server/numbers/ServerData.h"
 #include "server/records/Function.h"
+#include "server/rewards/Rewards.h"
 #include "server/rewards/Tasks.h"
 
 #include <algorithm>
@@ -14,7 +15,7 @@
 namespace {
 
 struct MatchRequest {
-    int seats = 0; ///< number of seats
+    int seats = 0;
     int bet = 0;
     GameModeEnum variant = GameModeEnum::BW;
     bool goldMode = false;
@@ -41,8 +42,11 @@ Json commandFunc4p(Change& change, const Caller& caller, const Json& arguments) 
     if (request.goldMode && !isOffered) return searchRefused(ConstantsMp::GOLD_WITHOUT_BET);
     // Some kinds of matches have opening hours. Automatic players can join at any hour, because they only
     // come if a person is already searching.
-    if (!kind.isOpen(change.data, change.now) && !Accounts::isAutomatic(change, caller.uid))
+    if (!kind.isOpen(change.data, change.now) && !Accounts::isAutomatic(change, caller.uid)) {
+        // For `GOLD_WITHOUT_BET`, clients say that the gold room has no match now. This is also true if it is
+        // closed.
         return searchRefused(request.goldMode ? ConstantsMp::GOLD_WITHOUT_BET : ConstantsMp::NOT_NOW);
+    }
     auto* bet = findBet(change.data.bets, request.bet);
     if (!bet || !isOffered) throw Refusal("no such bet");
     // A client may repeat its request before it learns that the server has found a match. This must not
@@ -50,7 +54,7 @@ Json commandFunc4p(Change& change, const Caller& caller, const Json& arguments) 
     if (Matches::isWaitingFor(change, caller.uid, kind)) return {{"s", true}};
     Rooms::leave(change, caller);
     Matches::abandon(change, caller.uid);
-    if (change.read<int64_t>(Accounts::statsOf(caller) / "m" / Accounts::Coins) < bet->fee)
+    if (change.read<int64_t>(Rewards::balancesOf(caller) / Accounts::Coins) < bet->fee)
         return searchRefused(ConstantsMp::TOO_FEW_COINS);
     Search::begin(change, kind,
                   {{.uid = caller.uid,
@@ -67,44 +71,48 @@ Json commandFunc4p(Change& change, const Caller& caller, const Json& arguments) 
 /// `attempt` selects the price in gems: 1 is the first price in the list, and 0 means no price. If the player
 /// has too few gems, they pay what they have.
 Json PowerupUsed(Change& change, const Caller& caller, const Json& arguments) {
-    auto balances = Accounts::statsOf(caller) / "m", freeAims = balances / "pa",
-         gems = balances / Accounts::Gems;
+    auto balances = Rewards::balancesOf(caller);
+    auto freeAims = balances / Rewards::PowerAims, gems = balances / Accounts::Gems;
     int attempt = readOrRefuse<int>(Tree::member(arguments, "attempt"));
-    auto& prices = change.data.configured->powerAims;
+    auto& prices = change.data.configured->powerAims; // the last price is also that of all further attempts
     int64_t price = attempt > 0 ? prices[std::min(size_t(attempt), prices.size()) - 1] : 0;
-    if (change.read<int>(freeAims) > 0)
+    if (change.read<int>(freeAims) > 0) {
         change.add(freeAims, -1);
-    else if (price = std::min(price, change.read<int64_t>(gems)); price > 0)
+    } else {
+        price = std::min(price, change.read<int64_t>(gems));
+        if (price <= 0) return success();
         change.add(gems, -price);
-    else
-        return success();
+    }
     Tasks::count(change, caller.uid, TaskEntity::PowerAims);
     return success();
 }
 
+/// Charges the player for a gift to one or more of the other players.
 Json giftCoinsDeduction(Change& change, const Caller& caller, const Json& arguments) {
-    auto* price =
-        change.data.configured->giftConfig.find(readOrRefuse<std::string>(Tree::member(arguments, "giftId")));
+    constexpr int MostReceivers = 3;
+    auto id = readOrRefuse<std::string>(Tree::member(arguments, "giftId"));
     int receivers = readOrRefuse<int>(Tree::member(arguments, "no"));
-    if (!price || receivers < 1 || receivers > 3) throw Refusal("no such gift");
+    auto* price = change.data.configured->giftConfig.find(id);
+    if (!price || receivers < 1 || receivers > MostReceivers) throw Refusal("no such gift");
     Accounts::pay(change, caller, Accounts::Coins, *price * receivers);
-    Talk::addPaid(change, caller, Talk::Gift, Tree::member(arguments, "giftId").get<std::string>(),
-                  receivers);
+    Talk::addPaid(change, caller, Talk::Gift, id, receivers);
     return success();
 }
 
-/// Charges the player for an emoji. `go` is "1" if the emoji is sent on the result screen, where prices are
-/// different.
+/// Charges the player for an emoji. Prices on the result screen are different.
 Json Emoji_sendFun(Change& change, const Caller& caller, const Json& arguments) {
     auto text = [&](const char* key) { return readOrRefuse<std::string>(Tree::member(arguments, key)); };
     auto gameId = text("gameId"); // has the form "<shard>/<match>"
     auto match = Match::nodeOf(gameId.substr(gameId.find('/') + 1));
-    auto& prices = text("go") == "1" ? change.data.configured->resultEmoji : change.data.configured->emoji;
-    auto* price = prices.find(text("i"));
+    bool isOnResultScreen = text("go") == "1";
+    auto emojiId = text("i");
+    auto& configured = *change.data.configured;
+    auto* price = (isOnResultScreen ? configured.resultEmoji : configured.emoji).find(emojiId);
     if (!price || !Match::canRead(change, caller, match / Match::Node::CHAT)) throw Refusal("no such emoji");
     Accounts::pay(change, caller, price->inGems ? Accounts::Gems : Accounts::Coins, price->amount);
-    Talk::addPaid(change, caller, Talk::Emoji, text("i"), 1);
+    Talk::addPaid(change, caller, Talk::Emoji, emojiId, 1);
     return success();
 }
 
+/// Accepts a client's report about a match, and ignores it. The server follows each match itself.
 Json grantsNothing(Change&, const Caller&, const Json&) { return success(); }

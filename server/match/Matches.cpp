@@ -1,6 +1,7 @@
 #include "server/match/Matches.h"
 
 #include "board/BoardSheet.h"
+#include "records/AssetConfig.h"
 #include "rules/ConstantsMp.h"
 #include "rules/Rules.h"
 #include "server/account/Accounts.h"
@@ -10,6 +11,7 @@
 #include "server/numbers/ConfiguredData.h"
 #include "server/numbers/MatchesData.h"
 #include "server/numbers/ServerData.h"
+#include "server/rewards/Rewards.h"
 
 #include <algorithm>
 
@@ -25,6 +27,9 @@ constexpr const char* PlaceholderKey = "w";
 constexpr const char* DeclineKey = "l";
 std::string joinKeyOf(int player) { return player == 3 ? "m" : Match::keyOf(player); }
 
+/// Keys of the statistics that the players of a match see of each other, as in `Node_S`.
+constexpr const char* SharedStatsKeys[] = {"m", "s", "c", "Z", "P"};
+
 /// Returns the striker's attributes from the catalogue, or those of the standard striker if it isn't listed.
 StrikerAttributes attributesOf(int striker, const Strikers& catalogue) {
     using namespace BoardSheet;
@@ -39,16 +44,17 @@ StrikerAttributes attributesOf(int striker, const Strikers& catalogue) {
 /// Copies the attributes of each player's striker into the match. So all devices use the same values, even if
 /// the catalogue changes during the match.
 void assignStrikers(std::vector<Match::Player>& players, const Strikers& catalogue) {
-    bool haveTurnTimes = players.size() > 2 || std::ranges::all_of(players, [](auto& player) {
-                             return player.version >= ConstantsMp::FIRST_WITH_TURN_TIMES;
-                         });
+    bool allKnowTurnTimes = std::ranges::all_of(
+        players, [](auto& player) { return player.version >= ConstantsMp::FIRST_WITH_TURN_TIMES; });
+    bool haveTurnTimes = players.size() > 2 || allKnowTurnTimes;
     for (auto& player : players) {
         player.strikerAttributes = attributesOf(player.striker, catalogue);
         if (!haveTurnTimes) player.strikerAttributes->turnSeconds = Rules::TURN_TIME;
     }
 }
 
-/// Returns the data about all players that their devices receive once, at the start of the match.
+/// Returns the data about all players that their devices receive once, at the start of the match. The keys
+/// are those of `Users_Node`.
 Json usersOf(const Match& match) {
     auto& change = match.change;
     auto& kind = match.data.kind;
@@ -67,7 +73,7 @@ Json usersOf(const Match& match) {
         users["v" + number] = playerData.version;
         users["vc"]["v" + number] = playerData.voice;
         auto stats = recordJson(Cards::publicRecordOf(change, playerData.uid).stats);
-        for (auto* part : {"m", "s", "c", "Z", "P"}) users["s" + number][part] = stats[part];
+        for (auto* key : SharedStatsKeys) users["s" + number][key] = stats[key];
     }
     return users;
 }
@@ -92,18 +98,19 @@ void start(Match& match) {
         for (auto& player : match.data.players)
             Accounts::pay(change, {player.uid}, Accounts::Coins, match.data.fee);
     });
-    auto cannotPay = [&](int player) {
-        auto coins = Accounts::statsOf({match.data.players[size_t(player)].uid}) / "m" / Accounts::Coins;
-        return change.read<int64_t>(coins) < match.data.fee;
-    };
-    if (!isPaid)
-        return match.data.kind.isPrivate ? cancel(match, Match::CannotStart)
-                                         : cancelForAbsence(match, cannotPay);
+    if (!isPaid) {
+        if (match.data.kind.isPrivate) return cancel(match, Match::CannotStart);
+        return cancelForAbsence(match, [&](int player) {
+            auto balances = Rewards::balancesOf({match.data.players[size_t(player)].uid});
+            return change.read<int64_t>(balances / Accounts::Coins) < match.data.fee;
+        });
+    }
 
     Search::onMatchStarted(match);
     change.set(match.node / Node::OTHERS / Node::USERS, usersOf(match));
-    match.turn.turnNumber = -1; // the first turn has the number 0
-    Matches::openTurn(match, Referee::openingBoard(match.rules()), 1);
+    match.turn.turnNumber = -1;         // the first turn has the number 0
+    constexpr int FirstWhitePlayer = 1; // white begins
+    Matches::openTurn(match, Referee::openingBoard(match.rules()), FirstWhitePlayer);
     match.setState(Match::Running);
 }
 
@@ -116,12 +123,37 @@ void withdraw(Match& match, int player) {
         Matches::removePlayer(match, player);
 }
 
+/// Notifies a player of their new match. `cards` has the cards of all its players, by seat letter.
+void announceMatch(const Match& match, int player, TextMap<UserInPs> cards) {
+    auto& change = match.change;
+    auto& kind = match.data.kind;
+    auto& playerData = match.data.players[size_t(player)];
+    auto type = kind.isPrivate ? GameTypeEnum::PRIVATE
+                : kind.gold    ? GameTypeEnum::GOLD
+                               : GameTypeEnum::MULTIPLAYER;
+    PlayerStatus status{.isPrivateMatch = kind.isPrivate || playerData.hasPartner,
+                        .seatCount = kind.seats,
+                        .matchId = std::string(match.id()),
+                        .ownSeat = Match::keyOf(player),
+                        .shard = change.server,
+                        .variant = int(kind.variant),
+                        .gameType = int(type),
+                        .protocol = change.data.matches->protocol,
+                        .betId = kind.bet};
+    cards.erase(status.ownSeat);
+    if (kind.seats == 2)
+        status.opponentOrPartner = cards.begin()->second;
+    else
+        status.otherPlayers = std::move(cards);
+    change.set(Matches::statusOf(playerData.uid), recordJson(status));
+}
+
 } // namespace
 
 Path Matches::statusOf(const std::string& uid) { return {"lobby", "S", uid}; }
 
 bool Matches::isAnnouncedTo(const Match& match, const std::string& uid) {
-    return match.change.get(statusOf(uid) / "id") == match.node[2];
+    return match.change.get(statusOf(uid) / "id") == match.id();
 }
 
 void Matches::create(Change& change, const MatchKind& kind, std::vector<Match::Player> players) {
@@ -139,42 +171,22 @@ void Matches::create(Change& change, const MatchKind& kind, std::vector<Match::P
         auto& uid = matchPlayers[player].uid;
         auto key = Match::keyOf(int(player));
         auto& card = cards[key] = Cards::cardOf(change, uid);
-        if (auto* chosen = card.equippedAssets.find("a0")) matchPlayers[player].striker = *chosen;
+        auto* equippedStriker = card.equippedAssets.find(equippedKey(AssetType::STRIKER));
+        if (equippedStriker) matchPlayers[player].striker = *equippedStriker;
         change.set(match.node / Node::USER[player], uid);
+        int status = Accounts::isAutomatic(change, uid) ? ConstantsMp::P_NODE_STATUS_BOT
+                                                        : ConstantsMp::P_NODE_STATUS_ACTIVE;
         change.set(match.node / Node::PLAYERS / key,
-                   {{"s", Accounts::isAutomatic(change, uid) ? ConstantsMp::P_NODE_STATUS_BOT
-                                                             : ConstantsMp::P_NODE_STATUS_ACTIVE},
-                    {"c", 0}});
+                   {{Match::PlayerStatusKey, status}, {Match::MissedTurnsKey, 0}});
     }
     assignStrikers(matchPlayers, change.data.configured->strikers);
     match.save();
     change.set(match.node / Node::JOIN / PlaceholderKey, 1);
     match.setState(Match::Waiting);
     auto& timing = *change.data.matches;
-    change.setDue(match.node,
-                  change.now + 1000 * (kind.isPrivate ? timing.friendsJoinSeconds : timing.joinSeconds));
-
-    auto type = kind.isPrivate ? GameTypeEnum::PRIVATE
-                : kind.gold    ? GameTypeEnum::GOLD
-                               : GameTypeEnum::MULTIPLAYER;
-    for (size_t player = 0; player < matchPlayers.size(); ++player) {
-        PlayerStatus status{.isPrivateMatch = kind.isPrivate || matchPlayers[player].hasPartner,
-                            .seatCount = kind.seats,
-                            .matchId = std::string(match.node[2]),
-                            .ownSeat = Match::keyOf(int(player)),
-                            .shard = change.server,
-                            .variant = int(kind.variant),
-                            .gameType = int(type),
-                            .protocol = change.data.matches->protocol,
-                            .betId = kind.bet};
-        auto others = cards;
-        others.erase(status.ownSeat);
-        if (kind.seats == 2)
-            status.opponentOrPartner = others.begin()->second;
-        else
-            status.otherPlayers = std::move(others);
-        change.set(statusOf(matchPlayers[player].uid), recordJson(status));
-    }
+    int secondsToJoin = kind.isPrivate ? timing.friendsJoinSeconds : timing.joinSeconds;
+    change.setDue(match.node, change.now + 1000 * secondsToJoin);
+    for (int player = 0; player < int(matchPlayers.size()); ++player) announceMatch(match, player, cards);
 }
 
 void Matches::notifyNoMatch(Change& change, const std::string& uid) {
@@ -186,8 +198,8 @@ bool Matches::isWaitingFor(Change& change, const std::string& uid, const MatchKi
     if (!node.isValid() || !Match::exists(change, node)) return false;
     Match match(change, node);
     int player = match.playerOf(Caller{uid});
-    return player >= 0 && match.state() == Match::Waiting && match.data.kind == kind &&
-           !change.get(node / Node::JOIN).contains(joinKeyOf(player));
+    if (player < 0 || match.state() != Match::Waiting || match.data.kind != kind) return false;
+    return !change.get(node / Node::JOIN).contains(joinKeyOf(player));
 }
 
 void Matches::abandon(Change& change, const std::string& uid) {
@@ -204,6 +216,7 @@ void Matches::abandon(Change& change, const std::string& uid) {
 void Matches::dismiss(const WriteRequest& request) {
     auto& [change, caller, path, matchId, isLive] = request;
     if (matchId.is_null() || matchId == change.get(path / "id")) return abandon(change, caller.uid);
+    // Any other id belongs to an older match, so the player stays in the current one.
     if (!matchId.is_string()) throw Refusal("only the server can write a match status");
 }
 
@@ -228,7 +241,7 @@ void Matches::shiftTimes(Change& change, const Path& record, int64_t pause, bool
         match.data.shot->restsAt = change.now;
         return endTurn(match);
     }
-    change.add(record / Node::TOKENS / "t", pause);
+    change.add(record / Node::TOKENS / Match::StartTimeKey, pause);
     if (!match.data.shot) return;
     match.data.shot->restsAt += pause;
     match.save();
@@ -255,7 +268,8 @@ void Matches::join(const WriteRequest& request) {
 void Matches::leave(const WriteRequest& request) {
     Match match(request.change, request.place);
     int player = match.playerOf(request.caller);
-    if (player < 0 || request.place[request.place.size() - 1] != Match::keyOf(player) || request.value != 1)
+    auto writtenSeat = request.place[request.place.size() - 1];
+    if (player < 0 || writtenSeat != Match::keyOf(player) || request.value != 1)
         throw Refusal("a player can't leave for another");
     withdraw(match, player);
 }

@@ -56,8 +56,10 @@ void removePlayer(Match& match, int player);
 /// Ends the match and pays its players. `winner` can be any player of the winning side.
 void finish(Match& match, TokensFinalPosition board, int winner);
 
-/// Returns the path of the record that announces a match to a player.
+/// Returns the path of the record that announces a match to a player, a `PlayerStatus`.
 Path statusOf(const std::string& uid);
+/// Keys of `PlayerStatus::matchState` and `PlayerStatus::result` in that record.
+inline constexpr const char *MatchStateKey = "gst", *ResultKey = "gr";
 /// Returns whether the player's status record still announces this match.
 bool isAnnouncedTo(const Match& match, const std::string& uid);
 

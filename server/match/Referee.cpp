@@ -19,20 +19,21 @@ public:
     void placeTokens(const TurnRecord& turn) {
         for (size_t token = 0; token < bodies.tokens.size(); ++token) {
             auto& place = turn.tokens[token];
-            bool isThere = place && place->kind == TokenPlace::OnBoard;
-            bodies.tokens[token]->setActive(isThere);
-            if (isThere) bodies.tokens[token]->place(place->spot, 0);
+            bool isOnBoard = place && place->kind == TokenPlace::OnBoard;
+            bodies.tokens[token]->setActive(isOnBoard);
+            if (isOnBoard) bodies.tokens[token]->place(place->spot, NoRotation);
         }
         runUntilRest();
     }
 
+    /// Simulates the shot until all tokens are at rest. Returns false if a token is in the striker's way.
     bool shoot(const Referee::Shot& shot) {
         auto& striker = *bodies.striker;
         if (shot.striker) striker.setMaterial(strikerMaterial(*shot.striker));
         striker.setActive(true);
         striker.place(strikerPosition(shot.seat, shot.slider), shot.yaw);
-        if (!world.overlaps(striker.position(), StrikerRadius, {.layers = BodyLayer::Token}).empty())
-            return false;
+        auto touchedTokens = world.overlaps(striker.position(), StrikerRadius, {.layers = BodyLayer::Token});
+        if (!touchedTokens.empty()) return false;
         striker.setSolid(true);
         striker.push(facing(shot.yaw) * shot.thrust);
         runUntilRest();
@@ -40,30 +41,35 @@ public:
         return true;
     }
 
+    /// Puts a token back on the board, at the free position that is nearest to its start position.
     void putBack(size_t token) {
         auto& body = *bodies.tokens[token];
-        body.setActive(false);
-        body.place(world.freeSpot(StartPositions[token], TokenRadius,
-                                  {.layers = BodyLayer::Token | BodyLayer::Boundary}),
-                   0);
+        body.setActive(false); // so that the token doesn't block its own position
+        auto position = world.freeSpot(StartPositions[token], TokenRadius,
+                                       {.layers = BodyLayer::Token | BodyLayer::Boundary});
+        body.place(position, NoRotation);
         body.setActive(true);
     }
 
+    /// Returns where all tokens are now. Tokens that aren't part of this match stay away from the board.
     std::array<TokenPlace, Tokens::Count> places(const TurnRecord& before) const {
         std::array<TokenPlace, Tokens::Count> all;
         for (size_t token = 0; token < all.size(); ++token) {
-            auto& was = before.tokens[token];
+            auto& placeBefore = before.tokens[token];
             if (bodies.tokens[token]->isActive())
                 all[token] = {TokenPlace::OnBoard, bodies.tokens[token]->position()};
-            else if (was && was->kind != TokenPlace::Away)
+            else if (placeBefore && placeBefore->kind != TokenPlace::Away)
                 all[token] = {TokenPlace::Pocketed};
         }
         return all;
     }
 
+    /// Duration of the last simulation.
     double seconds = 0;
 
 private:
+    static constexpr float NoRotation = 0;
+
     void runUntilRest() {
         // Limit for the simulated seconds of a shot. Even a shot of full power comes to rest after four
         // seconds.
@@ -75,7 +81,7 @@ private:
     void triggerEntered(PhysicsBody& own, PhysicsBody& other) override {
         if (!other.isHole() || !own.isActive()) return;
         if (&own == bodies.striker) {
-            if (!own.isSolid()) return;
+            if (!own.isSolid()) return; // the shot is over
             own.setActive(false);
             return rules.strikerPocketed();
         }
@@ -116,16 +122,18 @@ struct Play {
     /// Returns whether the match is over. In variants with points, the match ends as soon as a side has
     /// enough, even if tokens are left on the board.
     bool isOver() const {
+        if (match.isGameOver) return true;
+        if (!match.isFreeStyle()) return false;
         auto [black, white] = rules.outcome().sides;
-        return match.isGameOver ||
-               (match.isFreeStyle() && std::max(black.points, white.points) >=
-                                           freeStyleTarget(2 * match.totalTokenForAPlayerInMultiplayer));
+        int tokens = 2 * match.totalTokenForAPlayerInMultiplayer;
+        return std::max(black.points, white.points) >= freeStyleTarget(tokens);
     }
     /// Returns the winner's seat. If the result is a draw, the last shooter wins.
     int winner(int shooter) const {
-        int side = rules.outcome().winner;
-        bool isShooter = side == Outcome::Draw || (side == 0) == match.isBlackSeat(shooter);
-        return isShooter ? shooter : match.opponentOf(shooter);
+        int winningSide = rules.outcome().winner;
+        bool hasBlackWon = winningSide == 0;
+        bool hasShooterWon = winningSide == Outcome::Draw || hasBlackWon == match.isBlackSeat(shooter);
+        return hasShooterWon ? shooter : match.opponentOf(shooter);
     }
 
     PreferenceStore store{""};
@@ -138,18 +146,20 @@ struct Play {
 } // namespace
 
 float Referee::mostThrust(const std::optional<StrikerAttributes>& striker) {
-    return thrust(MaxPull, (striker ? strikerMaterial(*striker) : StrikerMaterial).mass,
-                  striker && striker->forceFactor > 0 ? striker->forceFactor : ForceFactor);
+    auto mass = striker ? strikerMaterial(*striker).mass : StrikerMaterial.mass;
+    bool hasOwnForce = striker && striker->forceFactor > 0;
+    return thrust(MaxPull, mass, hasOwnForce ? striker->forceFactor : ForceFactor);
 }
 
 TokensFinalPosition Referee::openingBoard(const MatchState& match) {
     // The tokens used in a match with six of each colour. Three of each colour are in the inner ring and
     // three in the outer one. The pattern repeats every 120 degrees.
-    static constexpr int ofSix[] = {0, 1, 2, 3, 5, 7, 9, 10, 11, 13, 15, 17, Tokens::Queen};
+    static constexpr int tokensOfSix[] = {0, 1, 2, 3, 5, 7, 9, 10, 11, 13, 15, 17, Tokens::Queen};
     Play play(match);
     std::array<TokenPlace, Tokens::Count> places;
     for (int token = 0; token < Tokens::Count; ++token) {
-        bool isInPlay = match.totalTokenForAPlayerInMultiplayer == 9 || std::ranges::count(ofSix, token);
+        bool isInPlay =
+            match.totalTokenForAPlayerInMultiplayer == 9 || std::ranges::count(tokensOfSix, token);
         if (token == Tokens::Queen) isInPlay = match.GameMode != GameModeEnum::DISCPOOL;
         if (isInPlay) places[size_t(token)] = {TokenPlace::OnBoard, StartPositions[size_t(token)]};
     }
@@ -181,11 +191,15 @@ std::optional<Referee::Verdict> Referee::judge(const MatchState& match, const To
 std::optional<TokensFinalPosition> Referee::skipTurn(const MatchState& match,
                                                      const TokensFinalPosition& before) {
     Play play(match);
-    if (!play.resume(before, 0)) return {};
+    constexpr int AnySeat = 0; // a skipped turn has the same result for all seats
+    if (!play.resume(before, AnySeat)) return {};
     Simulation simulation(play.rules);
     simulation.placeTokens(*play.turn);
     play.rules.timeUp();
-    if (std::exchange(play.match.isQueenHolding, false)) simulation.putBack(Tokens::Queen);
+    if (play.match.isQueenHolding) { // the queen wasn't covered in time
+        play.match.isQueenHolding = false;
+        simulation.putBack(Tokens::Queen);
+    }
     auto board = TurnRecord::of(play.match, play.scores, simulation.places(*play.turn));
     board.timeRanOut = '1';
     return board;

@@ -1,5 +1,6 @@
 #include "server/match/Rooms.h"
 
+#include "records/AssetConfig.h"
 #include "records/Invitation.h"
 #include "records/Room.h"
 #include "rules/ConstantsMp.h"
@@ -9,6 +10,7 @@
 #include "server/match/Search.h"
 #include "server/numbers/ConfiguredData.h"
 #include "server/numbers/ServerData.h"
+#include "server/rewards/Rewards.h"
 #include "time/Spans.h"
 
 #include <algorithm>
@@ -48,9 +50,9 @@ void updateDeadline(Change& change, const Path& path, const Room& room) {
     // If the creator is away and the room isn't full, they may be inviting friends. So they get more time to
     // come back.
     bool isCreatorInviting = isAway(change, room.creator) && !room.isComplete(Room::kindOf(path[1]));
-    change.setDue(path, change.now + (!isSomeoneAway      ? RoomLifetime
-                                      : isCreatorInviting ? CreatorAwayTime
-                                                          : AwayTime));
+    int64_t timeLeft = RoomLifetime;
+    if (isSomeoneAway) timeLeft = isCreatorInviting ? CreatorAwayTime : AwayTime;
+    change.setDue(path, change.now + timeLeft);
 }
 
 void saveRoom(Change& change, const Path& path, const Room& room) {
@@ -65,6 +67,7 @@ void deleteRoom(Change& change, const Path& path, const Room& room) {
     change.setDue(path, 0);
 }
 
+/// Takes a player out of a room. If the player has created the room, it is deleted.
 void removeMember(Change& change, const Path& path, Room room, const std::string& uid) {
     if (room.creator == uid) return deleteRoom(change, path, room);
     if (room.state != Room::Open) return; // the player's match has begun
@@ -77,27 +80,33 @@ void removeMember(Change& change, const Path& path, Room room, const std::string
     saveRoom(change, path, room);
 }
 
-/// Takes the player out of their room, if they are in one. If the player has created the room, it is deleted.
+/// Takes the player out of their room, if they are in one.
 void leaveRoom(Change& change, const std::string& uid) {
     auto path = roomOf(change, uid);
     if (path.isValid()) removeMember(change, path, change.read<Room>(path), uid);
 }
 
+/// Returns whether the player is in a room, search or match.
+bool isBusy(Change& change, const std::string& uid) {
+    return roomOf(change, uid).isValid() || Search::isSearching(change, uid) ||
+           change.read<PlayerStatus>(Matches::statusOf(uid)).isRunning();
+}
+
 /// Notes that no lobby is open on this device any more. Returns the path of the room whose lobby was open.
 Path closeLobby(Change& change, const Caller& caller) {
     auto mark = lobbyMarkOf(caller);
-    auto path = Path::parse(change.read<std::string>(mark));
-    if (path.isValid()) {
+    auto room = Path::parse(change.read<std::string>(mark));
+    if (room.isValid()) {
         change.set(mark, nullptr);
         change.setDue(mark, 0);
     }
-    return path;
+    return room;
 }
 
 void requireCoins(Change& change, const std::string& uid, const Room& room) {
     auto* bet = findBet(change.data.bets, room.betId);
     if (!bet) throw Refusal("there is no such bet");
-    if (change.read<int64_t>(Accounts::statsOf({uid}) / "m" / Accounts::Coins) < bet->fee)
+    if (change.read<int64_t>(Rewards::balancesOf({uid}) / Accounts::Coins) < bet->fee)
         throw Refusal("the player can't pay the fee");
 }
 
@@ -114,11 +123,12 @@ void addMember(Change& change, const Path& path, Room& room, int slot, const std
     auto to = size_t(slot), from = size_t(sentRoom.slotOf(uid));
     auto user = Cards::userOf(change, uid);
     auto card = Cards::cardOf(change, uid);
-    auto* worn = change.data.configured->active_asset ? card.equippedAssets.find("a3") : nullptr;
-    auto* frame = card.equippedAssets.find("a4");
+    bool hasAssetStore = change.data.configured->active_asset;
+    auto* avatar = hasAssetStore ? card.equippedAssets.find(equippedKey(AssetType::AVATAR)) : nullptr;
+    auto* frame = card.equippedAssets.find(equippedKey(AssetType::FRAME));
     room.uids[to] = uid;
     room.accountAvatars[to] = card.avatarId;
-    room.equippedAvatars[to] = worn ? std::to_string(*worn) : card.avatarId;
+    room.equippedAvatars[to] = avatar ? std::to_string(*avatar) : card.avatarId;
     room.names[to] = card.name;
     room.countries[to] = card.countryId;
     room.providers[to] = user.provider;
@@ -132,30 +142,36 @@ void addMember(Change& change, const Path& path, Room& room, int slot, const std
     saveRoom(change, path, room);
 }
 
+/// Creates the room that the player's client has sent. The player becomes its creator and first member.
 void createRoom(Change& change, const Path& path, const std::string& uid, const Room& wanted) {
     auto variant = GameModeEnum(wanted.variant);
-    if (wanted.state != Room::Open || wanted.creator != uid || wanted.slotOf(uid) != 0 ||
-        nameOf(variant).empty())
+    bool isOwnRoom = wanted.creator == uid && wanted.slotOf(uid) == 0;
+    if (wanted.state != Room::Open || !isOwnRoom || nameOf(variant).empty())
         throw Refusal("the new room is invalid");
-    if (Room::kindOf(path[1]) == Room::Pair && !MatchKind{4, variant, wanted.betId}.isOffered(change.data))
+    // Pairs search for strangers, so they can only play a kind of match for which others search, too.
+    MatchKind kindForPairs{.seats = 4, .variant = variant, .bet = wanted.betId};
+    if (Room::kindOf(path[1]) == Room::Pair && !kindForPairs.isOffered(change.data))
         throw Refusal("pairs can't play this kind of match");
     Room room{.creator = uid, .betId = wanted.betId, .variant = wanted.variant};
     addMember(change, path, room, 0, uid, wanted);
 }
 
+/// Starts the match of the room's members. A pair starts to search for two opponents instead. `address` is
+/// the IP address of the room's creator.
 void startMatch(Change& change, const Path& path, Room room, const std::string& address) {
-    int kind = Room::kindOf(path[1]);
-    if (!room.isComplete(kind)) throw Refusal("the room isn't full");
-    std::span members(room.uids.begin(), size_t(Room::slotCount(kind)));
-    MatchKind matchKind{.seats = kind == Room::Duel ? 2 : 4,
+    int roomKind = Room::kindOf(path[1]);
+    bool isPair = roomKind == Room::Pair;
+    if (!room.isComplete(roomKind)) throw Refusal("the room isn't full");
+    std::span members(room.uids.begin(), size_t(Room::slotCount(roomKind)));
+    MatchKind matchKind{.seats = roomKind == Room::Duel ? 2 : 4,
                         .variant = GameModeEnum(room.variant),
                         .bet = room.betId,
-                        .isPrivate = kind != Room::Pair};
+                        .isPrivate = !isPair};
     bool canBegin = change.attempt([&] {
         for (auto& uid : members) requireCoins(change, uid, room);
         // Only classic carrom has opening hours for pairs. Pairs can play the other variants at any time.
-        if (kind == Room::Pair && matchKind.variant == GameModeEnum::BW &&
-            !matchKind.isOpen(change.data, change.now))
+        bool hasOpeningHours = isPair && matchKind.variant == GameModeEnum::BW;
+        if (hasOpeningHours && !matchKind.isOpen(change.data, change.now))
             throw Refusal("this kind of match is closed now");
     });
     if (!canBegin) { // their clients return to the home screen, and so leave the room
@@ -171,14 +187,28 @@ void startMatch(Change& change, const Path& path, Room room, const std::string& 
                            .version = room.versions[slot],
                            .chat = room.chatAllowed[slot],
                            .voice = room.voiceStates[slot],
-                           .hasPartner = kind == Room::Pair,
+                           .hasPartner = isPair,
                            .address = address});
         // All members except the room's creator leave the room. The room remains, so that friends who join
         // late learn that the match has begun.
         if (slot > 0) change.set(roomMarkOf(room.uids[slot]), nullptr);
     }
-    if (kind != Room::Pair) return Matches::create(change, matchKind, std::move(players));
-    Search::begin(change, matchKind, std::move(players));
+    if (isPair)
+        Search::begin(change, matchKind, std::move(players));
+    else
+        Matches::create(change, matchKind, std::move(players));
+}
+
+/// Notes that the room's lobby is open on the caller's device, because the player joins the room there.
+void openLobby(Change& change, const Caller& caller, const Path& path) {
+    // A device that still shows the room's lobby joins the room again automatically. This must not take the
+    // player out of another room, search or match.
+    auto lobby = lobbyMarkOf(caller);
+    bool isAlreadyOpen = change.get(lobby) == path.text();
+    if (isAlreadyOpen && isBusy(change, caller.uid))
+        throw Refusal("the player is in another room, search or match");
+    change.set(lobby, path.text());
+    change.setDue(lobby, change.now + RoomLifetime);
 }
 
 } // namespace
@@ -196,20 +226,12 @@ void Rooms::handleWrite(const WriteRequest& request) {
         if (!value.is_null() || !room.creator.empty()) throw Refusal("the player isn't in this room");
         return;
     }
-    if (slot < 0) {
-        // A device that still shows the room's lobby joins the room again automatically. This must not take
-        // the player out of another room, search or match.
-        auto lobby = lobbyMarkOf(caller);
-        if (change.get(lobby) == path.text() &&
-            (roomOf(change, uid).isValid() || Search::isSearching(change, uid) ||
-             change.read<PlayerStatus>(Matches::statusOf(uid)).isRunning()))
-            throw Refusal("the player is in another room, search or match");
-        change.set(lobby, path.text());
-        change.setDue(lobby, change.now + RoomLifetime);
-    }
+    if (slot < 0) openLobby(change, caller, path);
     if (room.creator.empty()) return createRoom(change, path, uid, wanted);
-    if (room.creator == uid && wanted.state == Room::Open &&
-        (room.state != Room::Open || room.betId != wanted.betId || room.variant != wanted.variant)) {
+    // The creator can open the room again after a match, or change the match that it is for.
+    bool hasOtherSettings = room.betId != wanted.betId || room.variant != wanted.variant;
+    bool isReopened = wanted.state == Room::Open && (room.state != Room::Open || hasOtherSettings);
+    if (room.creator == uid && isReopened) {
         deleteRoom(change, path, room);
         return createRoom(change, path, uid, wanted);
     }
@@ -218,8 +240,8 @@ void Rooms::handleWrite(const WriteRequest& request) {
         if (room.creator != uid) throw Refusal("only the room's creator can start the match");
         return startMatch(change, path, room, caller.address);
     }
-    if (room.state != Room::Open || wantedSlot == 0 || wantedSlot >= Room::slotCount(Room::kindOf(path[1])) ||
-        !room.uids[size_t(wantedSlot)].empty())
+    bool isSlotInRoom = wantedSlot > 0 && wantedSlot < Room::slotCount(Room::kindOf(path[1]));
+    if (room.state != Room::Open || !isSlotInRoom || !room.uids[size_t(wantedSlot)].empty())
         throw Refusal("this slot of the room isn't free");
     addMember(change, path, room, wantedSlot, uid, wanted);
 }
@@ -227,8 +249,8 @@ void Rooms::handleWrite(const WriteRequest& request) {
 void Rooms::invite(Change& change, const Caller& member, const Path& path, const std::string& friendsUid) {
     auto room = change.read<Room>(path);
     if (room.state != Room::Open || room.slotOf(member.uid) < 0) return;
-    for (auto& [called, until] : TextMap(room.invited))
-        if (until <= change.now) room.invited.erase(called);
+    for (auto& [invitedUid, until] : TextMap(room.invited)) // a copy, because the loop erases entries
+        if (until <= change.now) room.invited.erase(invitedUid);
     if (room.invited.size() >= MostInvited) return;
     room.invited[friendsUid] = change.now + InvitationTime;
     saveRoom(change, path, room);
@@ -251,21 +273,22 @@ void Rooms::leave(Change& change, const Caller& caller) {
 
 void Rooms::followPresence(Change& change, const Caller& caller) {
     auto path = roomOf(change, caller.uid);
-    if (change.get({"presence", "P", caller.uid}) == ConstantsMp::PRESENCE_AT_HOME &&
-        closeLobby(change, caller) == path)
-        return leaveRoom(change, caller.uid);
+    bool isAtHome = change.get({"presence", "P", caller.uid}) == ConstantsMp::PRESENCE_AT_HOME;
+    // The player may have joined another room on another device. They stay in that room.
+    if (isAtHome && closeLobby(change, caller) == path) return leaveRoom(change, caller.uid);
     if (path.isValid()) updateDeadline(change, path, change.read<Room>(path));
 }
 
 void Rooms::handleDeadline(Change& change, const Path& path) {
     auto room = change.read<Room>(path);
-    bool isOver = true;
+    // If members of an open room are away, only they must leave. Otherwise, the room itself has expired.
+    bool hasExpired = true;
     if (room.state == Room::Open)
         for (auto& uid : room.uids)
             if (!uid.empty() && isAway(change, uid)) {
                 change.requireUnchanged({"presence", "P", uid}); // the player may come back meanwhile
                 leaveRoom(change, uid);
-                isOver = false;
+                hasExpired = false;
             }
-    if (isOver) deleteRoom(change, path, room);
+    if (hasExpired) deleteRoom(change, path, room);
 }

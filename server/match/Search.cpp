@@ -31,6 +31,9 @@ constexpr int64_t AvoidTime = 20'000;
 /// lists for all waiting players.
 constexpr size_t MostAvoided = 16;
 
+/// Value of `PlayerStatus::pairingState` once two friends have found each other.
+constexpr int PairIsComplete = 2;
+
 /// Returns the player's IP address, which a whole family may share. Returns the user id if the address is
 /// unknown.
 const std::string& addressOf(const Match::Player& player) {
@@ -65,20 +68,24 @@ struct Seeker {
         if (isAutomatic || other.isAutomatic) return false;
         bool isOtherVictim = !other.avoidedAddresses.empty() || other.wasRestarted();
         // After many spoilt matches, the player is matched only with other victims of spoilt matches.
-        if (!isOtherVictim && avoidedAddresses.size() >= size_t(kind.seats) && wasRestarted()) return true;
+        bool hasManySpoilers = avoidedAddresses.size() >= size_t(kind.seats);
+        if (hasManySpoilers && wasRestarted() && !isOtherVictim) return true;
         // Avoids all players at an avoided address, except other victims at this player's own address. At
         // other addresses, scripts could pose as victims by spoiling each other's matches.
         return std::ranges::any_of(other.players, [&](auto& player) {
             auto& address = addressOf(player);
-            return std::ranges::count(avoidedAddresses, address) &&
-                   !(isOtherVictim && address == addressOf(players.front()));
+            bool isVictimAtOwnAddress = isOtherVictim && address == addressOf(players.front());
+            return std::ranges::count(avoidedAddresses, address) && !isVictimAtOwnAddress;
         });
     }
     bool includes(const std::string& uid) const {
         return std::ranges::count(players, uid, &Match::Player::uid) > 0;
     }
+    /// Returns when the player began to search. This is earlier than `startTime` if their match was spoilt,
+    /// so they keep their place in the queue.
     int64_t queueTime() const { return players.front().searchStart; }
     bool wasRestarted() const { return queueTime() < startTime; }
+    /// Returns until when only the player's own server can see this search.
     int64_t localUntil() const { return std::max(reservedUntil, startTime + LocalSearchTime); }
 };
 /// The players who have waited longest come first.
@@ -106,17 +113,18 @@ Path serverMarkOf(const std::string& uid) { return {"system", "seeking", uid}; }
 Path historyOf(const std::string& uid) { return {"system", "searches", uid}; }
 Path rematchOf(const std::string& uid) { return {"system", "rematches", uid}; }
 
-/// Returns the players in `list`, and those in the list that all servers share.
+/// Returns the players in `list`, and those in the list that all servers share. Leaves out searches that have
+/// taken too long.
 Seekers readSeekers(Change& change, const Path& list) {
     auto all = change.read<Seekers>(list);
     if (list != sharedList()) {
-        auto others = change.read<Seekers>(sharedList());
-        for (auto& one : others) one.isShared = true;
-        std::ranges::move(others, std::back_inserter(all));
+        auto shared = change.read<Seekers>(sharedList());
+        for (auto& seeker : shared) seeker.isShared = true;
+        std::ranges::move(shared, std::back_inserter(all));
         std::ranges::stable_sort(all, {}, &Seeker::queueTime);
     }
-    std::erase_if(all, [&](auto& one) {
-        return one.startTime + change.data.configured->serach_time * 1000 + Grace < change.now;
+    std::erase_if(all, [&](auto& seeker) {
+        return seeker.startTime + change.data.configured->serach_time * 1000 + Grace < change.now;
     });
     for (auto& seeker : all)
         if (seeker.avoidsUntil <= change.now) {
@@ -126,38 +134,47 @@ Seekers readSeekers(Change& change, const Path& list) {
     return all;
 }
 
-void saveSeekers(Change& change, const Path& list, const Seekers& all) {
-    auto saveList = [&](const Path& path, auto isInList, auto dueOf) {
-        Seekers part;
-        int64_t next = 0;
-        for (auto& seeker : all) {
-            if (!isInList(seeker)) continue;
-            part.push_back(seeker);
-            if (int64_t due = dueOf(seeker); due && (!next || due < next)) next = due;
-        }
-        change.set(path, part.empty() ? Json() : recordJson(part));
-        change.setDue(path, next);
-    };
-    auto whenFree = [&](auto& one) {
-        return one.reservedUntil > change.now ? one.reservedUntil : one.avoidsUntil;
-    };
-    if (list == sharedList())
-        return saveList(
-            list, [](auto&) { return true; }, whenFree);
-    saveList(
-        list, [](auto& one) { return !one.isShared; }, [](auto& one) { return one.localUntil(); });
-    saveList(
-        sharedList(), [](auto& one) { return one.isShared; }, whenFree);
+/// Stores a list of seekers. `dueOf` returns when a seeker must be looked at again, or 0 for never. The
+/// earliest of these times becomes the deadline of the list.
+void saveList(Change& change, const Path& list, const Seekers& seekers,
+              const std::function<int64_t(const Seeker&)>& dueOf) {
+    int64_t deadline = 0;
+    for (auto& seeker : seekers) {
+        int64_t due = dueOf(seeker);
+        if (due && (!deadline || due < deadline)) deadline = due;
+    }
+    change.set(list, seekers.empty() ? Json() : recordJson(seekers));
+    change.setDue(list, deadline);
 }
 
-/// Removes the player's search. Returns false if there was none.
+/// Stores the players that `readSeekers` has returned for `list`, after a change.
+void saveSeekers(Change& change, const Path& list, const Seekers& all) {
+    // New matches can become possible when a reservation ends, or when a player no longer avoids others.
+    auto whenFree = [&](const Seeker& seeker) {
+        bool isReserved = seeker.reservedUntil > change.now;
+        return isReserved ? seeker.reservedUntil : seeker.avoidsUntil;
+    };
+    if (list == sharedList()) return saveList(change, list, all, whenFree);
+    Seekers local, shared;
+    for (auto& seeker : all) (seeker.isShared ? shared : local).push_back(seeker);
+    saveList(change, list, local, &Seeker::localUntil);
+    saveList(change, sharedList(), shared, whenFree);
+}
+
+/// Removes the player's search, and notifies the friend who searched together with them. Returns false if
+/// there was no search.
 bool removeSearch(Change& change, Seekers& all, const std::string& uid) {
-    auto it = std::ranges::find_if(all, [&](auto& one) { return one.includes(uid); });
-    if (it == all.end()) return false;
-    for (auto& player : it->players)
+    auto search = std::ranges::find_if(all, [&](auto& seeker) { return seeker.includes(uid); });
+    if (search == all.end()) return false;
+    for (auto& player : search->players)
         if (player.uid != uid) Matches::notifyNoMatch(change, player.uid);
-    all.erase(it);
+    all.erase(search);
     return true;
+}
+
+/// Returns whether the player's presence says that they are in a match, or search for one.
+bool isInMatchOrLobby(Change& change, const std::string& uid) {
+    return change.get({"presence", "P", uid}) == ConstantsMp::PRESENCE_IN_A_MATCH;
 }
 
 // --- Matching players
@@ -167,17 +184,19 @@ bool canPlayTogether(const Seeker& one, const Seeker& other) {
 }
 
 /// Adds players from `waiting` to `chosen` until `freeSeats` more seats are filled. Returns false if no
-/// combination of players fits, or after too many `triesLeft`.
+/// combination of players fits, or if `triesLeft` reaches 0.
 bool fillSeats(Seekers& chosen, std::span<const Seeker> waiting, int freeSeats, int& triesLeft) {
     if (freeSeats == 0) return true;
-    for (; !waiting.empty() && --triesLeft > 0; waiting = waiting.subspan(1)) {
+    while (!waiting.empty() && --triesLeft > 0) {
         auto& next = waiting.front();
+        waiting = waiting.subspan(1);
         int groupSize = int(next.players.size());
-        auto isFine = [&](auto& one) { return canPlayTogether(one, next); };
-        if (groupSize > freeSeats || !std::ranges::all_of(chosen, isFine)) continue;
+        bool fitsOthers =
+            std::ranges::all_of(chosen, [&](auto& other) { return canPlayTogether(other, next); });
+        if (groupSize > freeSeats || !fitsOthers) continue;
         chosen.push_back(next);
-        if (fillSeats(chosen, waiting.subspan(1), freeSeats - groupSize, triesLeft)) return true;
-        chosen.pop_back();
+        if (fillSeats(chosen, waiting, freeSeats - groupSize, triesLeft)) return true;
+        chosen.pop_back(); // no match is possible with `next`, so the following players are tried
     }
     return false;
 }
@@ -186,33 +205,35 @@ bool fillSeats(Seekers& chosen, std::span<const Seeker> waiting, int freeSeats, 
 /// can play with `seeker`.
 Seekers findPlayers(const Seeker& seeker, const Seekers& all, int64_t now) {
     Seekers waiting, chosen;
-    int tries = 1000;
+    int triesLeft = 1000; // the number of combinations grows fast with the number of waiting players
     auto tryFill = [&](auto isSuitable) {
         waiting.clear();
         for (auto& other : all)
             if (other.kind == seeker.kind && isSuitable(other) && canPlayTogether(other, seeker))
                 waiting.push_back(other);
-        std::ranges::stable_sort(waiting, {}, &Seeker::isAutomatic);
-        return !waiting.empty() && !waiting.front().isAutomatic &&
-               fillSeats(chosen, waiting, seeker.kind.seats, tries);
+        std::ranges::stable_sort(waiting, {}, &Seeker::isAutomatic); // people come first
+        bool hasPeople = !waiting.empty() && !waiting.front().isAutomatic;
+        return hasPeople && fillSeats(chosen, waiting, seeker.kind.seats, triesLeft);
     };
-    auto wantsSameRematch = [&](auto& one) { return one.rematch == seeker.rematch; };
-    auto isUnreserved = [&](auto& one) { return one.reservedUntil <= now; };
+    auto wantsSameRematch = [&](auto& other) { return other.rematch == seeker.rematch; };
+    auto isUnreserved = [&](auto& other) { return other.reservedUntil <= now; };
     if (!seeker.rematch.empty() && tryFill(wantsSameRematch)) return chosen;
     return tryFill(isUnreserved) ? chosen : Seekers();
 }
 
 /// Returns the players in the order of their seats. The order is random, but friends become partners.
 std::vector<Match::Player> seatingOrder(Random& random, Seekers chosen) {
+    // Shuffles the groups, and then moves pairs of friends to the front.
     for (int left = int(chosen.size()); left > 1; --left)
         std::swap(chosen[size_t(left - 1)], chosen[size_t(random.range(0, left))]);
-    std::ranges::stable_partition(chosen, [](auto& one) { return one.players.size() > 1; });
+    std::ranges::stable_partition(chosen, [](auto& group) { return group.players.size() > 1; });
     std::vector<Match::Player> players;
-    for (auto& one : chosen) players.insert(players.end(), one.players.begin(), one.players.end());
-    // Friends are partners, so they must sit across from each other.
-    if (players.size() > chosen.size()) {
-        if (random.range(0, 2)) std::ranges::rotate(players, players.begin() + 2);
-        std::swap(players[1], players[2]);
+    for (auto& group : chosen) players.insert(players.end(), group.players.begin(), group.players.end());
+    bool hasFriends = players.size() > chosen.size();
+    if (hasFriends) {
+        bool changesSides = random.range(0, 2) != 0; // otherwise, friends would always get the same side
+        if (changesSides) std::ranges::rotate(players, players.begin() + 2);
+        std::swap(players[1], players[2]); // friends are partners, so they sit across from each other
     }
     return players;
 }
@@ -221,18 +242,18 @@ std::vector<Match::Player> seatingOrder(Random& random, Seekers chosen) {
 void tryStartMatch(Change& change, Seekers& all, const Seeker& seeker) {
     auto chosen = findPlayers(seeker, all, change.now);
     if (chosen.empty()) return;
-    for (auto& one : chosen)
-        std::erase_if(all, [&](auto& other) { return other.includes(one.players.front().uid); });
+    for (auto& group : chosen)
+        std::erase_if(all, [&](auto& waiting) { return waiting.includes(group.players.front().uid); });
     Matches::create(change, seeker.kind, seatingOrder(change.random, std::move(chosen)));
 }
 
-/// Returns whether another player of `tryStartMatch` still looks at its result. They may want a rematch, too.
+/// Returns whether another player of `match` still looks at its result. They may want a rematch, too.
 bool hasRematchPartner(Change& change, const Match& match, const Seekers& all, const std::string& uid) {
     return std::ranges::any_of(match.data.players, [&](auto& other) {
-        bool searches = std::ranges::any_of(all, [&](auto& one) { return one.includes(other.uid); });
-        return other.uid != uid && !searches &&
-               change.get({"presence", "P", other.uid}) == ConstantsMp::PRESENCE_IN_A_MATCH &&
-               change.get(Matches::statusOf(other.uid) / "gst") != 0;
+        bool isSearching = std::ranges::any_of(all, [&](auto& seeker) { return seeker.includes(other.uid); });
+        if (other.uid == uid || isSearching || !isInMatchOrLobby(change, other.uid)) return false;
+        constexpr int StillRunning = 0; // the player has already begun another match
+        return change.get(Matches::statusOf(other.uid) / Matches::MatchStateKey) != StillRunning;
     });
 }
 
@@ -250,95 +271,48 @@ void reserveForRematch(Change& change, Seeker& seeker, const Seekers& all) {
     if (hasRematchPartner(change, lastMatch, all, uid)) seeker.reservedUntil = change.now + RematchTime;
 }
 
-} // namespace
-
-void Search::begin(Change& change, const MatchKind& kind, std::vector<Match::Player> group) {
-    for (auto& player : group) leave(change, player.uid);
-    // Stores for both friends that they are searching together. If one of them goes offline, the search ends,
-    // and `followPresence` later notifies the other friend.
-    if (group.size() > 1)
-        for (size_t one : {0, 1})
-            change.set(Matches::statusOf(group[one].uid),
-                       recordJson(PlayerStatus{.isPrivateMatch = 1,
-                                               .seatCount = kind.seats,
-                                               .isPairing = true,
-                                               .variant = int(kind.variant),
-                                               .opponentOrPartner = Cards::cardOf(change, group[1 - one].uid),
-                                               .betId = kind.bet,
-                                               .pairingState = 2}));
-    auto list = ownList(change);
-    auto all = readSeekers(change, list);
-    bool automatic = Accounts::isAutomatic(change, group.front().uid);
-    Seeker seeker{kind, std::move(group), automatic, change.now};
-    auto history = change.read<SearchHistory>(historyOf(seeker.players.front().uid));
-    for (auto& player : seeker.players)
-        player.searchStart = history.searchStart ? history.searchStart : change.now;
-    seeker.avoidedAddresses = std::move(history.avoidedAddresses);
-    reserveForRematch(change, seeker, all);
-    all.insert(std::ranges::upper_bound(all, seeker.queueTime(), {}, &Seeker::queueTime), seeker);
-    // When a new victim of a spoilt match arrives, all waiting victims avoid the spoilers for longer. So they
-    // wait for each other, until there are enough for a match.
-    if (!seeker.avoidedAddresses.empty())
-        for (auto& one : all)
-            if (one.kind == kind && !one.avoidedAddresses.empty()) one.avoidsUntil = change.now + AvoidTime;
-    tryStartMatch(change, all, seeker);
-    saveSeekers(change, list, all);
-    if (!change.isShared()) return;
-    for (auto& player : seeker.players)
-        if (std::ranges::any_of(all, [&](auto& one) { return one.includes(player.uid); }))
-            change.set(serverMarkOf(player.uid), change.server);
+/// Stores in the player's match status that they search together with a friend.
+void announcePair(Change& change, const MatchKind& kind, const std::string& uid,
+                  const std::string& friendsUid) {
+    change.set(Matches::statusOf(uid),
+               recordJson(PlayerStatus{.isPrivateMatch = 1,
+                                       .seatCount = kind.seats,
+                                       .isPairing = true,
+                                       .variant = int(kind.variant),
+                                       .opponentOrPartner = Cards::cardOf(change, friendsUid),
+                                       .betId = kind.bet,
+                                       .pairingState = PairIsComplete}));
 }
 
-void Search::leave(Change& change, const std::string& uid) {
-    auto list = ownList(change);
-    if (change.isShared()) {
-        auto server = change.read<int>(serverMarkOf(uid));
-        if (!server) return;
-        change.set(serverMarkOf(uid), nullptr);
-        list = serverList(server);
-    }
-    auto all = readSeekers(change, list);
-    if (removeSearch(change, all, uid)) saveSeekers(change, list, all);
-}
-
-bool Search::isSearching(Change& change, const std::string& uid) {
-    auto list = change.isShared() ? serverList(change.read<int>(serverMarkOf(uid))) : sharedList();
-    return std::ranges::any_of(readSeekers(change, list), [&](auto& one) { return one.includes(uid); });
-}
-
-void Search::followPresence(Change& change, const Caller& caller) {
-    auto& uid = caller.uid;
-    if (change.get({"presence", "P", uid}) != ConstantsMp::PRESENCE_IN_A_MATCH) return leave(change, uid);
-    auto status = change.read<PlayerStatus>(Matches::statusOf(uid));
-    if (status.isPairing && status.matchId.empty() && !isSearching(change, uid))
-        Matches::notifyNoMatch(change, uid);
-}
-
-void Search::onMatchSpoilt(const Match& match, const std::function<bool(int player)>& isSpoiler) {
-    if (match.data.kind.isPrivate) return;
+/// Stores what the next search of this player must know about a match that others have spoilt.
+void rememberSpoiltMatch(const Match& match, int player, const std::function<bool(int player)>& isSpoiler) {
     auto& change = match.change;
     auto& players = match.data.players;
-    bool isRunning = match.state() == Match::Running;
-    for (int player = 0; player < int(players.size()); ++player) {
-        auto path = historyOf(players[size_t(player)].uid);
-        SearchHistory history;
-        if (!isSpoiler(player)) {
-            history = {isRunning ? 0 : players[size_t(player)].searchStart,
-                       change.read<SearchHistory>(path).avoidedAddresses};
-            for (int other = 0; other < int(players.size()); ++other)
-                if (auto& address = addressOf(players[size_t(other)]);
-                    isSpoiler(other) && !std::ranges::count(history.avoidedAddresses, address))
-                    history.avoidedAddresses.push_back(address);
-            while (history.avoidedAddresses.size() > MostAvoided)
-                history.avoidedAddresses.erase(history.avoidedAddresses.begin());
+    auto path = historyOf(players[size_t(player)].uid);
+    SearchHistory history; // a spoiler's history is deleted
+    if (!isSpoiler(player)) {
+        // If the match hadn't begun, the player keeps their place in the queue.
+        bool hadBegun = match.state() == Match::Running;
+        history.searchStart = hadBegun ? 0 : players[size_t(player)].searchStart;
+        history.avoidedAddresses = change.read<SearchHistory>(path).avoidedAddresses;
+        for (int other = 0; other < int(players.size()); ++other) {
+            auto& address = addressOf(players[size_t(other)]);
+            bool isKnown = std::ranges::count(history.avoidedAddresses, address) != 0;
+            if (isSpoiler(other) && !isKnown) history.avoidedAddresses.push_back(address);
         }
-        change.set(path, recordJson(history));
-        change.setDue(path, change.now + HistoryTime);
+        while (history.avoidedAddresses.size() > MostAvoided)
+            history.avoidedAddresses.erase(history.avoidedAddresses.begin());
     }
-    if (isRunning) return;
+    change.set(path, recordJson(history));
+    change.setDue(path, change.now + HistoryTime);
+}
+
+/// Starts a new search for the players of a match that others have spoilt before it began.
+void searchAgain(const Match& match, const std::function<bool(int player)>& isSpoiler) {
+    auto& change = match.change;
+    auto& players = match.data.players;
     auto isPresent = [&](int player) {
-        return !isSpoiler(player) &&
-               change.get({"presence", "P", players[size_t(player)].uid}) == ConstantsMp::PRESENCE_IN_A_MATCH;
+        return !isSpoiler(player) && isInMatchOrLobby(change, players[size_t(player)].uid);
     };
     for (int player = 0; player < int(players.size()); ++player) {
         std::vector<Match::Player> group{players[size_t(player)]};
@@ -352,14 +326,84 @@ void Search::onMatchSpoilt(const Match& match, const std::function<bool(int play
         }
         if (isPair && partner < player) continue; // the search of both partners was restarted already
         if (isPair) group.push_back(players[size_t(partner)]);
-        begin(change, match.data.kind, std::move(group));
+        Search::begin(change, match.data.kind, std::move(group));
     }
 }
 
+} // namespace
+
+void Search::begin(Change& change, const MatchKind& kind, std::vector<Match::Player> group) {
+    for (auto& player : group) leave(change, player.uid);
+    // If one of two friends goes offline, the search ends, and `followPresence` later notifies the other.
+    if (group.size() > 1) {
+        announcePair(change, kind, group[0].uid, group[1].uid);
+        announcePair(change, kind, group[1].uid, group[0].uid);
+    }
+    auto list = ownList(change);
+    auto all = readSeekers(change, list);
+    bool isAutomatic = Accounts::isAutomatic(change, group.front().uid);
+    Seeker seeker{kind, std::move(group), isAutomatic, change.now};
+    auto history = change.read<SearchHistory>(historyOf(seeker.players.front().uid));
+    for (auto& player : seeker.players)
+        player.searchStart = history.searchStart ? history.searchStart : change.now;
+    seeker.avoidedAddresses = std::move(history.avoidedAddresses);
+    reserveForRematch(change, seeker, all);
+    all.insert(std::ranges::upper_bound(all, seeker.queueTime(), {}, &Seeker::queueTime), seeker);
+    // When a new victim of a spoilt match arrives, all waiting victims avoid the spoilers for longer. So they
+    // wait for each other, until there are enough for a match.
+    if (!seeker.avoidedAddresses.empty())
+        for (auto& other : all) {
+            bool isVictim = !other.avoidedAddresses.empty();
+            if (isVictim && other.kind == kind) other.avoidsUntil = change.now + AvoidTime;
+        }
+    tryStartMatch(change, all, seeker);
+    saveSeekers(change, list, all);
+    if (!change.isShared()) return;
+    for (auto& player : seeker.players) {
+        bool stillSearches =
+            std::ranges::any_of(all, [&](auto& other) { return other.includes(player.uid); });
+        if (stillSearches) change.set(serverMarkOf(player.uid), change.server);
+    }
+}
+
+void Search::leave(Change& change, const std::string& uid) {
+    auto list = ownList(change);
+    if (change.isShared()) {
+        auto server = change.read<int>(serverMarkOf(uid));
+        if (!server) return; // the player isn't searching
+        change.set(serverMarkOf(uid), nullptr);
+        list = serverList(server);
+    }
+    auto all = readSeekers(change, list);
+    if (removeSearch(change, all, uid)) saveSeekers(change, list, all);
+}
+
+bool Search::isSearching(Change& change, const std::string& uid) {
+    auto list = change.isShared() ? serverList(change.read<int>(serverMarkOf(uid))) : sharedList();
+    return std::ranges::any_of(readSeekers(change, list), [&](auto& seeker) { return seeker.includes(uid); });
+}
+
+void Search::followPresence(Change& change, const Caller& caller) {
+    auto& uid = caller.uid;
+    if (!isInMatchOrLobby(change, uid)) return leave(change, uid);
+    auto status = change.read<PlayerStatus>(Matches::statusOf(uid));
+    bool expectsMatch = status.isPairing && status.matchId.empty();
+    if (expectsMatch && !isSearching(change, uid)) Matches::notifyNoMatch(change, uid);
+}
+
+void Search::onMatchSpoilt(const Match& match, const std::function<bool(int player)>& isSpoiler) {
+    if (match.data.kind.isPrivate) return;
+    bool hadBegun = match.state() == Match::Running;
+    for (int player = 0; player < int(match.data.players.size()); ++player)
+        rememberSpoiltMatch(match, player, isSpoiler);
+    if (!hadBegun) searchAgain(match, isSpoiler);
+}
+
 void Search::onMatchStarted(const Match& match) {
-    for (auto& player : match.data.players)
-        if (auto path = historyOf(player.uid) / "since"; !match.change.get(path).is_null())
-            match.change.set(path, nullptr);
+    for (auto& player : match.data.players) {
+        auto searchStart = historyOf(player.uid) / "since"; // the next search gets a new place in the queue
+        if (!match.change.get(searchStart).is_null()) match.change.set(searchStart, nullptr);
+    }
 }
 
 void Search::requestRematch(Change& change, const std::string& uid, const Path& match) {
@@ -368,20 +412,24 @@ void Search::requestRematch(Change& change, const std::string& uid, const Path& 
 
 void Search::handleDeadline(Change& change, const Path& list) {
     auto all = readSeekers(change, list);
-    for (auto& one : Seekers(all)) tryStartMatch(change, all, one);
-    for (auto& one : all) one.isShared |= one.localUntil() <= change.now;
+    auto before = all; // a copy, because each match removes its players from `all`
+    for (auto& seeker : before) tryStartMatch(change, all, seeker);
+    for (auto& seeker : all)
+        if (seeker.localUntil() <= change.now) seeker.isShared = true;
     saveSeekers(change, list, all);
 }
 
 std::vector<Search::IncompleteMatch> Search::incompleteMatches(Change& change) {
     auto all = readSeekers(change, ownList(change));
-    std::vector<IncompleteMatch> kinds;
-    std::erase_if(all, [&](auto& one) { return one.reservedUntil > change.now; });
-    for (auto& one : all)
-        if (!one.isAutomatic && !std::ranges::count(kinds, one.kind, &IncompleteMatch::kind))
-            kinds.push_back({one.kind, double(change.now - one.queueTime()) / 1000, one.kind.seats});
-    for (auto& kind : kinds)
-        for (auto& one : all)
-            if (one.kind == kind.kind && !one.isAutomatic) kind.missingPlayers -= int(one.players.size());
-    return kinds;
+    std::vector<IncompleteMatch> matches;
+    std::erase_if(all, [&](auto& seeker) { return seeker.isAutomatic || seeker.reservedUntil > change.now; });
+    for (auto& seeker : all) {
+        auto match = std::ranges::find(matches, seeker.kind, &IncompleteMatch::kind);
+        if (match == matches.end()) {
+            double waitedSeconds = double(change.now - seeker.queueTime()) / 1000;
+            match = matches.insert(match, {seeker.kind, waitedSeconds, seeker.kind.seats});
+        }
+        match->missingPlayers -= int(seeker.players.size());
+    }
+    return matches;
 }

@@ -51,13 +51,14 @@ bool Talk::acceptEmoji(const WriteRequest& request) {
         !matchesPattern(request.value, "\\d{1,3}-\\d+-[ijkl]"))
         return false;
     int index = std::stoi(request.value.get<std::string>());
-    if (index < TalkIndex::FirstPaid
-            ? !takeFromRateLimit(request)
-            : !usePaid(request, Emoji, "c" + std::to_string(index - TalkIndex::FirstPaid + 1)))
-        return false;
+    bool isPaid = index >= TalkIndex::FirstPaid;
+    auto paidId = "c" + std::to_string(index - TalkIndex::FirstPaid + 1);
+    bool isAllowed = isPaid ? usePaid(request, Emoji, paidId) : takeFromRateLimit(request);
+    if (!isAllowed) return false;
+    // Tasks number the emojis without the quick messages, which are between the free and the paid emojis.
+    int emoji = isPaid ? index - TalkIndex::QuickMessages : index;
     Tasks::countTalk(request.change, request.caller.uid, request.place,
-                     TalkIndex::isMessage(index) ? TaskEntity::Chat : TaskEntity::Emoji,
-                     index < TalkIndex::FirstPaid ? index : index - TalkIndex::QuickMessages);
+                     TalkIndex::isMessage(index) ? TaskEntity::Chat : TaskEntity::Emoji, emoji);
     return true;
 }
 
@@ -66,29 +67,29 @@ bool Talk::acceptGift(const WriteRequest& request) {
         !matchesPattern(request.value, "p[1-4]#[01]#c\\d+~?"))
         return false;
     auto text = request.value.get<std::string>();
-    auto id = text.substr(text.rfind('#') + 1);
-    id = id.substr(0, id.find('~'));
-    if (!usePaid(request, Gift, id)) return false;
-    Tasks::countTalk(request.change, request.caller.uid, request.place, TaskEntity::Gifts,
-                     std::atoi(id.c_str() + 1));
+    auto gift = text.substr(text.rfind('#') + 1);
+    gift = gift.substr(0, gift.find('~'));
+    if (!usePaid(request, Gift, gift)) return false;
+    int number = std::atoi(gift.c_str() + 1); // after the letter "c"
+    Tasks::countTalk(request.change, request.caller.uid, request.place, TaskEntity::Gifts, number);
     return true;
 }
 
 bool Talk::acceptMessage(const WriteRequest& request) {
     constexpr int MostLines = 100;      // limit for each player
     constexpr size_t LongestLine = 200; // in bytes
+    constexpr const char *SenderKey = "s", *TextKey = "m";
     auto writer = writerOf(request);
-    if (writer.empty() || !lastPiece(request.place).ends_with(writer) ||
-        Tree::member(request.value, "s") != writer ||
-        !isText(Tree::member(request.value, "m"), LongestLine) || request.value.size() != 2)
+    if (writer.empty() || !lastPiece(request.place).ends_with(writer)) return false;
+    if (Tree::member(request.value, SenderKey) != writer ||
+        !isText(Tree::member(request.value, TextKey), LongestLine) || request.value.size() != 2)
         return false;
-    auto text = cleanLine(request.value["m"].get<std::string>());
-    request.change.set(request.place / "m", text);
+    auto text = cleanLine(request.value[TextKey].get<std::string>());
+    request.change.set(request.place / TextKey, text);
+    if (text.empty() || !takeFromRateLimit(request)) return false;
     auto& all = request.change.get(request.place.first(request.place.size() - 1));
     auto isOwn = [&](auto& line) { return line.first.ends_with(writer); };
-    if (text.empty() || !takeFromRateLimit(request) ||
-        std::ranges::count_if(all.get_ref<const Json::object_t&>(), isOwn) > MostLines)
-        return false;
+    if (std::ranges::count_if(all.get_ref<const Json::object_t&>(), isOwn) > MostLines) return false;
     Tasks::countTalk(request.change, request.caller.uid, request.place, TaskEntity::Chat);
     return true;
 }
@@ -101,16 +102,19 @@ void Talk::requestRematch(const WriteRequest& request) {
 }
 
 bool Talk::acceptTaskCounter(const WriteRequest& request) {
+    // Kinds of counters, which are the second-to-last piece of the path.
+    constexpr const char *PottedTokens = "T", *EmojiReceivers = "C", *GiftReceivers = "G";
     constexpr int MostTokens = 10'000;
-    constexpr size_t MostKinds = 100;
+    constexpr size_t MostItems = 100, LongestId = 4;
     if (lastPiece(request.place) != writerOf(request)) return false;
-    auto receivers = [](auto& key, auto& value) {
-        return key.size() <= 4 && hasOnly(value, [](auto& seat, auto& mark) {
-                   return Seats::getPlayerId(seat, true) >= 0 && mark == 1;
-               });
-    };
     auto kind = request.place[request.place.size() - 2];
-    if (kind == "T") return isWhole(request.value, 0, MostTokens);
-    return (kind == "C" || kind == "G") && request.value.size() <= MostKinds &&
-           hasOnly(request.value, receivers);
+    if (kind == PottedTokens) return isWhole(request.value, 0, MostTokens);
+    if (kind != EmojiReceivers && kind != GiftReceivers) return false;
+
+    // Each member is an emoji or gift, with the seat letters of the players who have received it.
+    auto isReceiver = [](auto& seat, auto& mark) { return Seats::getPlayerId(seat, true) >= 0 && mark == 1; };
+    auto isItem = [&](auto& id, auto& receivers) {
+        return id.size() <= LongestId && hasOnly(receivers, isReceiver);
+    };
+    return request.value.size() <= MostItems && hasOnly(request.value, isItem);
 }

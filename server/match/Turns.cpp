@@ -26,17 +26,24 @@ constexpr int64_t ServerSkipDelay = 5'000;
 /// `ShotTimeout` after the shot, or `RestTimeout` after the tokens have come to rest, whichever is later.
 constexpr int64_t ShotTimeout = 6'000, RestTimeout = 2'000;
 
-/// Ends the shooter's turn without a shot.
+/// Ends the shooter's turn without a shot, and starts the next player's turn.
 void passTurn(Match& match) {
     Matches::openTurn(match, *Referee::skipTurn(match.rules(), match.turn),
                       match.playerAfter(match.shooter()));
 }
 
+Path missedTurnsOf(const Match& match, int player) {
+    return match.node / Node::PLAYERS / Match::keyOf(player) / Match::MissedTurnsKey;
+}
+
+/// Skips the turn because the shooter's time is up. A player who misses several turns in a row is out.
 void skipTurn(Match& match) {
     int player = match.shooter();
-    auto hearts = match.node / Node::PLAYERS / Match::keyOf(player) / "c";
-    match.change.add(hearts, 1) < ConstantsMp::HEARTS ? passTurn(match)
-                                                      : Matches::removePlayer(match, player);
+    auto missedTurns = match.change.add(missedTurnsOf(match, player), 1);
+    if (missedTurns < ConstantsMp::HEARTS)
+        passTurn(match);
+    else
+        Matches::removePlayer(match, player);
 }
 
 /// Returns the number of tokens that the shot has scored for the shooter, including the queen.
@@ -56,9 +63,12 @@ int pottedBy(const Match& match, const TokensFinalPosition& board) {
 /// turn to turn.
 void endShot(Match& match) {
     auto [board, winner, restsAt] = *match.data.shot;
-    match.change.set(match.node / Node::PLAYERS / Match::keyOf(match.shooter()) / "c", 0);
-    if (int potted = pottedBy(match, board); potted > 0)
-        Tasks::count(match.change, match.data.players[size_t(match.shooter())].uid, TaskEntity::Tokens, 0,
+    int shooter = match.shooter();
+    match.change.set(missedTurnsOf(match, shooter), 0);
+    constexpr int AnyToken = 0; // tasks don't distinguish tokens
+    int potted = pottedBy(match, board);
+    if (potted > 0)
+        Tasks::count(match.change, match.data.players[size_t(shooter)].uid, TaskEntity::Tokens, AnyToken,
                      potted);
     if (winner >= 0) return Matches::finish(match, std::move(board), winner);
     int next = match.playerOf(board.shooter);
@@ -75,12 +85,14 @@ int requireShooter(const WriteRequest& request, int counter) {
     return player;
 }
 
-void requireAim(const MoveResponse& aim) {
+void requireValidAim(const MoveResponse& aim) {
+    constexpr float SliderLimit = 1.001f * BoardSheet::SliderRange; // devices may round differently
     // Clients interpolate between two aims. Extreme numbers would overflow there.
-    auto isNear = [](float number, float most) { return std::abs(number) <= most; };
-    if (!isNear(aim.slider, 1.001f * BoardSheet::SliderRange) || !isNear(aim.yaw, 1e6f) ||
-        !isNear(aim.thrust, 1e6f) || !isNear(aim.powerScale, 1e6f))
-        throw Refusal("the aim is invalid");
+    constexpr float Extreme = 1e6f;
+    bool isOnBaseLine = std::abs(aim.slider) <= SliderLimit;
+    bool isModerate = std::abs(aim.yaw) <= Extreme && std::abs(aim.thrust) <= Extreme &&
+                      std::abs(aim.powerScale) <= Extreme;
+    if (!isOnBaseLine || !isModerate) throw Refusal("the aim is invalid");
 }
 
 /// Limits the thrust of a shot to that of the longest possible pull.
@@ -88,25 +100,27 @@ void limitThrust(const Match& match, MoveResponse& shot) {
     shot.thrust = std::min(shot.thrust, Referee::mostThrust(match.strikerOf(match.shooter())));
 }
 
+/// Simulates the shot and stores its result. The turn goes on until the shooter's device has shown the shot.
 void fire(Match& match, const MoveResponse& aim) {
     if (match.change.now + ClockTolerance < match.turn.startTime)
         throw Refusal("the last shot isn't over yet");
     int shooter = match.shooter();
-    auto verdict =
-        Referee::judge(match.rules(), match.turn,
-                       {match.seatOf(shooter), aim.slider, aim.yaw, aim.thrust, match.strikerOf(shooter)});
+    Referee::Shot shot{match.seatOf(shooter), aim.slider, aim.yaw, aim.thrust, match.strikerOf(shooter)};
+    auto verdict = Referee::judge(match.rules(), match.turn, shot);
     if (!verdict) throw Refusal("the shot is impossible");
     auto& [board, nextSeat, winnerSeat, events, seconds] = *verdict;
     if (nextSeat >= 0) board.shooter = Match::keyOf(match.playerAt(nextSeat));
-    for (auto& [event, seat] : events)
-        match.data.players[size_t(match.playerAt(seat))].xp +=
-            *match.change.data.matches->xp.find(std::string(1, event));
+    for (auto& [event, seat] : events) {
+        int earnedXp = *match.change.data.matches->xp.find(std::string(1, event));
+        match.data.players[size_t(match.playerAt(seat))].xp += earnedXp;
+    }
     ++match.data.players[size_t(shooter)].shots;
-    int64_t now = std::max<int64_t>(match.change.now, match.turn.startTime),
-            restsAt = now + int64_t(seconds * 1000);
-    match.data.shot = {std::move(board), winnerSeat < 0 ? -1 : match.playerAt(winnerSeat), restsAt};
+    int winner = winnerSeat < 0 ? -1 : match.playerAt(winnerSeat);
+    int64_t firedAt = std::max<int64_t>(match.change.now, match.turn.startTime);
+    int64_t restsAt = firedAt + int64_t(seconds * 1000);
+    match.data.shot = {std::move(board), winner, restsAt};
     match.save();
-    match.change.setDue(match.node, std::max(now + ShotTimeout, restsAt + RestTimeout));
+    match.change.setDue(match.node, std::max(firedAt + ShotTimeout, restsAt + RestTimeout));
 }
 
 /// Handles a device's report that the shot is over. Only the shooter's report ends the turn.
@@ -116,9 +130,9 @@ void handleShotEnd(Match& match, const Caller& caller) {
 }
 
 void handleTimeUp(Match& match, const Caller& caller) {
-    int64_t earliest = match.turnEnds() - ClockTolerance;
-    if (match.playerOf(caller) != match.shooter()) earliest += SkipDelay;
-    if (match.data.shot || match.change.now < earliest) throw Refusal("the shooter's time isn't up");
+    int64_t earliestSkip = match.turnEnds() - ClockTolerance;
+    if (match.playerOf(caller) != match.shooter()) earliestSkip += SkipDelay;
+    if (match.data.shot || match.change.now < earliestSkip) throw Refusal("the shooter's time isn't up");
     skipTurn(match);
 }
 
@@ -133,9 +147,9 @@ bool isCurrentTurn(const Match& match, const Caller& caller, int counter) {
 
 void Matches::openTurn(Match& match, TokensFinalPosition board, int player) {
     if (match.hasLeft(player)) {
-        auto happened = board.timeRanOut;
+        auto timeRanOut = board.timeRanOut;
         board = *Referee::skipTurn(match.rules(), board);
-        board.timeRanOut = happened; // describes the previous turn, so the skipped turn must not change it
+        board.timeRanOut = timeRanOut; // describes the previous turn, so the skipped turn must not change it
         while (match.hasLeft(player)) player = match.playerAfter(player);
     }
     board.shooter = Match::keyOf(player);
@@ -143,19 +157,25 @@ void Matches::openTurn(Match& match, TokensFinalPosition board, int player) {
     match.change.setDue(match.node, match.turnEnds() + ServerSkipDelay);
 }
 
-void Matches::endTurn(Match& match) { match.data.shot ? endShot(match) : skipTurn(match); }
+void Matches::endTurn(Match& match) {
+    if (match.data.shot)
+        endShot(match);
+    else
+        skipTurn(match);
+}
 
 void Matches::removePlayer(Match& match, int player) {
     match.change.set(match.node / Node::PLAYERS / Node::LEFT / Match::keyOf(player), 1);
-    if (!match.hasPlayedEnough(player) || !match.hasPlayedEnough(match.playerAfter(player)))
+    // In a match of two, the next player but one is the player again, so `partner` has left, too.
+    int opponent = match.playerAfter(player), partner = match.playerAfter(opponent),
+        otherOpponent = match.playerAfter(partner);
+    if (!match.hasPlayedEnough(player) || !match.hasPlayedEnough(opponent))
         Search::onMatchSpoilt(match, [&](int other) { return match.hasLeft(other); });
-    auto partner = match.playerAfter(match.playerAfter(player));
     auto isPresent = [&](int other) { return !match.hasLeft(other) && !match.isAutomatic(other); };
-    bool isDeserted = !isPresent(partner) && !isPresent(match.playerAfter(player)) &&
-                      !isPresent(match.playerAfter(partner));
+    bool hasPeople = isPresent(partner) || isPresent(opponent) || isPresent(otherOpponent);
     // The match ends if the player's whole team has left, or if only automatic players remain. The automatic
     // players can then join other matches.
-    if (match.hasLeft(partner) || isDeserted) return finish(match, match.turn, match.playerAfter(player));
+    if (match.hasLeft(partner) || !hasPeople) return finish(match, match.turn, opponent);
     if (player == match.shooter() && !match.data.shot) passTurn(match);
 }
 
@@ -163,7 +183,7 @@ void Matches::aim(const WriteRequest& request) {
     auto aim = readOrRefuse<MoveResponse>(request.value);
     aim.shooter = Match::keyOf(requireShooter(request, aim.turnNumber));
     aim.timeRanOut = '0';
-    requireAim(aim);
+    requireValidAim(aim);
     if (aim.iF) {
         Match match(request.change, request.place);
         limitThrust(match, aim);
@@ -173,13 +193,15 @@ void Matches::aim(const WriteRequest& request) {
 }
 
 void Matches::command(const WriteRequest& request) {
-    constexpr int Board = 0, Skip = 1;
+    constexpr int ShotIsOver = 0, TimeIsUp = 1;
     Match match(request.change, request.place);
-    if (!isCurrentTurn(match, request.caller, readOrRefuse<int>(Tree::member(request.value, "c")))) return;
-    switch (readOrRefuse<int>(Tree::member(request.value, "ac"))) {
-    case Board:
+    int turnNumber = readOrRefuse<int>(Tree::member(request.value, "c"));
+    if (!isCurrentTurn(match, request.caller, turnNumber)) return;
+    int action = readOrRefuse<int>(Tree::member(request.value, "ac"));
+    switch (action) {
+    case ShotIsOver:
         return handleShotEnd(match, request.caller);
-    case Skip:
+    case TimeIsUp:
         return handleTimeUp(match, request.caller);
     default:
         throw Refusal("no such command");
@@ -192,13 +214,16 @@ void Matches::olderAim(const WriteRequest& request) {
     // Older clients send only some fields of `MoveResponse`. The others keep their defaults.
     auto aim = readOrRefuse<MoveResponse>(request.value);
     requireShooter(request, aim.turnNumber);
-    requireAim(aim);
+    requireValidAim(aim);
+    // While the player aims, clients send live values for the other players. The last aim isn't live, and
+    // decides the shot.
     if (!request.isLive) {
         Match match(request.change, request.place);
         limitThrust(match, aim);
         match.data.aim = aim;
         match.save();
     }
+    // The members of `PlayerStriker`, in which older clients expect the aim.
     request.change.set(
         request.place,
         {{"p", aim.slider}, {"r", aim.yaw}, {"t", aim.thrust}, {"s", aim.powerScale}, {"c", aim.turnNumber}});
@@ -206,7 +231,7 @@ void Matches::olderAim(const WriteRequest& request) {
 
 void Matches::olderShot(const WriteRequest& request) {
     auto shot = readOrRefuse<MoveResponse>(request.value);
-    requireShooter(request, shot.turnNumber - 1);
+    requireShooter(request, shot.turnNumber - 1); // the message has the number of the next turn
     Match match(request.change, request.place);
     if (!match.data.aim || match.data.aim->turnNumber != match.turn.turnNumber)
         throw Refusal("the shot has no aim");
@@ -220,8 +245,12 @@ void Matches::olderBoard(const WriteRequest& request) {
     constexpr int Skipped = -2;
     Match match(request.change, request.place);
     auto report = readOrRefuse<TokensFinalPosition>(request.value);
-    if (!isCurrentTurn(match, request.caller,
-                       report.turnNumber == Skipped ? report.skippedTurn : report.turnNumber - 1))
-        return;
-    report.turnNumber == Skipped ? handleTimeUp(match, request.caller) : handleShotEnd(match, request.caller);
+    // A skipped turn is reported by its own number, and a shot by the number of the turn that follows.
+    bool isSkipped = report.turnNumber == Skipped;
+    int endedTurn = isSkipped ? report.skippedTurn : report.turnNumber - 1;
+    if (!isCurrentTurn(match, request.caller, endedTurn)) return;
+    if (isSkipped)
+        handleTimeUp(match, request.caller);
+    else
+        handleShotEnd(match, request.caller);
 }

@@ -9,6 +9,8 @@
 #include "server/numbers/RewardsData.h"
 #include "server/numbers/ServerData.h"
 #include "server/records/Function.h"
+#include "server/rewards/Rewards.h"
+#include "time/Spans.h"
 
 #include <ranges>
 
@@ -36,7 +38,7 @@ enum {
 };
 
 struct Opened {
-    int number = 0; ///< number of the chest
+    int number = 0; ///< counts the chests that the player has won, from 1
     OpenedChest contents;
 
     template <class Me>
@@ -67,8 +69,8 @@ void saveSlots(Change& change, const Caller& caller, const Slots& slots) {
     change.set(slotsOf(caller.uid), recordJson(slots));
 }
 
-Json answer(int code, bool isDone) { return {{"s", isDone}, {"c", code}}; }
-Json refused(int code) { return answer(code, false); }
+Json accepted(int code = Done) { return {{"s", true}, {"c", code}}; }
+Json refused(int code) { return {{"s", false}, {"c", code}}; }
 
 struct Arguments {
     int slotId = -1;
@@ -85,12 +87,14 @@ struct ChestRequest {
     ChestRequest(Change& change, const Caller& caller, const Json& json)
         : slots(readSlots(change, caller.uid)), arguments(readOrRefuse<Arguments>(json)),
           slotKey(std::to_string(arguments.slotId)), chest(slots.chests.find(slotKey)) {
-        if (chest && arguments.number && chest->number != arguments.number) chest = nullptr;
+        // The player may see an older chest that was in this slot.
+        bool isOther = chest && arguments.number && chest->number != arguments.number;
+        if (isOther) chest = nullptr;
     }
     Slots slots;
     const Arguments arguments;
     const std::string slotKey;
-    Chest* chest;
+    Chest* chest; ///< null if the chest is no longer in the slot
 };
 
 /// Returns the city in which the match is played, or null if there is none.
@@ -107,11 +111,12 @@ TextMap<ChestRewardRange> drawAssets(Change& change, const std::string& uid, int
         if (!asset.isFoundIn(city)) continue;
         auto owned = OwnedAssets::of(change, uid, asset.id);
         if (owned.status == AssetConfig::Locked)
-            candidates.insert(candidates.end(), owned.pieces ? StartedItemWeight : 1, id);
+            candidates.insert(candidates.end(), owned.pieces ? StartedItemWeight : 1, id); // repeats the id
     }
     TextMap<ChestRewardRange> drawn;
     while (int(drawn.size()) < kind.assets && !candidates.empty()) {
-        auto id = candidates[size_t(change.random.range(0, int(candidates.size())))];
+        auto choice = size_t(change.random.range(0, int(candidates.size())));
+        auto id = candidates[choice];
         std::erase(candidates, id);
         drawn[id] = kind.pieces;
     }
@@ -120,6 +125,18 @@ TextMap<ChestRewardRange> drawAssets(Change& change, const std::string& uid, int
 
 int drawAmount(Change& change, const ChestRewardRange& range) {
     return change.random.range(range.lowerValue, range.uperValue + 1);
+}
+
+/// Returns the contents of the chest that was last opened in this slot, for a client that asks for them
+/// again.
+Json repeatedContents(const ChestRequest& request) {
+    int number = request.arguments.number;
+    auto* lastOpened = request.slots.opened.find(request.slotKey);
+    if (!lastOpened || (number && lastOpened->number != number)) return refused(NoChest);
+    auto reply = accepted();
+    reply.update(recordJson(lastOpened->contents));
+    reply["again"] = true;
+    return reply;
 }
 
 } // namespace
@@ -133,9 +150,9 @@ std::string Chests::win(Change& change, const std::string& uid, const MatchKind&
     while (freeSlot < Chest::SlotCount && slots.chests.contains(std::to_string(freeSlot))) ++freeSlot;
     if (freeSlot == Chest::SlotCount) return "";
 
-    std::vector<std::string> kinds;
-    for (auto code : std::views::split(city->chests, ',')) kinds.emplace_back(code.begin(), code.end());
-    auto type = kinds[size_t(change.random.range(0, int(kinds.size())))];
+    std::vector<std::string> types;
+    for (auto type : std::views::split(city->chests, ',')) types.emplace_back(type.begin(), type.end());
+    auto type = types[size_t(change.random.range(0, int(types.size())))];
     auto& kind = *change.data.rewards->chests.find(type);
     auto chest = kind.config;
     chest.chestType = type;
@@ -151,20 +168,23 @@ std::string Chests::win(Change& change, const std::string& uid, const MatchKind&
 
 // --- Functions
 
+/// Returns the chests of all slots. "os" lists the slots that aren't empty.
 Json getUserChestData(Change& change, const Caller& caller, const Json&) {
     auto slots = readSlots(change, caller.uid);
     Json data = {{"os", ""}};
+    std::string filledSlots;
     for (int slot = 0; slot < Chest::SlotCount; ++slot) {
         auto id = std::to_string(slot);
         auto* chest = slots.chests.find(id);
         if (!chest) continue;
-        auto& filledSlots = data["os"].get_ref<std::string&>();
         filledSlots += (filledSlots.empty() ? "" : ",") + id;
         data[id] = recordJson(*chest);
     }
+    data["os"] = filledSlots;
     return {{"s", true}, {"data", std::move(data)}};
 }
 
+/// Starts the time after which a chest can be opened.
 Json startUnlockingChest(Change& change, const Caller& caller, const Json& arguments) {
     ChestRequest request(change, caller, arguments);
     if (!request.chest) return refused(NoChest);
@@ -175,55 +195,53 @@ Json startUnlockingChest(Change& change, const Caller& caller, const Json& argum
         for (auto& [slot, other] : request.slots.chests)
             if (other.status == Chest::Unlocking) return refused(OtherIsUnlocking);
         chest.status = Chest::Unlocking;
-        chest.unlockTime = change.now + chest.lockTime * int64_t(60000);
+        chest.unlockTime = change.now + chest.lockTime * Span::Minute;
         saveSlots(change, caller, request.slots);
     }
-    auto reply = answer(isNew ? Done : IsUnlocking, isNew);
+    auto reply = isNew ? accepted() : refused(IsUnlocking);
     reply["unlockTime"] = chest.unlockTime;
     return reply;
 }
 
+/// Shortens the time until a chest is unlocked, because the player has watched a video.
 Json reduceTimeOfChestUnlocking(Change& change, const Caller& caller, const Json& arguments) {
     ChestRequest request(change, caller, arguments);
     if (!request.chest) return refused(NoChest);
     auto& chest = *request.chest;
     if (chest.status != Chest::Unlocking) return refused(chest.status == Chest::Ready ? IsReady : IsLocked);
-    if (request.arguments.videosLeft <= chest.num_video) {
+    // If the chest has fewer videos left than the player saw, this video was already counted, and the client
+    // repeats its request.
+    bool isRepeated = request.arguments.videosLeft > chest.num_video;
+    if (!isRepeated) {
         if (chest.num_video < 1) return refused(NoVideoLeft);
         --chest.num_video;
-        chest.unlockTime -= chest.reduceTime * int64_t(60000);
+        chest.unlockTime -= chest.reduceTime * Span::Minute;
         saveSlots(change, caller, request.slots);
     }
-    auto reply = answer(Done, true);
+    auto reply = accepted();
     reply["unlockTime"] = chest.unlockTime;
     return reply;
 }
 
+/// Unlocks a chest at once, for gems.
 Json purchaseChestAndChangeState(Change& change, const Caller& caller, const Json& arguments) {
     ChestRequest request(change, caller, arguments);
     if (!request.chest) return refused(NoChest);
     auto& chest = *request.chest;
-    if (chest.status == Chest::Ready) return answer(AlreadyUnlocked, true);
-    if (!change.attempt([&] { Accounts::pay(change, caller, Accounts::Gems, chest.pricePurchase.value); }))
-        return refused(TooFewGems);
+    if (chest.status == Chest::Ready) return accepted(AlreadyUnlocked);
+    bool isPaid =
+        change.attempt([&] { Accounts::pay(change, caller, Accounts::Gems, chest.pricePurchase.value); });
+    if (!isPaid) return refused(TooFewGems);
     chest.status = Chest::Ready;
     saveSlots(change, caller, request.slots);
-    return answer(Done, true);
+    return accepted();
 }
 
 /// Opens a chest and credits its contents. If the client asks for the same chest again, it gets the same
 /// answer.
 Json claimChest(Change& change, const Caller& caller, const Json& arguments) {
     ChestRequest request(change, caller, arguments);
-    if (!request.chest) {
-        auto* lastOpened = request.slots.opened.find(request.slotKey);
-        if (!lastOpened || (request.arguments.number && lastOpened->number != request.arguments.number))
-            return refused(NoChest);
-        auto reply = answer(Done, true);
-        reply.update(recordJson(lastOpened->contents));
-        reply["again"] = true;
-        return reply;
-    }
+    if (!request.chest) return repeatedContents(request);
     auto chest = *request.chest;
     if (chest.status != Chest::Ready) return refused(NotReady);
 
@@ -234,13 +252,13 @@ Json claimChest(Change& change, const Caller& caller, const Json& arguments) {
         auto asset = OwnedAssets::addPieces(change, caller.uid, numberOf<int>(id).value_or(0), pieces);
         contents.assets[id] = {pieces, asset.status};
     }
-    auto balances = Accounts::statsOf(caller) / "m";
+    auto balances = Rewards::balancesOf(caller);
     change.add(balances / Accounts::Coins, contents.coins);
     change.add(balances / Accounts::Gems, contents.gems);
     request.slots.opened[request.slotKey] = {chest.number, contents};
     request.slots.chests.erase(request.slotKey);
     saveSlots(change, caller, request.slots);
-    auto reply = answer(Done, true);
+    auto reply = accepted();
     reply.update(recordJson(contents));
     return reply;
 }

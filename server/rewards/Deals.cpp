@@ -12,8 +12,14 @@ namespace {
 enum { Locked, Open, Claimed };
 constexpr int LastDeal = 3;
 
+/// Status codes of the answers.
+constexpr int Succeeded = 200, NoDealLeft = 201;
+
+Path dealsPathOf(const Caller& caller) { return Rewards::pathOf(caller) / "deals"; }
+
+/// Returns the player's deals. If they have none yet, the first one is open.
 ConfigsData dealsOf(Change& change, const Caller& caller) {
-    auto& stored = change.get(Rewards::pathOf(caller) / "deals");
+    auto& stored = change.get(dealsPathOf(caller));
     if (!stored.is_null()) return readOrRefuse<ConfigsData>(stored);
     auto& deals = change.data.rewards->deals;
     ConfigsData fresh{.currentDeal = 1, .deal1 = deals[0], .deal2 = deals[1], .deal3 = deals[2]};
@@ -22,7 +28,7 @@ ConfigsData dealsOf(Change& change, const Caller& caller) {
 }
 
 void saveDeals(Change& change, const Caller& caller, const ConfigsData& deals) {
-    change.set(Rewards::pathOf(caller) / "deals", recordJson(deals));
+    change.set(dealsPathOf(caller), recordJson(deals));
 }
 
 std::optional<DealsData>& dealOf(ConfigsData& deals, int number) {
@@ -30,11 +36,13 @@ std::optional<DealsData>& dealOf(ConfigsData& deals, int number) {
 }
 
 Json dealsReply(const ConfigsData& deals) {
-    return {{"s", true}, {"m", deals.currentDeal > LastDeal ? 201 : 200}, {"data", recordJson(deals)}};
+    int code = deals.currentDeal > LastDeal ? NoDealLeft : Succeeded;
+    return {{"s", true}, {"m", code}, {"data", recordJson(deals)}};
 }
 
+/// Credits the contents of a deal to the player.
 void give(Change& change, const Caller& caller, const DealsData& deal) {
-    auto balances = Accounts::statsOf(caller) / "m";
+    auto balances = Rewards::balancesOf(caller);
     change.add(balances / Accounts::Coins, deal.coins);
     change.add(balances / Accounts::Gems, deal.gems);
     if (deal.boosterHours > 0) Booster::add(change, caller, deal.boosterHours / 24);
@@ -68,6 +76,7 @@ bool Deals::isClaimed(Change& change, const Caller& caller, int64_t number) {
     return dealOf(deals, int(number))->state == Claimed;
 }
 
+/// Returns the player's deals.
 Json onLockedDealRequestManager(Change& change, const Caller& caller, const Json&) {
     return dealsReply(dealsOf(change, caller));
 }
@@ -77,16 +86,18 @@ Json onLockedDealRequestManager(Change& change, const Caller& caller, const Json
 Json onLockedDealClaimManager(Change& change, const Caller& caller, const Json& arguments) {
     auto deals = dealsOf(change, caller);
     int number = readOrRefuse<int>(Tree::member(arguments, "deal"));
-    if (deals.currentDeal > LastDeal || (number && number != deals.currentDeal)) return dealsReply(deals);
+    bool isForOtherDeal = number && number != deals.currentDeal;
+    if (deals.currentDeal > LastDeal || isForOtherDeal) return dealsReply(deals);
     auto& deal = *dealOf(deals, deals.currentDeal);
-    if (deal.type == "iap") return dealsReply(deals);
-    bool isEarned = deal.type == "free" || ++deal.videosWatched >= deal.videosNeeded;
-    if (isEarned) {
+    bool isSoldForMoney = deal.type == "iap", isFree = deal.type == "free";
+    if (isSoldForMoney) return dealsReply(deals);
+    if (!isFree) ++deal.videosWatched; // each request stands for one video
+    if (isFree || deal.videosWatched >= deal.videosNeeded) {
         give(change, caller, deal);
         markClaimed(deals, deals.currentDeal);
     }
     saveDeals(change, caller, deals);
     auto reply = dealsReply(deals);
-    reply["m"] = 200; // not 201, because the claim has succeeded even if no deal is left
+    reply["m"] = Succeeded; // not `NoDealLeft`, because the claim has succeeded even if no deal is left
     return reply;
 }

@@ -5,13 +5,18 @@
 #include "server/account/Accounts.h"
 #include "server/numbers/HotWheelData.h"
 #include "server/numbers/ServerData.h"
+#include "server/rewards/Rewards.h"
 #include "time/Spans.h"
 
 namespace {
 
 const Path CurrentLobbyPath{"hotwheel", "CL"};
 
-Path betOf(const Caller& caller) { return {"event", "E", caller.uid, "W"}; }
+/// Key of the player's bet in their record, a `HotWheelBid`.
+constexpr const char* BetKey = "W";
+/// Key of `CurrentLobby::Timestamp` and `HotWheelBid::timestamp`.
+constexpr const char* TimeKey = "t";
+Path betOf(const Caller& caller) { return {"event", "E", caller.uid, BetKey}; }
 
 /// One round of the hot wheel: first the players bet, then the wheel turns.
 struct Lobby {
@@ -30,10 +35,15 @@ Lobby currentLobby(Change& change) {
     auto length = change.data.hotWheel->length();
     auto stored = change.read<CurrentLobby>(CurrentLobbyPath);
     auto id = numberOf<int64_t>(stored.LobbyId);
+    // The two clocks differ by the time for which the server was paused.
     int64_t pausedTime = id ? stored.Timestamp - *id * Span::Second : 0;
-    int64_t start = (change.now - pausedTime) / length * length;
+    int64_t wheelTime = change.now - pausedTime;
+    int64_t start = wheelTime - wheelTime % length;
     return {start / Span::Second, start + pausedTime};
 }
+
+/// Returns the difference between the ids of two consecutive lobbies.
+int64_t lobbyStep(const HotWheelData& data) { return data.length() / Span::Second; }
 
 void revealColor(Change& change, HotWheelBid& lobby) {
     lobby.BidStatus = BidStatus::BiddingOver;
@@ -55,10 +65,11 @@ void endLobby(Change& change, const std::string& id) {
 std::string trendBefore(Change& change, int64_t lobby) {
     constexpr int TrendLength = 50;
     std::string trend;
-    for (int turnsAgo = TrendLength; turnsAgo > 0; --turnsAgo)
-        trend += std::to_string(int(HotWheelLobbies::colorOf(
-                     change, lobby - turnsAgo * change.data.hotWheel->length() / Span::Second))) +
-                 (turnsAgo > 1 ? "," : "");
+    for (int turnsAgo = TrendLength; turnsAgo > 0; --turnsAgo) {
+        auto color = HotWheelLobbies::colorOf(change, lobby - turnsAgo * lobbyStep(*change.data.hotWheel));
+        if (!trend.empty()) trend += ",";
+        trend += std::to_string(int(color));
+    }
     return trend;
 }
 
@@ -75,7 +86,9 @@ ColorCodeEnum HotWheelLobbies::colorOf(Change& change, int64_t lobby) {
     if (change.get(path).is_null())
         change.set(path, std::to_string(change.random.next()) + std::to_string(change.random.next()));
     auto hash = keyedHash(change.read<std::string>(path), std::to_string(lobby));
-    return HotWheelSegments::colors[std::stoull(hash.substr(0, 15), nullptr, 16) % HotWheelSegments::Count];
+    constexpr size_t DigitsUsed = 15; // hexadecimal digits that fit into a number
+    auto number = std::stoull(hash.substr(0, DigitsUsed), nullptr, 16);
+    return HotWheelSegments::colors[number % HotWheelSegments::Count];
 }
 
 bool HotWheelLobbies::canRead(Change& change, const Caller&, const Path&) {
@@ -87,8 +100,8 @@ void HotWheelLobbies::updateWheel(Change& change, const Path&) {
     auto& data = *change.data.hotWheel;
     change.set({"hotwheel", "Config"}, recordJson(data.bets));
     auto lobby = currentLobby(change);
-    if (auto id = change.read<CurrentLobby>(CurrentLobbyPath).LobbyId; id != std::to_string(lobby.id))
-        endLobby(change, id);
+    auto storedId = change.read<CurrentLobby>(CurrentLobbyPath).LobbyId;
+    if (storedId != std::to_string(lobby.id)) endLobby(change, storedId);
     if (!isHotWheelOpen(data.hours, lobby.start)) {
         // The hot wheel opens at the start of a lobby, never in the middle.
         auto opensAt = isHotWheelOpen(data.hours, change.now) ? lobby.start + data.length()
@@ -98,6 +111,7 @@ void HotWheelLobbies::updateWheel(Change& change, const Path&) {
         // uses the record, so it has one at least every 30 seconds.
         return change.setDue(CurrentLobbyPath, std::min(opensAt, change.now + 30 * Span::Second));
     }
+    // A lobby has three parts: players bet, the wheel turns, and the result is shown.
     auto state = lobby.state(data);
     int64_t nextUpdate = state.timestamp;
     state.BidStatus = BidStatus::BiddingAllow;
@@ -109,8 +123,10 @@ void HotWheelLobbies::updateWheel(Change& change, const Path&) {
         revealColor(change, state);
         nextUpdate = state.NextStart;
     }
+    // The list of previous colours includes this lobby as soon as its colour is shown.
     bool isOver = state.BidStatus == BidStatus::BiddingOver;
-    change.set({"hotwheel", "R"}, trendBefore(change, lobby.id + isOver * data.length() / Span::Second));
+    int64_t nextWithoutColor = isOver ? lobby.id + lobbyStep(data) : lobby.id;
+    change.set({"hotwheel", "R"}, trendBefore(change, nextWithoutColor));
     change.set({"hotwheel", "L", state.LobbyId, "W"}, recordJson(state));
     change.set(CurrentLobbyPath,
                recordJson(CurrentLobby{.LobbyId = state.LobbyId, .Timestamp = lobby.start}));
@@ -119,23 +135,26 @@ void HotWheelLobbies::updateWheel(Change& change, const Path&) {
 
 void HotWheelLobbies::shiftTimes(Change& change, const Path& record, int64_t pause) {
     if (record == CurrentLobbyPath && !change.read<CurrentLobby>(CurrentLobbyPath).LobbyId.empty()) {
-        change.add(CurrentLobbyPath / "t", pause);
+        change.add(CurrentLobbyPath / TimeKey, pause);
         updateWheel(change, CurrentLobbyPath);
-    } else if (Tree::fits("event/E/*", record) && !change.get(record / "W").is_null()) {
-        change.add(record / "W" / "t", pause);
+    } else if (Tree::fits("event/E/*", record) && !change.get(record / BetKey).is_null()) {
+        change.add(record / BetKey / TimeKey, pause);
     }
 }
 
 // --- Bets
 
 void HotWheelLobbies::settleBet(Change& change, const Path& record) {
-    auto bet = change.read<HotWheelBid>(record / "W");
-    if (bet.BidStatus != BidStatus::BiddingAllow) return;
+    auto bet = change.read<HotWheelBid>(record / BetKey);
+    if (bet.BidStatus != BidStatus::BiddingAllow) return; // already settled
     revealColor(change, bet);
-    if (bet.ColorCode == bet.WinnerColorCode)
-        bet.Paid = bet.TotalBidAmount * change.data.hotWheel->bets.BettingCategory[size_t(bet.ColorCode) - 1];
-    change.add(Accounts::statsOf({std::string(record[2])}) / "m" / Accounts::Coins, bet.Paid);
-    change.set(record / "W", recordJson(bet));
+    if (bet.ColorCode == bet.WinnerColorCode) {
+        auto& factors = change.data.hotWheel->bets.BettingCategory; // colours are numbered from 1
+        bet.Paid = bet.TotalBidAmount * factors[size_t(bet.ColorCode) - 1];
+    }
+    std::string uid(record[2]);
+    change.add(Rewards::balancesOf({uid}) / Accounts::Coins, bet.Paid);
+    change.set(record / BetKey, recordJson(bet));
     change.setDue(record, 0);
 }
 
@@ -161,8 +180,9 @@ Json joinWheel(Change& change, const Caller& caller, const Json& arguments) {
     int64_t stake = data.bets.BetCards[*card];
 
     auto& shownLobby = Tree::member(arguments, "lobbyId");
-    if (!isHotWheelOpen(data.hours, lobby.start) || change.now >= state.timestamp ||
-        (!shownLobby.is_null() && shownLobby != state.LobbyId))
+    bool isForOtherLobby = !shownLobby.is_null() && shownLobby != state.LobbyId;
+    bool isTooLate = change.now >= state.timestamp;
+    if (!isHotWheelOpen(data.hours, lobby.start) || isTooLate || isForOtherLobby)
         return refuse(HotWheelResponseCode::BETS_CLOSED);
 
     auto path = betOf(caller);
@@ -177,7 +197,7 @@ Json joinWheel(Change& change, const Caller& caller, const Json& arguments) {
         bet.ColorCode = ColorCodeEnum(color);
     }
     if (bet.ColorCode != ColorCodeEnum(color)) return refuse(HotWheelResponseCode::OTHER_COLOR);
-    if (change.read<int64_t>(Accounts::statsOf(caller) / "m" / Accounts::Coins) < stake)
+    if (change.read<int64_t>(Rewards::balancesOf(caller) / Accounts::Coins) < stake)
         return refuse(HotWheelResponseCode::IN_SUFFICIENT_AMOUNT);
 
     Accounts::pay(change, caller, Accounts::Coins, stake);
@@ -190,6 +210,8 @@ Json joinWheel(Change& change, const Caller& caller, const Json& arguments) {
     return answer(HotWheelResponseCode::OK, bet.LobbyId);
 }
 
+/// Returns whether the hot wheel is open, and the time until this changes. "fv" is the version of the opening
+/// hours that the client knows.
 Json isHotWheelActive(Change& change, const Caller&, const Json& arguments) {
     auto& data = *change.data.hotWheel;
     Json reply = {{"c", int(HotWheelResponseCode::OK)},

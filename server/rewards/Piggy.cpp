@@ -20,53 +20,66 @@ int minimumCoins(Change& change, const RewardsData::Bank& bank) {
     return coins ? int(*coins) : 0;
 }
 
+Path banksPathOf(const Caller& caller) { return Rewards::pathOf(caller) / "piggy"; }
+
+std::optional<PiggyBank>& bankOf(PiggyBanksData& banks, int64_t number) {
+    return number == 1 ? banks.bank1 : banks.bank2;
+}
+
+/// Returns the player's piggy banks. They contain at least the coins that a second purchase would give.
 PiggyBanksData banksOf(Change& change, const Caller& caller) {
     auto& data = change.data.rewards->banks;
-    auto& stored = change.get(Rewards::pathOf(caller) / "piggy");
+    auto& stored = change.get(banksPathOf(caller));
     PiggyBanksData banks{.currentBank = 1,
                          .bank1 = PiggyBank{.capacity = data[0].full},
                          .bank2 = PiggyBank{.capacity = data[1].full}};
     if (!stored.is_null()) banks = readOrRefuse<PiggyBanksData>(stored);
-    for (auto [bank, number] : {std::pair{&banks.bank1, 0}, {&banks.bank2, 1}})
-        if (!(*bank)->isBroken())
-            (*bank)->coins = std::max((*bank)->coins, minimumCoins(change, data[size_t(number)]));
+    for (int number : {1, 2}) {
+        auto& bank = *bankOf(banks, number);
+        if (!bank.isBroken())
+            bank.coins = std::max(bank.coins, minimumCoins(change, data[size_t(number - 1)]));
+    }
     return banks;
 }
 
 void saveBanks(Change& change, const Caller& caller, const PiggyBanksData& banks) {
-    change.set(Rewards::pathOf(caller) / "piggy", recordJson(banks));
+    change.set(banksPathOf(caller), recordJson(banks));
 }
 
 } // namespace
 
 void Piggy::fill(Change& change, const std::string& uid, int64_t fee, std::string_view match) {
     auto banks = banksOf(change, {uid});
-    auto& bank = banks.currentBank == 1 ? *banks.bank1 : *banks.bank2;
-    auto share = fee * change.data.rewards->bankShare / 100;
-    int coins = bank.isBroken() ? 0 : int(std::min<int64_t>(share, std::max(0, bank.capacity - bank.coins)));
+    auto& bank = *bankOf(banks, banks.currentBank);
+    if (bank.isBroken()) return;
+    int64_t share = fee * change.data.rewards->bankShare / 100; // `bankShare` is in percent
+    int64_t freeSpace = std::max(0, bank.capacity - bank.coins);
+    int coins = int(std::min(share, freeSpace));
     if (!coins) return;
     bank.coins += coins;
     saveBanks(change, {uid}, banks);
-    change.set({"event", "E", uid, "p"}, {{"c", coins}, {"i", "0/" + std::string(match)}});
+    auto gameId = "0/" + std::string(match); // "<shard>/<match>"
+    change.set({"event", "E", uid, "p"}, {{"c", coins}, {"i", gameId}});
 }
 
 TextMap<int64_t> Piggy::contents(Change& change, const Caller& caller, int64_t number) {
     auto banks = banksOf(change, caller);
-    return {{"coins", (number == 1 ? banks.bank1 : banks.bank2)->coins}};
+    return {{"coins", bankOf(banks, number)->coins}};
 }
 
 void Piggy::breakBank(Change& change, const Caller& caller, int64_t number) {
     auto banks = banksOf(change, caller);
-    (number == 1 ? banks.bank1 : banks.bank2)->state = Broken;
+    bankOf(banks, number)->state = Broken;
     if (banks.currentBank == number) banks.currentBank = 2;
     saveBanks(change, caller, banks);
 }
 
 bool Piggy::isBroken(Change& change, const Caller& caller, int64_t number) {
     auto banks = banksOf(change, caller);
-    return (number == 1 ? banks.bank1 : banks.bank2)->isBroken();
+    return bankOf(banks, number)->isBroken();
 }
 
+/// Returns the player's piggy banks, and the products with which they can be bought.
 Json onPiggyRequestManager(Change& change, const Caller& caller, const Json&) {
     auto& banks = change.data.rewards->banks;
     return recordJson(PiggyBankResponseData{.data = banksOf(change, caller),

@@ -31,12 +31,13 @@ Json Rewards::payOnce(Function& pay, Change& change, const Caller& caller, const
     if (id.empty()) return pay(change, caller, arguments);
     auto path = pathOf(caller) / "claims";
     auto claims = change.read<std::vector<Claim>>(path);
-    if (auto before = std::ranges::find(claims, id, &Claim::id); before != claims.end()) return before->reply;
+    auto repeated = std::ranges::find(claims, id, &Claim::id);
+    if (repeated != claims.end()) return repeated->reply;
     // A late claim counts for the day on which the reward was earned. Clients can send false times, so the
     // server accepts only times of the last two days.
     auto earnedAt = readOrRefuse<int64_t>(Tree::member(arguments, "earned"));
-    if (earnedAt >= std::max(Accounts::beginOf(change, caller.uid), change.now - 2 * Span::Day))
-        change.rewardTime = std::min(earnedAt, change.now);
+    auto earliest = std::max(Accounts::beginOf(change, caller.uid), change.now - 2 * Span::Day);
+    if (earnedAt >= earliest) change.rewardTime = std::min(earnedAt, change.now);
     // Only the latest claims of each device are stored, because a device never repeats older ones.
     claims.push_back({id, pay(change, caller, arguments)});
     auto isOfDevice = [device = claims.back().device()](auto& claim) { return claim.device() == device; };
@@ -48,7 +49,8 @@ Json Rewards::payOnce(Function& pay, Change& change, const Caller& caller, const
 }
 
 Json Rewards::alreadyClaimed(Json extraFields) {
+    constexpr int AlreadyClaimed = 201;
     extraFields["s"] = true;
-    extraFields["m"] = 201;
+    extraFields["m"] = AlreadyClaimed;
     return extraFields;
 }

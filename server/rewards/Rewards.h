@@ -1,5 +1,6 @@
 #pragma once
 
+#include "server/account/Accounts.h"
 #include "server/records/Function.h"
 #include "server/rewards/Days.h"
 
@@ -8,6 +9,12 @@
 namespace Rewards {
 
 inline Path pathOf(const Caller& caller) { return {"system", "rewards", caller.uid}; }
+
+/// Returns the path of the player's balances, whose keys are `Accounts::Coins` and `Accounts::Gems`. The same
+/// record has the player's level, and the statistics of online matches.
+inline Path balancesOf(const Caller& caller) { return Accounts::statsOf(caller) / "m"; }
+/// Key of the player's free power aims in that record.
+inline constexpr const char* PowerAims = "pa";
 
 /// Returns the path of the number of bumper spins that the player has. Unused bumper spins stay available on
 /// later days.

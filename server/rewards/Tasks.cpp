@@ -63,13 +63,32 @@ private:
     void openPeriod();
     void openDay();
     bool canDo(const TasksData::Wish& wish) const;
+    bool canCollect(const TaskEntity& task) const;
+    /// Returns whether the day is in the last week.
+    bool isRecent(int64_t day) const { return day + 7 > today(); }
     void adapt(TaskEntity& task) const;
     int64_t balanceOf(const char* currency) const {
-        return change.read<int64_t>(Accounts::statsOf({uid}) / "m" / currency);
+        return change.read<int64_t>(Rewards::balancesOf({uid}) / currency);
     }
 
     const TasksData& data = *change.data.tasks;
 };
+
+/// Contents of a chest: coins, gems, or bumper spins. `noteArrival` uses the same letters.
+constexpr const char *CoinChest = "c", *GemChest = "g", *SpinChest = "b";
+
+const char* arrivalOf(const RewardEntity& chest) {
+    if (chest.type == SpinChest) return SpinChest;
+    return chest.type == GemChest ? GemChest : CoinChest;
+}
+
+/// Returns whether a player would hardly see a difference between the tasks.
+bool areAlike(const TaskEntity& task, const TaskEntity& other) {
+    if (task.kind != other.kind || task.subKind() != other.subKind()) return false;
+    if (!task.details || !other.details) return true;
+    bool needsBet = task.details->betId != 0, otherNeedsBet = other.details->betId != 0;
+    return needsBet == otherNeedsBet && task.details->playerCount == other.details->playerCount;
+}
 
 void collectPoints(RewardGroup& rewards, int points) {
     rewards.points += points;
@@ -96,7 +115,7 @@ void PlayerTasks::openPeriod() {
     for (auto& chest : document.rewards.chests)
         if (chest.isUnlocked && !chest.isCollected) {
             pay(chest);
-            noteArrival(change, uid, chest.type == "b" ? "b" : chest.type == "g" ? "g" : "c", chest.amount);
+            noteArrival(change, uid, arrivalOf(chest), chest.amount);
         }
     state.firstDay = state.day;
     document.firstSecond = startOf(state.day);
@@ -108,33 +127,33 @@ void PlayerTasks::openPeriod() {
 }
 
 void PlayerTasks::pay(const RewardEntity& chest) {
-    if (chest.type == "b")
+    auto balances = Rewards::balancesOf({uid});
+    if (chest.type == SpinChest)
         change.add(Rewards::bumperSpinsOf({uid}), chest.amount);
+    else if (chest.type == GemChest)
+        change.add(balances / Accounts::Gems, chest.amount);
     else
-        change.add(Accounts::statsOf({uid}) / "m" / (chest.type == "g" ? Accounts::Gems : Accounts::Coins),
-                   chest.amount);
+        change.add(balances / Accounts::Coins, chest.amount);
 }
 
 // --- Choosing tasks
 
 void PlayerTasks::openDay() {
     auto oldTasks = document.day.tasks();
-    auto isRepeated = [&](const TaskEntity& task) {
-        return std::ranges::any_of(oldTasks, [&](auto& old) {
-            return old.kind == task.kind && old.subKind() == task.subKind() &&
-                   (!task.details || !old.details ||
-                    (old.details->playerCount == task.details->playerCount &&
-                     !old.details->betId == !task.details->betId));
-        });
-    };
     std::vector<TaskEntity> tasks;
+    // Chooses one task from each group, preferably one that the player didn't have yesterday.
     for (auto& group : data.groups) {
         std::vector<const TaskEntity*> repeated, fresh;
-        for (auto& wish : group.wishes)
-            if (canDo(wish)) (isRepeated(wish.task) ? repeated : fresh).push_back(&wish.task);
+        for (auto& wish : group.wishes) {
+            if (!canDo(wish)) continue;
+            bool isRepeated =
+                std::ranges::any_of(oldTasks, [&](auto& old) { return areAlike(old, wish.task); });
+            (isRepeated ? repeated : fresh).push_back(&wish.task);
+        }
         auto& candidates = fresh.empty() ? repeated : fresh;
         if (candidates.empty()) continue;
-        auto& task = tasks.emplace_back(*candidates[size_t(change.random.range(0, int(candidates.size())))]);
+        auto choice = size_t(change.random.range(0, int(candidates.size())));
+        auto& task = tasks.emplace_back(*candidates[choice]);
         task.points = group.points;
         adapt(task);
     }
@@ -144,31 +163,43 @@ void PlayerTasks::openDay() {
     document.day.setTasks(tasks);
 }
 
+/// Returns whether the player can complete the task today.
 bool PlayerTasks::canDo(const TasksData::Wish& wish) const {
-    constexpr int64_t RecentDays = 7; // in days
     auto& task = wish.task;
     if (balanceOf(Accounts::Coins) < wish.coins || balanceOf(Accounts::Gems) < wish.gems) return false;
-    auto lastVideo = [&](const char* count) {
-        return change.read<Days::Count>(Rewards::pathOf({uid}) / count).day;
-    };
     switch (task.kind) {
     case TaskEntity::Matches:
         return task.details->playerCount != 4 || MatchKind{.seats = 4}.isOpen(change.data, change.now);
     case TaskEntity::Collect:
-        if (task.subKind() == TaskEntity::DailySpin)
-            return change.read<int64_t>(Rewards::pathOf({uid}) / "spins" / "day") <
-                   Days::today(change, change.data.rewards->midnights.dailySpin, state.zone);
-        if (task.subKind() == TaskEntity::BumperSpin)
-            return change.read<int64_t>(Rewards::bumperSpinsOf({uid})) >= task.goal;
+        return canCollect(task);
+    case TaskEntity::Buddies: {
+        // A player needs strangers to make friends with, and free places in their list of friends.
+        auto slots = change.read<SocialBuddies>(Accounts::statsOf({uid}) / "P" / "sf");
+        if (!isRecent(state.lastDayWithPeople)) return false;
+        int buddies = int(change.get({"buddy", "B", uid}).size());
+        return buddies + task.goal <= slots.freeBuddies + slots.extraBuddies;
+    }
+    default:
+        return true;
+    }
+}
+
+/// Returns whether the player can collect the rewards that the task asks for.
+bool PlayerTasks::canCollect(const TaskEntity& task) const {
+    auto rewards = Rewards::pathOf({uid});
+    switch (task.subKind()) {
+    case TaskEntity::DailySpin: {
+        auto lastSpin = change.read<int64_t>(rewards / "spins" / "day");
+        return lastSpin < Days::today(change, change.data.rewards->midnights.dailySpin, state.zone);
+    }
+    case TaskEntity::BumperSpin:
+        return change.read<int64_t>(Rewards::bumperSpinsOf({uid})) >= task.goal;
+    case TaskEntity::CoinsForVideos: {
         // Some devices can't show videos, and the server doesn't know which. So only players who have watched
         // a video recently get a task that needs videos.
-        return task.subKind() != TaskEntity::CoinsForVideos ||
-               std::max(lastVideo("freeCoins"), lastVideo("timeline")) + RecentDays > today();
-    case TaskEntity::Buddies: {
-        auto slots = change.read<SocialBuddies>(Accounts::statsOf({uid}) / "P" / "sf");
-        return state.lastDayWithPeople + RecentDays > today() &&
-               int(change.get({"buddy", "B", uid}).size()) + task.goal <=
-                   slots.freeBuddies + slots.extraBuddies;
+        auto lastFreeCoins = change.read<Days::Count>(rewards / "freeCoins").day;
+        auto lastTimeline = change.read<Days::Count>(rewards / "timeline").day;
+        return isRecent(std::max(lastFreeCoins, lastTimeline));
     }
     default:
         return true;
@@ -177,15 +208,19 @@ bool PlayerTasks::canDo(const TasksData::Wish& wish) const {
 
 /// Adapts a task to the player: sets how many coins they must win, or a city that they can afford.
 void PlayerTasks::adapt(TaskEntity& task) const {
+    // `suited` is the most expensive bet that the player can afford.
     const BetRoom *cheapest = nullptr, *suited = nullptr;
     for (auto& city : change.data.cities) {
         auto* bet = findBet(change.data.bets, city.bet);
         if (!cheapest || bet->fee < cheapest->fee) cheapest = bet;
-        if (bet->suits(balanceOf(Accounts::Coins)) && (!suited || bet->fee > suited->fee)) suited = bet;
+        bool isAffordable = bet->suits(balanceOf(Accounts::Coins));
+        if (isAffordable && (!suited || bet->fee > suited->fee)) suited = bet;
     }
-    if (task.kind == TaskEntity::Coins)
-        task.goal = int(std::min<int64_t>(
-            INT32_MAX, task.goal * (state.lastPrize ? state.lastPrize : cheapest->prize())));
+    if (task.kind == TaskEntity::Coins) {
+        // The goal is a number of prizes, and becomes a number of coins.
+        int64_t usualPrize = state.lastPrize ? state.lastPrize : cheapest->prize();
+        task.goal = int(std::min<int64_t>(INT32_MAX, task.goal * usualPrize));
+    }
     if (task.kind == TaskEntity::Matches && task.details->betId)
         task.details->betId = (suited ? suited : cheapest)->id;
 }
@@ -202,7 +237,7 @@ void addProgress(PlayerTasks& player, const std::function<int64_t(const TaskEnti
     bool hasChanged = player.renew();
     auto tasks = player.document.day.tasks();
     for (auto& task : tasks) {
-        auto progress = task.isCompleted ? 0 : progressFor(task);
+        int64_t progress = task.isCompleted ? 0 : progressFor(task);
         if (!progress) continue;
         hasChanged = true;
         task.progress = int(std::min<int64_t>(task.goal, task.progress + progress));
@@ -218,9 +253,9 @@ bool hasTasks(Change& change, const std::string& uid) { return !change.get(docum
 
 bool mayHaveTasks(Change& change, const Caller& caller) {
     auto& configured = *change.data.configured;
-    return configured.isDailyTaskActive &&
-           change.read<int>(Accounts::statsOf(caller) / "m" / "l") >= configured.DTLevelLock &&
-           !Accounts::isAutomatic(change, caller.uid);
+    if (!configured.isDailyTaskActive) return false;
+    int level = change.read<int>(Rewards::balancesOf(caller) / "l");
+    return level >= configured.DTLevelLock && !Accounts::isAutomatic(change, caller.uid);
 }
 
 } // namespace
@@ -236,19 +271,26 @@ void Tasks::countTalk(Change& change, const std::string& uid, const Path& match,
                       int number) {
     if (!hasTasks(change, uid)) return;
     PlayerTasks player(change, uid);
-    auto isFirst = [&](const std::string& kind) {
-        return std::exchange(player.state.lastMatchOf[kind], match[2]) != match[2];
+    // Notes that this kind was sent in the match. Returns false if it was sent there before.
+    auto noteFirst = [&](const std::string& kind) {
+        auto& lastMatch = player.state.lastMatchOf[kind];
+        if (lastMatch == match[2]) return false;
+        lastMatch = match[2];
+        return true;
     };
-    bool isFirstOfAll = isFirst(std::to_string(talkKind)),
-         isToAll = talkKind != TaskEntity::Gifts &&
-                   !change.get(match.first(3) / DbSchema::Match::USER[3]).is_null();
+    auto talkName = std::to_string(talkKind);
+    bool isFirstOfAll = noteFirst(talkName);
+    // A gift has one receiver. Emojis and messages go to all other players, who are three in a match of four.
+    bool hasThreeReceivers =
+        talkKind != TaskEntity::Gifts && !change.get(match.first(3) / DbSchema::Match::USER[3]).is_null();
+    int receivers = hasThreeReceivers ? 3 : 1;
     addProgress(player, [&](const TaskEntity& task) {
         if (task.kind != TaskEntity::Talk || task.subKind() != talkKind) return 0;
-        bool counts = task.details->giftOrEmoji.empty()
-                          ? isFirstOfAll
-                          : task.details->giftOrEmojiNumber() == number &&
-                                isFirst(std::to_string(talkKind) + task.details->giftOrEmoji);
-        return counts ? (isToAll ? 3 : 1) : 0;
+        auto& wanted = task.details->giftOrEmoji;
+        bool counts = isFirstOfAll;
+        if (!wanted.empty())
+            counts = task.details->giftOrEmojiNumber() == number && noteFirst(talkName + wanted);
+        return counts ? receivers : 0;
     });
 }
 
@@ -256,8 +298,8 @@ void Tasks::countPurchase(Change& change, const std::string& uid, const std::str
     if (!hasTasks(change, uid)) return;
     PlayerTasks player(change, uid);
     addProgress(player, [&](const TaskEntity& task) {
-        return task.kind == TaskEntity::Purchase &&
-               (task.subKind() == TaskEntity::AnyPack || task.details->product == product);
+        if (task.kind != TaskEntity::Purchase) return false;
+        return task.subKind() == TaskEntity::AnyPack || task.details->product == product;
     });
 }
 
@@ -272,11 +314,13 @@ void Tasks::countMatch(Change& change, const std::string& uid, const MatchResult
         if (task.kind == TaskEntity::Coins) return match.coins;
         if (task.kind != TaskEntity::Matches) return 0;
         auto& conditions = *task.details;
+        // A task for `MULTIPLAYER` also counts matches in gold mode.
         bool isOfType = conditions.gameType == int(type) ||
                         (conditions.gameType == int(GameTypeEnum::MULTIPLAYER) && !kind.isPrivate);
-        return isOfType && (conditions.a != TaskEntity::Win || match.isWon) &&
-               (!conditions.betId || conditions.betId == kind.bet) &&
-               (!conditions.playerCount || conditions.playerCount == kind.seats);
+        bool hasResult = conditions.a != TaskEntity::Win || match.isWon;
+        bool hasBet = !conditions.betId || conditions.betId == kind.bet;
+        bool hasPlayers = !conditions.playerCount || conditions.playerCount == kind.seats;
+        return isOfType && hasResult && hasBet && hasPlayers;
     });
     if (kind.isPrivate) return;
     player.state.lastPrize = match.prize;
@@ -288,7 +332,8 @@ void Tasks::countMatch(Change& change, const std::string& uid, const MatchResult
 
 /// Gives the player today's tasks.
 Json AssignTask(Change& change, const Caller& caller, const Json& arguments) {
-    if (!mayHaveTasks(change, caller)) return {{"s", false}, {"m", 403}};
+    constexpr int NotAllowed = 403;
+    if (!mayHaveTasks(change, caller)) return {{"s", false}, {"m", NotAllowed}};
     PlayerTasks player(change, caller.uid);
     constexpr size_t LongestZone = 64; // the text is stored, and a script can send any length
     player.state.zone = readOrRefuse<std::string>(Rewards::zoneIn(arguments)).substr(0, LongestZone);
@@ -304,12 +349,13 @@ Json ClaimTask(Change& change, const Caller& caller, const Json& arguments) {
     if (player.renew()) player.save();
     auto& day = player.document.day;
     auto tasks = day.tasks();
-    auto id = readOrRefuse<std::string>(Tree::member(arguments, "taskId"));
-    auto number = numberOf<size_t>(std::string_view(id).substr(id.starts_with('t'))).value_or(0);
+    auto id = readOrRefuse<std::string>(Tree::member(arguments, "taskId")); // "t1" or "1" for the first task
+    if (id.starts_with('t')) id.erase(0, 1);
+    auto number = numberOf<size_t>(id).value_or(0);
     if (number < 1 || number > tasks.size()) throw Refusal("there is no such task");
     auto& task = tasks[number - 1];
-    if (Tree::member(arguments, "day") != day.firstSecond || !task.isCompleted || task.isCollected)
-        return Rewards::alreadyClaimed();
+    bool isToday = Tree::member(arguments, "day") == day.firstSecond;
+    if (!isToday || !task.isCompleted || task.isCollected) return Rewards::alreadyClaimed();
     task.isCollected = 1;
     collectPoints(player.document.rewards, task.points);
     day.setTasks(tasks);
@@ -332,4 +378,5 @@ Json ClaimGroup(Change& change, const Caller& caller, const Json& arguments) {
     return success();
 }
 
+/// Accepts a request that needs no work: tasks are never locked.
 Json UnlockTask(Change&, const Caller&, const Json&) { return success(); }

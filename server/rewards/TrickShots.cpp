@@ -15,10 +15,10 @@ using Status = SuperShotStatus;
 /// The player's progress in trick shots. Days are stored as numbers, as in `Days`.
 struct Progress {
     int64_t offeredDay = 0; ///< day of the free shot that was offered last
-    int64_t previousOfferedDay =
-        0;                 ///< day of the free shot before; the player may still be aiming it at midnight
-    int64_t playedDay = 0; ///< day of the last free shot that was played
-    int64_t playedBumpers = 0;
+    /// Day of the free shot before. The player may still be aiming it at midnight.
+    int64_t previousOfferedDay = 0;
+    int64_t playedDay = 0;     ///< day of the last free shot that was played
+    int64_t playedBumpers = 0; ///< number of bought shots that were played
 
     template <class Me>
     static inline const Field<Me> fields[] = {{"offered", &Me::offeredDay},
@@ -41,6 +41,7 @@ struct Shot {
                                               {"yaw", &Me::yaw},   {"thrust", &Me::thrust}};
 };
 
+/// Returns the element with this number. After the last element, the list starts again.
 template <class T> const T& cyclicAt(const std::vector<T>& all, int64_t number) {
     return all[size_t(number % int64_t(all.size()))];
 }
@@ -50,15 +51,15 @@ template <class T> const T& cyclicAt(const std::vector<T>& all, int64_t number) 
 SuperShotData shotOf(const ServerData& data, ShotTypeEnum type, int64_t number) {
     auto& tricks = *data.trickShots;
     bool isFree = type == ShotTypeEnum::SuperShot;
-    auto shot =
-        cyclicAt(tricks.shots,
-                 isFree ? number : int64_t(tricks.shots.size()) - 1 - number % int64_t(tricks.shots.size()));
+    // Bought shots use the list in reverse order, so that they rarely equal the free shot of the day.
+    int64_t shotCount = std::ssize(tricks.shots), reversed = shotCount - 1 - number % shotCount;
+    auto shot = cyclicAt(tricks.shots, isFree ? number : reversed);
     shot.type = type;
     shot.rewards = cyclicAt(isFree ? tricks.free : tricks.bumper, number);
     // The key contains a hash of the board. So a shot is rejected if an update has changed its board
     // meanwhile.
-    shot.key =
-        (isFree ? "f" : "b") + std::to_string(number) + "-" + sha256Text(recordText(shot)).substr(0, 8);
+    auto hash = sha256Text(recordText(shot)).substr(0, 8);
+    shot.key = (isFree ? "f" : "b") + std::to_string(number) + "-" + hash;
     return shot;
 }
 
@@ -69,7 +70,8 @@ std::optional<SuperShotData> takeFreeShot(const ServerData& data, Progress& prog
                                           const std::string& key) {
     for (auto day : {progress.offeredDay, progress.previousOfferedDay}) {
         auto shot = shotOf(data, ShotTypeEnum::SuperShot, day);
-        if (day <= progress.playedDay || shot.key != key) continue;
+        bool wasPlayed = day <= progress.playedDay;
+        if (wasPlayed || shot.key != key) continue;
         progress.playedDay = day;
         return shot;
     }
@@ -87,33 +89,38 @@ std::optional<SuperShotData> takeBumperShot(const ServerData& data, Progress& pr
 Json refused(const char* why) { return {{"status", Status::Refused}, {"error", why}}; }
 
 /// Returns the position where the token came to rest on the player's device, if it is almost the same as on
-/// the server. Otherwise returns the server's position `endOfDay`. Processors may round differently, but
-/// nobody can see a difference of this size.
-Vec2 shownPosition(Vec2 end, const std::string& point) {
+/// the server. Otherwise returns the server's position. Processors may round differently, but nobody can see
+/// a difference of this size.
+Vec2 shownPosition(Vec2 serverPosition, const std::string& sentPoint) {
     constexpr float Tolerance = 0.01f;
-    auto coordinates = readNumbers<float, 2>(point, ',');
-    if (!coordinates) return end;
+    auto coordinates = readNumbers<float, 2>(sentPoint, ',');
+    if (!coordinates) return serverPosition;
     Vec2 position{(*coordinates)[0], (*coordinates)[1]};
-    return distance(end, position) < Tolerance ? position : end;
+    return distance(serverPosition, position) < Tolerance ? position : serverPosition;
+}
+
+/// Returns the path of the balance to which a prize of this type is added.
+Path balanceOf(const Caller& caller, const std::string& prizeType) {
+    auto balances = Rewards::balancesOf(caller);
+    if (prizeType == "c") return balances / Accounts::Coins;
+    if (prizeType == "g") return balances / Accounts::Gems;
+    if (prizeType == "bs") return Rewards::bumperSpinsOf(caller);
+    if (prizeType == "ds") return Rewards::wonSpinsOf(caller, "daily");
+    if (prizeType == "ls") return Rewards::wonSpinsOf(caller, "lucky");
+    return balances / Rewards::PowerAims;
 }
 
 } // namespace
 
 void TrickShots::pay(Change& change, const Caller& caller, const SuperShotCircle& prize) {
-    auto balances = Accounts::statsOf(caller) / "m";
-    change.add(prize.type == "c"    ? balances / Accounts::Coins
-               : prize.type == "g"  ? balances / Accounts::Gems
-               : prize.type == "bs" ? Rewards::bumperSpinsOf(caller)
-               : prize.type == "ds" ? Rewards::wonSpinsOf(caller, "daily")
-               : prize.type == "ls" ? Rewards::wonSpinsOf(caller, "lucky")
-                                    : balances / "pa",
-               prize.value);
+    change.add(balanceOf(caller, prize.type), prize.value);
 }
 
 Json checkAvailablePaidSuperShot(Change& change, const Caller& caller, const Json&) {
     return {{"status", Status::Done}, {"availableCount", change.read<int64_t>(TrickShots::boughtBy(caller))}};
 }
 
+/// Returns today's free trick shot and the next bought one, each with the reason if the player can't play it.
 Json getSuperShot(Change& change, const Caller& caller, const Json& arguments) {
     auto& midnight = change.data.trickShots->midnight;
     auto& zone = Rewards::zoneIn(arguments);
@@ -124,13 +131,17 @@ Json getSuperShot(Change& change, const Caller& caller, const Json& arguments) {
     if (today > progress.playedDay) {
         free = {shotOf(change.data, ShotTypeEnum::SuperShot, today), Status::Done};
         if (progress.offeredDay != today) {
-            progress.previousOfferedDay = std::exchange(progress.offeredDay, today);
+            progress.previousOfferedDay = progress.offeredDay;
+            progress.offeredDay = today;
             change.set(progressOf(caller), recordJson(progress));
         }
     }
     paid.data = shotOf(change.data, ShotTypeEnum::BumperShot, progress.playedBumpers);
     auto bought = change.read<int64_t>(TrickShots::boughtBy(caller));
-    if (bought > 0) paid.status = Status::Done, paid.error.clear();
+    if (bought > 0) {
+        paid.status = Status::Done;
+        paid.error.clear();
+    }
     return {{"status", Status::Done},
             {"free", recordJson(free)},
             {"paid", recordJson(paid)},
@@ -138,6 +149,7 @@ Json getSuperShot(Change& change, const Caller& caller, const Json& arguments) {
             {"ends", Days::endOfDay(change, midnight, zone, progress.playedDay)}};
 }
 
+/// Simulates the player's trick shot and pays the prize.
 Json verifySuperShot(Change& change, const Caller& caller, const Json& arguments) {
     auto sentShot = readOrRefuse<Shot>(arguments);
     auto progress = change.read<Progress>(progressOf(caller));
@@ -153,8 +165,8 @@ Json verifySuperShot(Change& change, const Caller& caller, const Json& arguments
     change.set(progressOf(caller), recordJson(progress));
 
     auto layout = *TrickLayout::read(*shot);
-    auto end = TrickBoard(layout).play(strike);
-    int circle = end ? layout.circleAt(shownPosition(*end, sentShot.restPoint)) : -1;
+    auto restPoint = TrickBoard(layout).play(strike); // empty if the token has fallen into a pocket
+    int circle = restPoint ? layout.circleAt(shownPosition(*restPoint, sentShot.restPoint)) : -1;
     if (circle < 0) return {{"status", Status::None}};
     auto& prize = shot->rewards[circle];
     TrickShots::pay(change, caller, prize);

@@ -25,21 +25,26 @@ std::optional<int> countClaim(Change& change, const Caller& caller, const char* 
     return claimedBefore;
 }
 
-void pay(Change& change, const Caller& caller, bool inGems, int64_t amount) {
-    change.add(Accounts::statsOf(caller) / "m" / (inGems ? Accounts::Gems : Accounts::Coins), amount);
+/// Pays the player coins for a video that they have chosen to watch.
+void payCoinsForVideo(Change& change, const Caller& caller, int64_t amount) {
+    change.add(Rewards::balancesOf(caller) / Accounts::Coins, amount);
+    Tasks::count(change, caller.uid, TaskEntity::Collect, TaskEntity::CoinsForVideos);
 }
 
-/// Pays the player the reward for a video that they have chosen to watch.
 void payForVideo(Change& change, const Caller& caller, bool inGems, int64_t amount) {
-    pay(change, caller, inGems, amount);
-    if (!inGems) Tasks::count(change, caller.uid, TaskEntity::Collect, TaskEntity::CoinsForVideos);
+    if (inGems)
+        change.add(Rewards::balancesOf(caller) / Accounts::Gems, amount);
+    else
+        payCoinsForVideo(change, caller, amount);
 }
 
 } // namespace
 
+/// Pays free coins or gems for a video. Each further video of the day has its own reward.
 Json onRewardTimeLinePopup(Change& change, const Caller& caller, const Json& arguments) {
+    constexpr int Gems = 1;
     auto& data = *change.data.rewards;
-    bool inGems = readOrRefuse<int>(Tree::member(arguments, "type")) == 1;
+    bool inGems = readOrRefuse<int>(Tree::member(arguments, "type")) == Gems;
     auto& amounts = inGems ? data.freeGems : data.freeCoins;
     auto today = Days::today(change, data.midnights.freeSeries, Rewards::zoneIn(arguments));
     auto claimedBefore = countClaim(change, caller, inGems ? "freeGems" : "freeCoins", today, amounts.size());
@@ -49,12 +54,13 @@ Json onRewardTimeLinePopup(Change& change, const Caller& caller, const Json& arg
     return {{"s", true}, {"m", 200}, {"count", *claimedBefore + 1}, {"rewardAmont", amount}};
 }
 
+/// Pays the reward for a video at the start of the game, once a day. There is none if its amount is 0.
 Json onRewardGameLaunch(Change& change, const Caller& caller, const Json& arguments) {
     auto& data = *change.data.rewards;
     auto today = Days::today(change, data.midnights.gameLaunch, Rewards::zoneIn(arguments));
-    if (!countClaim(change, caller, "gameLaunch", today, data.gameLaunch > 0))
-        return Rewards::alreadyClaimed();
-    payForVideo(change, caller, false, data.gameLaunch);
+    size_t mostClaims = data.gameLaunch > 0 ? 1 : 0;
+    if (!countClaim(change, caller, "gameLaunch", today, mostClaims)) return Rewards::alreadyClaimed();
+    payCoinsForVideo(change, caller, data.gameLaunch);
     return success();
 }
 
@@ -74,6 +80,7 @@ Json onRewardFuncTimeLine(Change& change, const Caller& caller, const Json&) {
             {"step", *claimedBefore + 1}};
 }
 
+/// Pays the daily bonus, for which no video is needed. The answer contains the time of the next one.
 Json onDailyBonusFunc(Change& change, const Caller& caller, const Json&) {
     auto path = Rewards::pathOf(caller) / "bonusDue";
     auto due = change.read<int64_t>(path);
@@ -82,6 +89,6 @@ Json onDailyBonusFunc(Change& change, const Caller& caller, const Json&) {
     // minute too early.
     auto next = std::max(due, change.rewardTime) + 20 * Span::Hour;
     change.set(path, next);
-    pay(change, caller, false, change.data.configured->daily_bonus);
+    change.add(Rewards::balancesOf(caller) / Accounts::Coins, change.data.configured->daily_bonus);
     return {{"s", true}, {"m", 200}, {"a", next}};
 }

@@ -8,6 +8,8 @@ namespace {
 
 /// States of an item of the welcome week in the answer to the client: for a later day, missed, or received.
 constexpr const char *ToCome = "0", *Missed = "1", *Given = "2";
+/// Status codes of the answer.
+constexpr int GivenNow = 200, GivenBefore = 201, WeekIsOver = 202;
 
 struct Week {
     int64_t firstDay = 0;          ///< first day of the week
@@ -30,28 +32,30 @@ Json sevenDayReward(Change& change, const Caller& caller, const Json& arguments)
     if (!week.firstDay) week.firstDay = today;
     // If the player travels west, the date may go back. The same day isn't rewarded again.
     int lastRewarded = week.rewardedDays.empty() ? 0 : week.rewardedDays.back();
-    int day =
-        std::max(int(std::min<int64_t>(today - week.firstDay, int64_t(assets.size()))) + 1, lastRewarded);
-    bool isOver = day > int(assets.size()), isNew = !isOver && day > lastRewarded;
+    int dayCount = int(assets.size());
+    int daysPassed = int(std::min<int64_t>(today - week.firstDay, dayCount));
+    int day = std::max(daysPassed + 1, lastRewarded); // starts from 1
+    bool isOver = day > dayCount, isNew = !isOver && day > lastRewarded;
 
     Json days = {{"cday", "d" + std::to_string(day)}};
-    for (int i = 1; i <= int(assets.size()); ++i) {
-        int id = assets[size_t(i - 1)];
-        bool isGiven = std::ranges::count(week.rewardedDays, i) != 0;
-        if (i < day && !isGiven && OwnedAssets::of(change, caller.uid, id).status == AssetConfig::Locked)
-            OwnedAssets::addPieces(change, caller.uid, id, 1);
-        if (i == day && isNew) {
+    for (int itemDay = 1; itemDay <= dayCount; ++itemDay) {
+        int id = assets[size_t(itemDay - 1)];
+        bool isGiven = std::ranges::count(week.rewardedDays, itemDay) != 0;
+        bool isMissed = itemDay < day && !isGiven;
+        if (isMissed && OwnedAssets::of(change, caller.uid, id).status == AssetConfig::Locked)
+            OwnedAssets::addPieces(change, caller.uid, id, 1); // one piece puts the item on sale
+        if (itemDay == day && isNew) {
             week.rewardedDays.push_back(day);
             OwnedAssets::grant(change, caller.uid, id);
             isGiven = true;
         }
-        days["d" + std::to_string(i)] = std::to_string(id);
-        days[std::to_string(id)] = isGiven ? Given : i < day ? Missed : ToCome;
+        days["d" + std::to_string(itemDay)] = std::to_string(id);
+        days[std::to_string(id)] = isGiven ? Given : isMissed ? Missed : ToCome;
     }
     if (isNew) change.set(path, recordJson(week));
-    if (isOver) return {{"s", true}, {"c", 202}};
+    if (isOver) return {{"s", true}, {"c", WeekIsOver}};
     return {{"s", true},
-            {"c", isNew ? 200 : 201},
+            {"c", isNew ? GivenNow : GivenBefore},
             {"ends", Days::endOfDay(change, midnight, zone, week.firstDay + day - 1)},
             {"data", std::move(days)}};
 }

@@ -6,6 +6,7 @@
 #include "server/records/Function.h"
 #include "server/rewards/Rewards.h"
 #include "server/rewards/Tasks.h"
+#include "time/Spans.h"
 
 namespace {
 
@@ -27,7 +28,15 @@ struct Spins {
 };
 
 Path spinsOf(const Caller& caller) { return Rewards::pathOf(caller) / "spins"; }
+
+/// Returns the path of the record with the player's bumper spins, and with their number of friends in the
+/// social network.
 Path bumpersOf(const Caller& caller) { return {"economy", "S", caller.uid, "b"}; }
+/// Keys in that record. `BumpersUsedKey` is the number of bumper spins so far.
+constexpr const char *BumpersUsedKey = "bi", *FriendsKey = "f";
+
+/// Wheels whose spins a player can win.
+constexpr const char *DailyWheel = "daily", *LuckyWheel = "lucky";
 
 int64_t wonSpins(Change& change, const Caller& caller, const char* wheel) {
     return change.read<int64_t>(Rewards::wonSpinsOf(caller, wheel));
@@ -41,33 +50,37 @@ bool takeWonSpin(Change& change, const Caller& caller, const char* wheel) {
 
 // The state of the daily and the lucky wheel. Several answers contain these values.
 
+/// Returns whether the player has used up today's spin and all daily spins that they have won.
 bool isDailyClaimed(Change& change, const Caller& caller, const Spins& spins, int64_t today) {
-    return spins.lastDailyDay >= today && !wonSpins(change, caller, "daily");
+    return spins.lastDailyDay >= today && !wonSpins(change, caller, DailyWheel);
 }
+/// Returns the time of the last free lucky spin. Returns 0 if the player has won a spin, so that clients
+/// offer it at once.
 int64_t luckyTime(Change& change, const Caller& caller, const Spins& spins) {
-    return wonSpins(change, caller, "lucky") ? 0 : spins.luckyTime;
+    return wonSpins(change, caller, LuckyWheel) ? 0 : spins.luckyTime;
 }
 
 /// Returns the number of consecutive days with a spin before today. Today's spin doesn't change the result.
 int streakOn(const Spins& spins, int64_t today) {
-    return spins.lastDailyDay >= today       ? spins.streak
-           : spins.lastDailyDay == today - 1 ? spins.streak + 1
-                                             : 0;
+    if (spins.lastDailyDay >= today) return spins.streak;
+    bool hadSpinYesterday = spins.lastDailyDay == today - 1;
+    return hadSpinYesterday ? spins.streak + 1 : 0;
 }
 
 /// Returns the bonus for friends in the social network. Only a player who is signed in there gets it. The
 /// server can't verify the number of friends, so the configured bonus is small.
 int friendsBonus(Change& change, const Caller& caller) {
     if (Accounts::userOf(change, caller.uid).idAt(AuthUser::SocialNetwork).empty()) return 0;
-    auto friends = change.read<int64_t>(bumpersOf(caller) / "f");
+    auto friends = change.read<int64_t>(bumpersOf(caller) / FriendsKey);
     int bonus = 0;
-    for (auto& [count, amount] : change.data.configured->bData.friendBonuses)
-        if (friends >= std::stoi(count)) bonus = amount;
+    for (auto& [neededFriends, amount] : change.data.configured->bData.friendBonuses)
+        if (friends >= std::stoi(neededFriends)) bonus = amount;
     return bonus;
 }
 
+/// Pays the reward of a spin, and returns the answer for the client.
 Json payCoins(Change& change, const Caller& caller, int64_t coins) {
-    change.add(Accounts::statsOf(caller) / "m" / Accounts::Coins, coins);
+    change.add(Rewards::balancesOf(caller) / Accounts::Coins, coins);
     auto reply = success();
     reply["c"] = coins;
     return reply;
@@ -75,6 +88,7 @@ Json payCoins(Change& change, const Caller& caller, int64_t coins) {
 
 } // namespace
 
+/// Returns which daily rewards the player can get now.
 Json isDailyBonusAvialable(Change& change, const Caller& caller, const Json& arguments) {
     auto& data = *change.data.rewards;
     auto& zone = Rewards::zoneIn(arguments);
@@ -85,6 +99,7 @@ Json isDailyBonusAvialable(Change& change, const Caller& caller, const Json& arg
         return change.read<Days::Count>(Rewards::pathOf(caller) / name)
             .on(Days::today(change, midnight, zone));
     };
+    // The rewards for the videos of a day, with their sum and number.
     auto series = [](const std::vector<int>& amounts) {
         int64_t sum = 0;
         for (int amount : amounts) sum += amount;
@@ -98,7 +113,7 @@ Json isDailyBonusAvialable(Change& change, const Caller& caller, const Json& arg
         {"spinTimeStamp", luckyTime(change, caller, spins)},
         {"isDailyClaimed", isDailyClaimed(change, caller, spins, today)},
         {"bumperAvalibale", change.read<int64_t>(Rewards::bumperSpinsOf(caller))},
-        {"bumperIndex", change.read<int64_t>(bumpersOf(caller) / "bi")},
+        {"bumperIndex", change.read<int64_t>(bumpersOf(caller) / BumpersUsedKey)},
         {"GameLaunchRewardAmount", data.gameLaunch},
         {"RewardTimeLinePopupDetails", {{"coins", series(data.freeCoins)}, {"gems", series(data.freeGems)}}},
         {"RewardTimeLinePopupVideoWatchedCountForCoins", countToday("freeCoins", data.midnights.freeSeries)},
@@ -121,16 +136,21 @@ Json claimDailyBonusCoins(Change& change, const Caller& caller, const Json& argu
     auto today = Days::today(change, change.data.rewards->midnights.dailySpin, Rewards::zoneIn(arguments));
     // True if this claim of today's spin arrives late: another device has already claimed tomorrow's spin.
     // `streak` is 0 then, because today's spin was missing.
-    bool isLateClaim =
-        change.rewardTime < spins.dailyTime && spins.lastDailyDay == today + 1 && !spins.streak;
-    if (spins.lastDailyDay >= today && !isLateClaim && !takeWonSpin(change, caller, "daily"))
+    bool isTomorrowClaimed = spins.lastDailyDay == today + 1;
+    bool wasEarnedBefore = change.rewardTime < spins.dailyTime;
+    bool isLateClaim = isTomorrowClaimed && wasEarnedBefore && !spins.streak;
+    bool isNewDay = spins.lastDailyDay < today;
+    if (!isNewDay && !isLateClaim && !takeWonSpin(change, caller, DailyWheel))
         return Rewards::alreadyClaimed();
     Tasks::count(change, caller.uid, TaskEntity::Collect, TaskEntity::DailySpin);
     auto& config = change.data.configured->bData;
     int streak = isLateClaim ? spins.earlierStreak : streakOn(spins, today);
-    if (spins.lastDailyDay < today)
-        spins.earlierStreak = spins.lastDailyDay == today - 2 ? spins.streak + 1 : 0;
-    spins.streak = streak + isLateClaim;
+    if (isNewDay) {
+        // If the claim of yesterday's spin arrives later, the player gets their streak back.
+        bool isOnlyYesterdayMissing = spins.lastDailyDay == today - 2;
+        spins.earlierStreak = isOnlyYesterdayMissing ? spins.streak + 1 : 0;
+    }
+    spins.streak = isLateClaim ? streak + 1 : streak; // after a late claim, the last spin is tomorrow's
     auto coins = int64_t(Config::nextReward(config.dailyRewards, spins.dailyCount)) +
                  Config::nextReward(config.streakBonuses, streak) + friendsBonus(change, caller);
     ++spins.dailyCount;
@@ -146,15 +166,16 @@ Json claimSpinsCoins(Change& change, const Caller& caller, const Json& arguments
     auto spins = change.read<Spins>(spinsOf(caller));
     auto& config = change.data.configured->bData;
     auto today = Days::today(change, change.data.rewards->midnights.luckyVideos, {});
-    if (readOrRefuse<int>(Tree::member(arguments, "wv")) > 0) {
+    bool isForVideo = readOrRefuse<int>(Tree::member(arguments, "wv")) > 0;
+    // The server accepts a free spin one second early, because the client's clock may be slightly ahead.
+    auto freeSpinDue = spins.luckyTime + config.freeSpinMinutes * Span::Minute - Span::Second;
+    if (isForVideo) {
         if (spins.videos.on(today) >= config.videoSpins) return Rewards::alreadyClaimed();
         spins.videos.add(today);
-    } else if (auto due = spins.luckyTime + config.freeSpinMinutes * int64_t(60000) - 1000;
-               change.now >= due) {
-        // The server accepts the spin one second early, because the client's clock may be slightly ahead.
-        spins.luckyTime = std::max(due, change.rewardTime);
+    } else if (change.now >= freeSpinDue) {
+        spins.luckyTime = std::max(freeSpinDue, change.rewardTime);
         spins.videos.count = 0;
-    } else if (!takeWonSpin(change, caller, "lucky")) {
+    } else if (!takeWonSpin(change, caller, LuckyWheel)) {
         return Rewards::alreadyClaimed();
     }
     Tasks::count(change, caller.uid, TaskEntity::Collect, TaskEntity::LuckySpin);
@@ -170,10 +191,11 @@ Json claimBumberSpinCoins(Change& change, const Caller& caller, const Json&) {
     auto bumperSpins = Rewards::bumperSpinsOf(caller);
     if (change.read<int64_t>(bumperSpins) <= 0) return Rewards::alreadyClaimed();
     Tasks::count(change, caller.uid, TaskEntity::Collect, TaskEntity::BumperSpin);
-    auto left = change.add(bumperSpins, -1), index = change.add(bumpersOf(caller) / "bi", 1);
-    auto reply =
-        payCoins(change, caller, Config::nextReward(change.data.configured->bData.bumperRewards, index - 1));
-    reply["ba"] = left;
-    reply["bi"] = index;
+    auto spinsLeft = change.add(bumperSpins, -1),
+         spinsUsed = change.add(bumpersOf(caller) / BumpersUsedKey, 1);
+    auto reply = payCoins(change, caller,
+                          Config::nextReward(change.data.configured->bData.bumperRewards, spinsUsed - 1));
+    reply["ba"] = spinsLeft;
+    reply["bi"] = spinsUsed;
     return reply;
 }

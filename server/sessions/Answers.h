@@ -18,11 +18,12 @@ public:
     /// Returns the stored answer to a request. Null if the request hasn't been processed. Empty if the
     /// request was processed, but its answer is no longer stored.
     const std::string* find(int64_t number) const;
-    /// Returns how many stored answers have a higher number than `had`.
+    /// Returns how many stored answers have a higher number than `confirmed`.
     size_t countAfter(int64_t confirmed) const;
+    /// Returns the size of these answers.
     size_t bytesAfter(int64_t confirmed) const;
 
-    /// Stores an answer. Deletes all answers up to the number `had`, which the client has confirmed.
+    /// Stores an answer. Deletes all answers up to the number `confirmed`, which the client has confirmed.
     void add(int64_t number, std::string answer, int64_t confirmed);
     void forgetAll();
     /// Returns a smaller record that contains only the latest short answers. All request numbers stay, so

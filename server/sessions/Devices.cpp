@@ -10,19 +10,22 @@ namespace {
 /// than the account and the numbers of processed requests, because scripts can create any number of devices.
 constexpr int64_t RetentionTime = Span::Hour;
 
+/// Key of the write that the server makes when the session ends.
+constexpr const char* PendingWriteKey = "gone";
+
 Path presenceOf(const Caller& caller) { return {"presence", "P", caller.uid}; }
 
 } // namespace
 
 bool Devices::connect(Change& change, const Path& device, const std::string& runId,
                       int64_t connectionNumber) {
-    bool isNew = change.get(device / "run") != runId;
-    if (isNew) {
+    bool isNew = change.get(device / RunKey) != runId;
+    if (isNew) { // the previous run can't continue its session
         endSession(change, device);
-        change.set(device / "run", runId);
-        change.set(device / "memory", connectionNumber);
+        change.set(device / RunKey, runId);
+        change.set(device / MemoryKey, connectionNumber);
     }
-    change.set(device / "line", connectionNumber);
+    change.set(device / ConnectionKey, connectionNumber);
     return isNew;
 }
 
@@ -37,7 +40,7 @@ Caller Devices::callerOf(Change& change, const Path& device) {
 }
 
 void Devices::writeAtSessionEnd(Change& change, const Path& device, const Path& path, const Json* value) {
-    if (!value) return change.set(device / "gone", nullptr);
+    if (!value) return change.set(device / PendingWriteKey, nullptr);
     auto caller = callerOf(change, device);
     // The server writes `value` after the client has left, when the client's rate limits no longer apply. So
     // the client may only set its player's presence (online status).
@@ -45,32 +48,33 @@ void Devices::writeAtSessionEnd(Change& change, const Path& device, const Path& 
     Rights::write(change, caller, {{path, *value}}); // a trial, so that the client gets a refusal now
     change.discard();
     // Stored as a list, because earlier versions allowed several paths.
-    change.set(device / "gone", Json::array({{{"at", path.text()}, {"value", jsonText(*value)}}}));
+    change.set(device / PendingWriteKey, Json::array({{{"at", path.text()}, {"value", jsonText(*value)}}}));
 }
 
 bool Devices::scheduleSessionEnd(Change& change, const Path& device, int64_t connectionNumber,
                                  double seconds) {
-    if (change.get(device / "line") != connectionNumber) return false;
-    bool hasPendingWrite = !change.get(device / "gone").is_null();
-    change.setDue(device, change.now + (hasPendingWrite ? int64_t(seconds * 1000) : RetentionTime));
+    if (change.get(device / ConnectionKey) != connectionNumber) return false;
+    bool hasPendingWrite = !change.get(device / PendingWriteKey).is_null();
+    int64_t timeLeft = hasPendingWrite ? int64_t(seconds * 1000) : RetentionTime;
+    change.setDue(device, change.now + timeLeft);
     return hasPendingWrite;
 }
 
 void Devices::endSession(Change& change, const Path& device) {
-    auto& pendingWrites = change.get(device / "gone");
+    auto& pendingWrites = change.get(device / PendingWriteKey);
     if (pendingWrites.is_null()) return;
     auto value = Json::parse(Tree::member(pendingWrites.back(), "value").get_ref<const std::string&>());
     auto caller = callerOf(change, device);
     change.attempt([&] { Rights::write(change, caller, {{presenceOf(caller), value}}); });
-    change.set(device / "gone", nullptr);
-    change.add(device / "session", 1);
+    change.set(device / PendingWriteKey, nullptr);
+    change.add(device / SessionKey, 1);
     change.setDue(device, change.now + RetentionTime);
 }
 
 void Devices::handleDeadline(Change& change, const Path& device) {
-    if (!change.get(device / "gone").is_null()) return endSession(change, device);
+    if (!change.get(device / PendingWriteKey).is_null()) return endSession(change, device);
     Path answers{"system", "answers", device[2]};
-    if (!callerOf(change, device).uid.empty())
-        return change.set(answers, Answers::shortened(change.get(answers)));
+    bool isSignedIn = !callerOf(change, device).uid.empty();
+    if (isSignedIn) return change.set(answers, Answers::shortened(change.get(answers)));
     for (auto& record : {device, answers}) change.set(record, nullptr);
 }

@@ -9,6 +9,11 @@
 /// expires. If that server has failed, another server ends the session.
 namespace Devices {
 
+/// Keys in the record of a device: the id of the app's current run, the number of the latest connection, the
+/// id of the server's data about this run, and the number of ended sessions.
+inline constexpr const char *RunKey = "run", *ConnectionKey = "line", *MemoryKey = "memory",
+                            *SessionKey = "session";
+
 /// Handles the "hello" message of a new connection. Returns true for a new run of the app, which ends the
 /// session of the previous run.
 bool connect(Change& change, const Path& device, const std::string& runId, int64_t connectionNumber);

@@ -1,7 +1,15 @@
 #include "server/sessions/Listeners.h"
 
 namespace {
+
 std::string valueMember(const Json& value) { return "\"value\":" + jsonText(value); }
+
+/// Returns the estimated processing time of a notification, in seconds.
+double notificationCost(size_t bytes) {
+    constexpr double SecondsPerMessage = 20e-6, SecondsPerByte = 10e-9;
+    return SecondsPerMessage + SecondsPerByte * double(bytes);
+}
+
 } // namespace
 
 void Listeners::sendChange(Peer& peer, int64_t number, const std::string& content, uint64_t batch) {
@@ -25,7 +33,7 @@ void Listeners::add(Peer& peer, int64_t number, const Path& path, const Records:
 
 void Listeners::refuse(Peer& peer, int64_t number, const std::string& reason) {
     remove(peer, number);
-    sendChange(peer, number, "\"error\":" + jsonText(reason), 0);
+    sendChange(peer, number, "\"error\":" + jsonText(reason), Peer::NoBatch);
 }
 
 void Listeners::remove(Peer& peer, int64_t number) {
@@ -38,11 +46,19 @@ void Listeners::remove(Peer& peer, int64_t number) {
 }
 
 void Listeners::removeAll(Peer& peer) {
-    for (auto& own = of(peer); !own.empty();) remove(peer, own.begin()->first);
+    auto& own = of(peer);
+    while (!own.empty()) remove(peer, own.begin()->first);
     byPeer.erase(&peer);
 }
 
 void Listeners::notify(const std::string& key, const Json* before, const Records::Record& record) {
+    notifyGroup(OnTime, key, before, record);
+}
+
+/// Notifies the listeners of one group whose value has changed. If `before` is null, notifies the whole
+/// group.
+void Listeners::notifyGroup(Group group, const std::string& key, const Json* before,
+                            const Records::Record& record) {
     auto audience = byRecord.find(key);
     if (audience == byRecord.end()) return;
     size_t depth = Path::parse(key).size();
@@ -50,30 +66,35 @@ void Listeners::notify(const std::string& key, const Json* before, const Records
     // and for other records with few listeners, the client that made the change is charged instead.
     constexpr size_t Few = 32;
     bool isWriterCharged = key.starts_with("default/A/") || audience->second.listeners.size() <= Few;
-    bool isCatchUp = before == &record.value, hasChanged = false;
-    const Path* path = nullptr; // the last path, because many listeners have the same
+    // Many listeners have the same path, so its result is kept until the path changes.
+    const Path* path = nullptr;
+    bool hasChanged = false;
     std::string content;
     for (auto& listener : audience->second.listeners) {
-        // A late listener has missed an earlier change, because it was over its limit. Only `catchUp`
-        // notifies late listeners.
-        if (listener.peer == writer || listener.isLate != isCatchUp) continue;
+        bool isInGroup = listener.isLate == (group == Late);
+        if (listener.peer == writer || !isInGroup) continue;
         if (!path || listener.path != *path) {
             path = &listener.path;
             auto& value = Tree::at(record.value, *path, depth);
-            hasChanged = isCatchUp || !before || value != Tree::at(*before, *path, depth);
+            hasChanged = !before || value != Tree::at(*before, *path, depth);
             if (hasChanged) content = valueMember(value);
         }
         if (!hasChanged) continue;
-        auto* allowance =
-            isWriterCharged && !isCatchUp ? nullptr : &listener.peer->addressLimits.notificationTime;
-        listener.isLate = !listener.byteLimit.has(0, clock) || (allowance && !allowance->has(0, clock));
+        bool isListenerCharged = group == Late || !isWriterCharged;
+        auto& listenerTime = listener.peer->addressLimits.notificationTime;
+        listener.isLate =
+            listener.byteLimit.isOverdrawn(clock) || (isListenerCharged && listenerTime.isOverdrawn(clock));
         if (listener.isLate) {
-            if (!std::exchange(audience->second.hasLate, true)) lateRecords.push_back(key);
+            if (!audience->second.hasLate) lateRecords.push_back(key);
+            audience->second.hasLate = true;
             continue;
         }
         listener.byteLimit.available -= double(content.size());
-        auto cost = 20e-6 + 10e-9 * double(content.size());
-        allowance ? allowance->available -= cost : totalWriterCost += cost;
+        double cost = notificationCost(content.size());
+        if (isListenerCharged)
+            listenerTime.available -= cost;
+        else
+            totalWriterCost += cost;
         sendChange(*listener.peer, listener.number, content, record.batch);
     }
 }
@@ -85,12 +106,13 @@ void Listeners::catchUp(Records& records, double seconds) {
     constexpr double Interval = 0.25;
     if (clock - lastCatchUp < Interval) return;
     lastCatchUp = clock;
-    for (auto& key : std::exchange(lateRecords, {})) try {
+    auto keys = std::exchange(lateRecords, {}); // `notifyGroup` adds those that are late again
+    for (auto& key : keys) try {
             auto audience = byRecord.find(key);
             if (audience == byRecord.end()) continue;
             auto& record = records.get(key);
             audience->second.hasLate = false;
-            notify(key, &record.value, record);
+            notifyGroup(Late, key, nullptr, record);
         } catch (NotLoaded) {
             lateRecords.push_back(key);
         } catch (Unreadable) { // tried again in the next pass

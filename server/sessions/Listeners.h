@@ -45,6 +45,9 @@ private:
         std::list<Listener> listeners;
         bool hasLate = false; ///< true if at least one listener is late
     };
+    /// A late listener has missed a change, because it was over its limit.
+    enum Group { OnTime, Late };
+    void notifyGroup(Group group, const std::string& key, const Json* before, const Records::Record& record);
     void sendChange(Peer& peer, int64_t number, const std::string& content, uint64_t batch);
 
     std::unordered_map<std::string, Audience, SecretHash> byRecord;

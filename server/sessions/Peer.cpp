@@ -8,6 +8,8 @@ constexpr size_t MostWaitingBytes = 8 * Protocol::LargestRequest;
 /// Limit for the bytes that wait to be sent. It is checked before a message is added, so a single message may
 /// be larger.
 constexpr size_t MostBacklog = 4 << 20;
+/// Estimated processing time for parsing a message.
+constexpr double ParsingSecondsPerByte = 50e-9;
 
 } // namespace
 
@@ -43,13 +45,15 @@ void Peer::read(double clock) {
 Json* Peer::nextMessage(double clock) {
     // If a message needs a record that isn't loaded yet, it is processed again later. Each attempt uses the
     // allowance of the client's address, so the allowance is checked each time.
-    if (inbox.empty() || !endReason.empty() || !addressLimits.cpuTime.has(0, clock)) return nullptr;
+    if (inbox.empty() || !endReason.empty() || addressLimits.cpuTime.isOverdrawn(clock)) return nullptr;
     if (currentMessage) return &*currentMessage;
     auto& message = inbox.front();
     if (!message.isCharged) {
-        if (deviceLimits && !deviceLimits->requests.has(1, clock)) return nullptr;
-        if (deviceLimits) --deviceLimits->requests.available;
-        addressLimits.cpuTime.available -= 50e-9 * double(message.text.size()); // for parsing
+        if (deviceLimits) {
+            if (!deviceLimits->requests.has(1, clock)) return nullptr;
+            --deviceLimits->requests.available;
+        }
+        addressLimits.cpuTime.available -= ParsingSecondsPerByte * double(message.text.size());
     }
     message.isCharged = true;
     seed = message.seed;
@@ -67,8 +71,8 @@ void Peer::finishMessage() {
     if (!endReason.empty())
         currentAnswer = nullptr; // `end` has emptied `outbox`
     else if (message.reservedAnswer && !currentAnswer)
-        message.reservedAnswer->batch = 0;
-    if (currentAnswer) {
+        message.reservedAnswer->batch = NoBatch; // no answer this time, so later messages needn't wait for it
+    if (currentAnswer) {                         // keeps the request, because a rollback may still undo it
         outboxBytes += size;
         message.seed = seed;
         currentAnswer->request = std::move(message);
@@ -91,7 +95,8 @@ void Peer::send(std::string message, uint64_t batch) {
 
 void Peer::answer(std::string message, uint64_t batch) {
     if (!endReason.empty()) return;
-    if (currentAnswer = inbox.front().reservedAnswer; currentAnswer) {
+    currentAnswer = inbox.front().reservedAnswer;
+    if (currentAnswer) { // the new answer takes the place of the old one
         outboxBytes += message.size();
         currentAnswer->batch = batch;
         currentAnswer->text = std::move(message);
@@ -102,9 +107,11 @@ void Peer::answer(std::string message, uint64_t batch) {
 }
 
 void Peer::sendCommitted(const Records& records) {
-    for (; !outbox.empty() && records.isCommitted(outbox.front().batch); outbox.pop_front()) {
-        outboxBytes -= outbox.front().size();
-        if (!outbox.front().text.empty()) channel.sendAtLeisure(std::move(outbox.front().text));
+    while (!outbox.empty() && records.isCommitted(outbox.front().batch)) {
+        auto& message = outbox.front();
+        outboxBytes -= message.size();
+        if (!message.text.empty()) channel.sendAtLeisure(std::move(message.text));
+        outbox.pop_front();
     }
     channel.sendPieces();
     if (ownBytes) updateQueuedBytes();
@@ -119,10 +126,11 @@ void Peer::redo(const Records& records) {
     }
     std::vector<Message> requests;
     for (auto& outgoing : outbox) {
-        if (outgoing.batch == OutgoingMessage::Unanswered || records.isCommitted(outgoing.batch)) continue;
+        bool isInInbox = outgoing.batch == OutgoingMessage::Unanswered; // since an earlier rollback
+        if (isInInbox || records.isCommitted(outgoing.batch)) continue;
         outboxBytes -= outgoing.size();
         outgoing.text.clear();
-        outgoing.batch = 0;
+        outgoing.batch = NoBatch;
         auto message = std::exchange(outgoing.request, {});
         if (message.text.empty()) continue; // a notification: sent again when the record is loaded
         outgoing.batch = OutgoingMessage::Unanswered;

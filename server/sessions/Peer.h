@@ -10,7 +10,7 @@
 
 class Records;
 
-/// A token bucket for rate limits: it gains `perSecond` tokens each second, and holds at most `most`.
+/// A token bucket for rate limits: it gains `perSecond` tokens each second, and holds at most `capacity`.
 /// Unlimited by default.
 struct TokenBucket {
     double perSecond = 0, capacity = std::numeric_limits<double>::infinity();
@@ -18,9 +18,13 @@ struct TokenBucket {
     double available = capacity;
 
     bool has(double amount, double now) {
-        available = std::min(available + (now - std::exchange(lastRefill, now)) * perSecond, capacity);
+        available = std::min(available + (now - lastRefill) * perSecond, capacity);
+        lastRefill = now;
         return available >= amount;
     }
+    /// Returns whether more tokens were taken than the bucket had. This is possible, because the cost of some
+    /// work is only known afterwards.
+    bool isOverdrawn(double now) { return !has(0, now); }
     bool isFull(double now) const { return available + (now - lastRefill) * perSecond >= capacity; }
 };
 
@@ -39,12 +43,14 @@ struct ClientLimits {
 class Peer {
 public:
     static constexpr const char* Silence = "silence";
+    /// The batch of messages that needn't wait for a commit.
+    static constexpr uint64_t NoBatch = 0;
     /// Limit for the waiting messages of a client. A client that respects the limits of the protocol never
     /// reaches it.
     static constexpr size_t MostWaitingMessages = 2 * (Protocol::MostUnanswered + Protocol::MostListeners);
 
     /// Counts the bytes of the messages that wait in all connections together. Calls `onExceeded` if there
-    /// are more than `most`.
+    /// are more than `limit`.
     struct QueuedBytes {
         size_t bytes = 0, limit = 0;
         std::function<void()> onExceeded;
@@ -54,8 +60,7 @@ public:
          ClientLimits& addressLimits, ClientLimits& networkLimits);
     ~Peer() { allQueued.bytes -= ownBytes; }
 
-    /// Reads the messages that have arrived. `lastRefill` counts the seconds that the server has been
-    /// running.
+    /// Reads the messages that have arrived. `clock` counts the seconds that the server has been running.
     void read(double clock);
     /// Returns the size of the oldest waiting message in bytes, or nothing if no message is waiting.
     std::optional<size_t> nextMessageSize() const {
@@ -93,8 +98,8 @@ public:
     bool isOver() const { return !endReason.empty() || (inbox.empty() && !channel.isOpen()); }
 
     Caller caller; ///< has an account from the "hello" message on
-    ClientLimits &addressLimits,
-        &networkLimits; ///< limits of the client's address, and of the network around it
+    /// Limits of the client's address, and of the network around it.
+    ClientLimits &addressLimits, &networkLimits;
     /// True once the server has begun to reload the device's records for this connection.
     bool isRefreshed = false;
 
@@ -103,8 +108,8 @@ public:
     Path devicePath, answersPath;         ///< paths of the device's records
     ClientLimits* deviceLimits = nullptr; ///< limits of the device
     std::string runId;
-    int64_t connectionNumber =
-        0; ///< number of the connection, unique among the device's connections to all servers
+    /// Number of the connection, unique among the device's connections to all servers.
+    int64_t connectionNumber = 0;
     /// When to renew the session's lease, in Unix milliseconds. 0 if the lease needn't be renewed.
     int64_t renewLeaseAt = 0;
     /// Seed of the random numbers for the current message. If it is processed again, it gets the same ones.

@@ -75,12 +75,14 @@ Json call(CurrentRequest& current) {
 }
 
 Json answerPlainRequest(CurrentRequest& current) {
-    auto& path = current.text("path");
-    auto queryStart = std::min(path.find('?'), path.size());
-    auto [status, body, isBinary] = answerPlain(current.change, current.peer.caller,
-                                                {current.text("op") == "post", path.substr(0, queryStart),
-                                                 path.substr(std::min(queryStart + 1, path.size())),
-                                                 current.text("body"), current.devicesOnline});
+    auto& target = current.text("path"); // such as "/page?name=value"
+    auto queryMark = target.find('?');
+    bool hasQuery = queryMark != target.npos;
+    auto path = target.substr(0, queryMark), query = hasQuery ? target.substr(queryMark + 1) : "";
+    bool isPost = current.text("op") == "post";
+    auto [status, body, isBinary] =
+        answerPlain(current.change, current.peer.caller,
+                    {isPost, path, query, current.text("body"), current.devicesOnline});
     return {{"status", status}, {isBinary ? "base64" : "body", isBinary ? toBase64(body) : std::move(body)}};
 }
 
@@ -95,10 +97,10 @@ Json changeAccount(CurrentRequest& current, const Accounts::Outcome& outcome) {
 }
 
 Json signIn(CurrentRequest& current) {
-    return changeAccount(current,
-                         current["proof"].is_null()
-                             ? Accounts::signInAsGuest(current.change, current.peer.caller)
-                             : Accounts::signIn(current.change, readOrRefuse<Credential>(current["proof"])));
+    auto& proof = current["proof"];
+    if (proof.is_null())
+        return changeAccount(current, Accounts::signInAsGuest(current.change, current.peer.caller));
+    return changeAccount(current, Accounts::signIn(current.change, readOrRefuse<Credential>(proof)));
 }
 
 Json link(CurrentRequest& current) {
@@ -106,20 +108,23 @@ Json link(CurrentRequest& current) {
                                                  readOrRefuse<Credential>(current["proof"])));
 }
 
-Json signOut(CurrentRequest& current) { return changeAccount(current, {}); }
+Json signOut(CurrentRequest& current) {
+    Accounts::Outcome noAccount;
+    return changeAccount(current, noAccount);
+}
 
 constexpr Request requests[] = {
-    {"get", get, false},
-    {"fetch", answerPlainRequest, false},
-    {"config", config, false},
-    {"write", write, true},
-    {"try", tryWrite, true},
-    {"gone", writeAtSessionEnd, true},
-    {"call", call, true},
-    {"post", answerPlainRequest, true},
-    {"signIn", signIn, true, true},
-    {"link", link, true},
-    {"signOut", signOut, true, true},
+    {.op = "get", .run = get},
+    {.op = "fetch", .run = answerPlainRequest},
+    {.op = "config", .run = config},
+    {.op = "write", .run = write, .changesData = true},
+    {.op = "try", .run = tryWrite, .changesData = true},
+    {.op = "gone", .run = writeAtSessionEnd, .changesData = true},
+    {.op = "call", .run = call, .changesData = true},
+    {.op = "post", .run = answerPlainRequest, .changesData = true},
+    {.op = "signIn", .run = signIn, .changesData = true, .changesAccount = true},
+    {.op = "link", .run = link, .changesData = true},
+    {.op = "signOut", .run = signOut, .changesData = true, .changesAccount = true},
 };
 
 } // namespace

@@ -23,7 +23,7 @@ struct Request {
     /// Returns the value for the answer, or throws a `Refusal`.
     Json (*run)(CurrentRequest&);
     /// True if the request may change data. Then it is processed only once, and its answer is stored.
-    bool changesData;
+    bool changesData = false;
     bool changesAccount = false;
 };
 
@@ -32,5 +32,5 @@ const Request* findRequest(std::string_view op);
 
 /// Returns the caller's account in the format for clients, or null if there is none.
 Json userJson(Change& change, const Caller& caller);
-/// Renews the lease of a client's session. Returns when to renew it next (`Peer::renewAt`).
+/// Renews the lease of a client's session. Returns when to renew it next (`Peer::renewLeaseAt`).
 int64_t renewLease(Change& change, const Path& device, int64_t connectionNumber);

@@ -18,6 +18,11 @@ constexpr const char* NewerConnection = "the device has a newer connection";
 constexpr const char* Malformed = "a malformed message";
 /// Limit for the stored answers of one device.
 constexpr size_t MostUnconfirmedBytes = 64 << 10;
+/// New guest accounts that one address, and one network, can create per second on average.
+constexpr double GuestsPerAddress = 0.1, GuestsPerNetwork = 20;
+/// Records of matches. Their players need more listeners than others.
+constexpr const char* MatchPrefix = "default/A/";
+constexpr const char* PresencePrefix = "presence/";
 
 /// Charges an address for a message: its processing time, a fixed cost of network and storage, and the
 /// notifications that aren't charged to their listeners.
@@ -27,7 +32,9 @@ public:
         : allowance(peer.addressLimits.cpuTime), cpuTime(cpuTime), startTime(now()), listeners(listeners),
           writerCostBefore(listeners.writerCost()) {}
     ~MessageCharge() {
-        allowance.available -= now() - startTime + FixedCost + listeners.writerCost() - writerCostBefore;
+        double processingTime = now() - startTime,
+               notificationTime = listeners.writerCost() - writerCostBefore;
+        allowance.available -= processingTime + FixedCost + notificationTime;
     }
 
 private:
@@ -47,10 +54,19 @@ bool isNewGuest(const Json& message) {
     return op && *op == "signIn" && Tree::member(message, "proof").is_null();
 }
 
+/// Returns the allowance for a new guest account: that of the client's address, or that of the network once
+/// the address has used up its own.
+TokenBucket& guestAllowanceOf(Peer& peer, double clock) {
+    bool hasAddressLeft = peer.addressLimits.newGuests.has(1, clock);
+    return (hasAddressLeft ? peer.addressLimits : peer.networkLimits).newGuests;
+}
+
 std::string beatMessage(int64_t now) { return R"({"op":"beat","time":)" + std::to_string(now) + "}"; }
 
+/// Returns the number of a request or listener. Returns 0 if the value isn't a positive number.
 int64_t numberIn(const Json& value) {
-    return value.is_number_unsigned() ? int64_t(value.get<uint64_t>() % (1ull << 53)) : 0;
+    constexpr uint64_t Limit = 1ull << 53; // not all larger numbers are exact in JSON
+    return value.is_number_unsigned() ? int64_t(value.get<uint64_t>() % Limit) : 0;
 }
 
 } // namespace
@@ -77,8 +93,10 @@ void Sessions::forgetUnusedLimits() {
     if (clock - lastLimitsCheck < Interval) return;
     lastLimitsCheck = clock;
     std::erase_if(limitsOfClients, [&](auto& entry) {
-        auto& [requests, cpuTime, notificationTime, newGuests, connectionCount, listenerCount] = entry.second;
-        return !connectionCount && requests.isFull(clock) && cpuTime.isFull(clock) && newGuests.isFull(clock);
+        const ClientLimits& client = entry.second;
+        bool areFull =
+            client.requests.isFull(clock) && client.cpuTime.isFull(clock) && client.newGuests.isFull(clock);
+        return !client.connectionCount && areFull;
     });
 }
 
@@ -87,8 +105,9 @@ void Sessions::endLargestConnections() {
     std::vector<Peer*> all;
     for (auto& peer : peers) all.push_back(peer.get());
     std::ranges::sort(all, std::greater(), &Peer::queuedBytes);
-    for (size_t target = queuedBytes.bytes / 2; auto* peer : all) {
-        if (queuedBytes.bytes <= target) break;
+    size_t targetBytes = queuedBytes.bytes / 2;
+    for (auto* peer : all) {
+        if (queuedBytes.bytes <= targetBytes) break;
         peer->end("too much data is waiting in all connections");
     }
 }
@@ -97,8 +116,10 @@ void Sessions::endLargestConnections() {
 
 void Sessions::accept(std::unique_ptr<Connection> connection) {
     auto address = connection->origin();
-    auto &addressLimits = limitsOf(address, 0.1), &networkLimits = limitsOf(networkOf(address), 20);
-    ++addressLimits.connectionCount, ++networkLimits.connectionCount;
+    auto& addressLimits = limitsOf(address, GuestsPerAddress);
+    auto& networkLimits = limitsOf(networkOf(address), GuestsPerNetwork);
+    ++addressLimits.connectionCount;
+    ++networkLimits.connectionCount;
     peers.push_back(
         std::make_unique<Peer>(std::move(connection), clock, queuedBytes, addressLimits, networkLimits));
     peers.back()->caller.address = address;
@@ -106,10 +127,12 @@ void Sessions::accept(std::unique_ptr<Connection> connection) {
     // Closes the newest connection at the busiest address of the busiest network. If its client reconnects,
     // that connection is the newest again, so older connections stay open.
     auto closingPriority = [](auto& peer) {
-        auto recency =
-            uint64_t(peer->connectionNumber) - 1; // before its "hello", a connection counts as the newest
-        return std::tuple(peer->reason().empty(), peer->networkLimits.connectionCount,
-                          peer->addressLimits.connectionCount, recency);
+        bool isOpen = peer->reason().empty();
+        // Before its "hello", a connection has the number 0. The subtraction turns 0 into the highest number,
+        // so the connection counts as the newest.
+        auto recency = uint64_t(peer->connectionNumber) - 1;
+        return std::tuple(isOpen, peer->networkLimits.connectionCount, peer->addressLimits.connectionCount,
+                          recency);
     };
     auto excess = std::ranges::max_element(peers.rbegin(), peers.rend(), {}, closingPriority);
     (*excess)->end("too many connections, most of them from this network");
@@ -120,16 +143,19 @@ void Sessions::read(double seconds, int64_t now) {
     stepStart = limits.cpuTime ? limits.cpuTime() : 0;
     hasMessagesLeft = false;
     // Clients that had to wait in the last step come first now.
-    if (std::exchange(hasDelayedClients, false))
+    if (hasDelayedClients)
         std::ranges::stable_partition(peers, [](auto& peer) { return peer->isPassedOver(); });
+    hasDelayedClients = false;
     // A client that waits for its allowance is sent a "beat" message. Without any message, it would consider
     // the connection dead and connect again.
     bool isBeatDue = clock - lastBeat >= Protocol::BeatSeconds;
     if (isBeatDue) lastBeat = clock;
     for (auto& peer : peers) {
-        if (isBeatDue && peer->devicePath.isValid() && peer->isPassedOver()) peer->send(beatMessage(now), 0);
+        if (isBeatDue && peer->devicePath.isValid() && peer->isPassedOver())
+            peer->send(beatMessage(now), Peer::NoBatch);
         peer->read(clock);
-        if (!peer->renewLeaseAt || peer->renewLeaseAt > now) continue;
+        bool isLeaseDue = peer->renewLeaseAt && peer->renewLeaseAt <= now;
+        if (!isLeaseDue) continue;
         peer->renewLeaseAt = now + int64_t(Protocol::AbsenceSeconds * 1000);
         host.later([device = peer->devicePath, connectionNumber = peer->connectionNumber](Change& change) {
             renewLease(change, device, connectionNumber);
@@ -143,47 +169,49 @@ bool Sessions::isStepLong() const {
 }
 
 void Sessions::processMessages() {
-    // In seconds of processing time. If a step takes long and a client's address has recently used more than
-    // this, only one of the client's messages is processed.
-    constexpr double LightUse = 0.002;
-    constexpr size_t SmallMessage = 8192;
     bool hasProcessedLarge = false; // one large message is processed in each step, however long it takes
-    for (auto& peer : peers) {
-        auto& allowance = peer->addressLimits.cpuTime;
-        hasDelayedClients |= allowance.available < 0;
-        try {
-            for (bool isFirst = true; auto size = peer->nextMessageSize(); isFirst = false) {
-                // If the step takes long, clients that have used much time get only one message processed.
-                // Otherwise, a script with many addresses could delay all other clients.
-                bool mayContinue = isFirst || allowance.available >= allowance.capacity - LightUse;
-                bool isLarge = size > SmallMessage;
-                if ((!mayContinue || (isLarge && hasProcessedLarge)) && isStepLong()) {
-                    hasMessagesLeft = hasDelayedClients = true;
-                    break;
-                }
-                auto* message = peer->nextMessage(clock);
-                bool createsGuest = message && isNewGuest(*message);
-                // When an address has used up its allowance for new guests, the allowance of its network is
-                // used.
-                auto& guestAllowance =
-                    (peer->addressLimits.newGuests.has(1, clock) ? peer->addressLimits : peer->networkLimits)
-                        .newGuests;
-                bool mustWait = createsGuest && !guestAllowance.has(1, clock);
-                hasDelayedClients |= mustWait;
-                if (!message || mustWait) break;
-                hasProcessedLarge |= isLarge;
-                MessageCharge charge(*peer, limits.cpuTime, listeners);
-                handle(*peer, *message);
-                guestAllowance.available -= createsGuest;
-                peer->finishMessage();
-            }
-        } catch (NotLoaded) {
+    for (auto& peer : peers) try {
+            processMessagesOf(*peer, hasProcessedLarge);
+        } catch (NotLoaded) { // the message is processed again once the record is loaded
         } catch (Unreadable) {
             peer->end("a record can't be read");
         } catch (const std::exception& failure) {
             host.logProblem(failure.what());
             peer->end("the server has failed");
         }
+}
+
+/// Processes the waiting messages of one client, as far as its limits allow.
+void Sessions::processMessagesOf(Peer& peer, bool& hasProcessedLarge) {
+    // In seconds of processing time. If a step takes long and a client's address has recently used more than
+    // this, only one of the client's messages is processed. Otherwise, a script with many addresses could
+    // delay all other clients.
+    constexpr double LightUse = 0.002;
+    constexpr size_t SmallMessage = 8192;
+    auto& allowance = peer.addressLimits.cpuTime;
+    if (allowance.available < 0) hasDelayedClients = true;
+    bool isFirst = true;
+    while (auto size = peer.nextMessageSize()) {
+        bool hasUsedLittle = allowance.available >= allowance.capacity - LightUse;
+        bool isLarge = size > SmallMessage;
+        bool canWait = (!isFirst && !hasUsedLittle) || (isLarge && hasProcessedLarge);
+        if (canWait && isStepLong()) {
+            hasMessagesLeft = hasDelayedClients = true;
+            return;
+        }
+        auto* message = peer.nextMessage(clock);
+        if (!message) return;
+        auto* guestAllowance = isNewGuest(*message) ? &guestAllowanceOf(peer, clock) : nullptr;
+        if (guestAllowance && !guestAllowance->has(1, clock)) {
+            hasDelayedClients = true;
+            return;
+        }
+        if (isLarge) hasProcessedLarge = true;
+        MessageCharge charge(peer, limits.cpuTime, listeners);
+        handle(peer, *message);
+        if (guestAllowance) --guestAllowance->available;
+        peer.finishMessage();
+        isFirst = false;
     }
 }
 
@@ -212,20 +240,24 @@ void Sessions::deviceChanged(const std::string& key, const Json& device) {
     // Ends the connection if the device's record was deleted. A rollback can also remove the record of a new
     // device. In that case, `awaitsCommit` is true, and the connection stays.
     if (device.is_null() && !peer.awaitsCommit()) return peer.end("the device's record was deleted");
-    if (auto& connection = Tree::member(device, "line");
-        connection.is_number() && connection.get<int64_t>() > peer.connectionNumber)
-        peer.end(Tree::member(device, "run") == peer.runId ? NewerConnection : Protocol::Replaced);
+    auto& latest = Tree::member(device, Devices::ConnectionKey);
+    bool hasNewer = latest.is_number() && latest.get<int64_t>() > peer.connectionNumber;
+    bool isSameRun = Tree::member(device, Devices::RunKey) == peer.runId;
+    if (hasNewer) peer.end(isSameRun ? NewerConnection : Protocol::Replaced);
 }
 
 void Sessions::disconnect(Peer& peer) {
     auto& reason = peer.reason();
-    if (!reason.empty() && reason != Goodbye && reason != NewerConnection && reason != Peer::Silence)
-        logRefusal(peer, "connection ended: " + reason);
+    bool isExpected =
+        reason.empty() || reason == Goodbye || reason == NewerConnection || reason == Peer::Silence;
+    if (!isExpected) logRefusal(peer, "connection ended: " + reason);
     listeners.removeAll(peer);
     for (auto* sharedLimits : {&peer.addressLimits, &peer.networkLimits, peer.deviceLimits})
         if (sharedLimits) --sharedLimits->connectionCount;
-    if (auto it = byDevice.find(peer.devicePath.text()); it != byDevice.end() && it->second == &peer)
-        byDevice.erase(it);
+    auto current = byDevice.find(peer.devicePath.text());
+    bool isCurrent =
+        current != byDevice.end() && current->second == &peer; // no newer connection has replaced it
+    if (isCurrent) byDevice.erase(current);
     if (peer.devicePath.isValid())
         host.later([device = peer.devicePath, connectionNumber = peer.connectionNumber](Change& change) {
             Devices::scheduleSessionEnd(change, device, connectionNumber, Protocol::AbsenceSeconds);
@@ -242,12 +274,13 @@ void Sessions::handle(Peer& peer, Json& message) {
     host.change(peer.seed, peer.isRedoing(), [&](Change& change) {
         CurrentRequest current{change, peer, message, byDevice.size()};
         auto& op = current.text("op");
-        if (op == "hello" && (!peer.devicePath.isValid() || peer.isRedoing())) return hello(current);
-        if (!peer.devicePath.isValid()) return peer.end("no hello");
+        bool hasSaidHello = peer.devicePath.isValid();
+        if (op == "hello" && (!hasSaidHello || peer.isRedoing())) return hello(current);
+        if (!hasSaidHello) return peer.end("no hello");
         // After a rollback, messages are processed again. `peer.caller` may already have the account of a
         // later sign-in, so the account is read from the device's record.
         if (peer.isRedoing()) peer.caller.uid = Devices::callerOf(change, peer.devicePath).uid;
-        if (op == "beat") return peer.answer(beatMessage(change.now), 0);
+        if (op == "beat") return peer.answer(beatMessage(change.now), Peer::NoBatch);
         if (op == "bye") {
             Devices::endSession(change, peer.devicePath);
             peer.renewLeaseAt = 0;
@@ -267,26 +300,30 @@ void Sessions::hello(CurrentRequest& current) {
     auto& [change, peer, message, online] = current;
     auto &secret = current.text("secret"), &runId = current.text("run");
     if (current["version"] != Protocol::Version) return peer.end("another version of the protocol");
-    if (secret.size() < 32 || !Path::isPiece(runId)) return peer.end(Malformed);
+    constexpr size_t ShortestSecret = 32;
+    if (secret.size() < ShortestSecret || !Path::isPiece(runId)) return peer.end(Malformed);
 
     auto key = sha256Text(secret);
     Path device{"system", "devices", key}, answersPath{"system", "answers", key};
     // The client may have seen changes on another server, whose notifications haven't arrived here yet. The
     // storage delivers them together with the reloaded records of the device.
-    if (!std::exchange(peer.isRefreshed, true))
+    if (!peer.isRefreshed) {
+        peer.isRefreshed = true;
         for (auto& path : {device, answersPath}) records.refresh(path.text());
+    }
     records.prefetch(device.text());
     Answers answers(records, answersPath);
     // The connection's number is at least the current time. So it is new even if the storage was restored
     // from a backup.
-    int64_t connectionNumber = std::max(change.read<int64_t>(device / "line") + 1, change.now);
+    int64_t connectionNumber =
+        std::max(change.read<int64_t>(device / Devices::ConnectionKey) + 1, change.now);
     bool isNewRun = Devices::connect(change, device, runId, connectionNumber);
     auto caller = Devices::callerOf(change, device);
     auto renewLeaseAt = renewLease(change, device, connectionNumber);
     Json welcome = {{"op", "welcome"},
                     {"user", userJson(change, caller)},
-                    {"memory", change.get(device / "memory")},
-                    {"session", change.read<int64_t>(device / "session")},
+                    {"memory", change.get(device / Devices::MemoryKey)},
+                    {"session", change.read<int64_t>(device / Devices::SessionKey)},
                     {"time", change.now},
                     {"numbers", change.data.configured->numbers}};
     if (change.isShared()) welcome.update({{"place", change.server}, {"database", host.database()}});
@@ -296,7 +333,9 @@ void Sessions::hello(CurrentRequest& current) {
     if (isNewRun) answers.forgetAll();
     byDevice[device.text()] = &peer;
     peer.devicePath = device;
-    if (!std::exchange(peer.deviceLimits, &limitsOf(key))) ++peer.deviceLimits->connectionCount;
+    bool isCounted = peer.deviceLimits != nullptr; // after a rollback, `hello` runs again
+    peer.deviceLimits = &limitsOf(key);
+    if (!isCounted) ++peer.deviceLimits->connectionCount;
     peer.answersPath = answersPath;
     peer.runId = runId;
     peer.caller.uid = caller.uid;
@@ -311,31 +350,37 @@ void Sessions::listen(CurrentRequest& current, int64_t number) {
         auto path = current.path();
         Rights::checkRead(current.change, peer.caller, path);
         current.change.apply(); // the first read starts the hot wheel, which writes records
-        auto recordKey = Tree::recordOf(path).text();
-        auto& ownListeners = listeners.of(peer);
-        auto countUnder = [&](std::string_view prefix) {
-            return std::ranges::count_if(
-                ownListeners, [&](auto& entry) { return entry.second->path.text().starts_with(prefix); });
-        };
-        // Limits a client's listeners on one record, because each change of the record visits them all. A
-        // client needs ten for a match (`default/A/`).
-        int mostPerRecord = recordKey.starts_with("default/A/") ? 16 : 4;
-        // If the listeners of a network use too much memory, each connection can have fewer: 40 for presences
-        // and 40 for other records. A match needs fewer than 40.
-        constexpr int AlwaysAllowed = 40;
-        constexpr size_t LongestPath = 256, BytesPerListener = 1024;
-        bool isNetworkFull = peer.networkLimits.listenerCount * BytesPerListener > limits.mostWaitingBytes;
-        auto presenceCount = countUnder("presence/");
-        auto sameKindCount =
-            recordKey.starts_with("presence/") ? presenceCount : std::ssize(ownListeners) - presenceCount;
-        if (ownListeners.size() >= Protocol::MostListeners || path.text().size() > LongestPath ||
-            countUnder(recordKey) >= mostPerRecord || (isNetworkFull && sameKindCount >= AlwaysAllowed))
-            throw Refusal("too many listeners");
-        listeners.add(peer, number, path, records.get(recordKey));
+        requireFewListeners(peer, path);
+        listeners.add(peer, number, path, records.get(Tree::recordOf(path).text()));
     } catch (const Refusal& refusal) {
         logRefusal(peer, std::string("listen refused: ") + refusal.what());
         listeners.refuse(peer, number, refusal.what());
     }
+}
+
+/// Throws a `Refusal` if the client has too many listeners to add one for `path`.
+void Sessions::requireFewListeners(Peer& peer, const Path& path) {
+    auto recordKey = Tree::recordOf(path).text();
+    auto& ownListeners = listeners.of(peer);
+    auto countUnder = [&](std::string_view prefix) {
+        return std::ranges::count_if(
+            ownListeners, [&](auto& entry) { return entry.second->path.text().starts_with(prefix); });
+    };
+    // Limits a client's listeners on one record, because each change of the record visits them all. A client
+    // needs ten for a match.
+    int mostPerRecord = recordKey.starts_with(MatchPrefix) ? 16 : 4;
+    // If the listeners of a network use too much memory, each connection can have fewer: 40 for presences and
+    // 40 for other records. A match needs fewer than 40.
+    constexpr int AlwaysAllowed = 40;
+    constexpr size_t LongestPath = 256, BytesPerListener = 1024;
+    bool isNetworkFull = peer.networkLimits.listenerCount * BytesPerListener > limits.mostWaitingBytes;
+    auto presenceCount = countUnder(PresencePrefix);
+    auto sameKindCount =
+        recordKey.starts_with(PresencePrefix) ? presenceCount : std::ssize(ownListeners) - presenceCount;
+    bool isNetworkLimitReached = isNetworkFull && sameKindCount >= AlwaysAllowed;
+    if (ownListeners.size() >= Protocol::MostListeners || path.text().size() > LongestPath ||
+        countUnder(recordKey) >= mostPerRecord || isNetworkLimitReached)
+        throw Refusal("too many listeners");
 }
 
 void Sessions::writeLive(CurrentRequest& current) {
@@ -343,8 +388,9 @@ void Sessions::writeLive(CurrentRequest& current) {
         auto path = current.path();
         if (!Tree::isTransient(Tree::recordOf(path).text()))
             throw Refusal("no live value exists at this path");
-        Rights::write(current.change, current.peer.caller, {{path, current["value"]}}, true);
-        listeners.writer = &current.peer;
+        constexpr bool IsLive = true;
+        Rights::write(current.change, current.peer.caller, {{path, current["value"]}}, IsLive);
+        listeners.writer = &current.peer; // isn't notified of its own value
         current.change.apply();
         listeners.writer = nullptr;
     } catch (const Refusal& refusal) {

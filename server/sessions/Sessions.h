@@ -14,11 +14,11 @@ public:
     class Host {
     public:
         virtual ~Host() = default;
-        /// Runs `processMessages` on a `Change` whose random numbers come from `seed`. If `seed` is empty, it
-        /// gets a new value. `isAgain` is true if `processMessages` runs again after a rollback.
+        /// Runs `work` on a `Change` whose random numbers come from `seed`. If `seed` is empty, it gets a new
+        /// value. `isAgain` is true if `work` runs again after a rollback.
         virtual void change(std::optional<uint64_t>& seed, bool isAgain,
                             const std::function<void(Change&)>& work) = 0;
-        /// Runs `processMessages` in a later step, once all its records are loaded.
+        /// Runs `work` in a later step, once all its records are loaded.
         virtual void later(std::function<void(Change&)> work) = 0;
         /// The id of the database, if several servers share it.
         virtual const std::string& database() const = 0;
@@ -64,9 +64,11 @@ public:
     Listeners listeners;
 
 private:
+    void processMessagesOf(Peer& peer, bool& hasProcessedLarge);
     void handle(Peer& peer, Json& message);
     void hello(CurrentRequest& current);
     void listen(CurrentRequest& current, int64_t number);
+    void requireFewListeners(Peer& peer, const Path& path);
     void writeLive(CurrentRequest& current);
     void answer(CurrentRequest& current, int64_t number, const Request& request);
     std::string runRequest(CurrentRequest& current, int64_t number, const Request& request);

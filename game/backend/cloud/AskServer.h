@@ -33,6 +33,7 @@ Reply<Answer...> askServer(Object* asker, WaitOptions options,
 /// `done` gets true if the request succeeded. If the answer takes too long, `done` gets false, and a message
 /// says that the request will be done later.
 inline Reply<std::optional<bool>> actionReply(Object* asker, const Reply<bool>& done) {
+    // Slightly longer than the session waits for a connection, so that a failed call is reported as failed.
     constexpr double WaitSeconds = Session::TimeoutSeconds + 0.5;
     return ask<std::optional<bool>>(
         asker, {.seconds = WaitSeconds, .overlay = true},

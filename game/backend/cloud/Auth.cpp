@@ -48,7 +48,8 @@ const CloudUser* Auth::user() {
 }
 
 void Auth::setUser(std::optional<CloudUser> newUser) {
-    bool isOtherUser = (newUser ? newUser->uid : "") != (currentUser ? currentUser->uid : "");
+    auto idOf = [](const std::optional<CloudUser>& user) { return user ? user->uid : ""; };
+    bool isOtherUser = idOf(newUser) != idOf(currentUser);
     currentUser = std::move(newUser);
     app().preferences().setText(session.preferenceKey("user"), currentUser ? recordText(*currentUser) : "");
     if (isOtherUser) onStateChanged();
@@ -61,7 +62,8 @@ void Auth::sendRequest(Json&& message, Reply<SignInResult> done) {
                     [this, done, signOutsBefore = signOutCount](const Snapshot& reply) {
                         --pendingRequests;
                         auto answer = reply.as<SignInReply>().value_or(SignInReply{});
-                        if (signOutsBefore != signOutCount) return done({.error = "signed out meanwhile"});
+                        bool hasSignedOut = signOutsBefore != signOutCount;
+                        if (hasSignedOut) return done({.error = "signed out meanwhile"});
                         if (answer.user) setUser(answer.user);
                         done({answer.user, reply.ok() ? answer.refusalReason : reply.error()});
                     });
@@ -90,6 +92,11 @@ void Auth::sendSignOut() {
     session.request({{"op", "signOut"}}, Session::Kind::Write,
                     [this, signOutNumber = ++signOutCount](const Snapshot& answer) {
                         --pendingRequests;
-                        if (signOutNumber == signOutCount) answer.ok() ? setUser({}) : sendSignOut();
+                        bool isLatest = signOutNumber == signOutCount;
+                        if (!isLatest) return;
+                        if (answer.ok())
+                            setUser({});
+                        else
+                            sendSignOut(); // again, because the server still has the account signed in
                     });
 }

@@ -18,15 +18,23 @@ struct HttpReply {
         {"status", &Me::status}, {"body", &Me::body}, {"base64", &Me::base64}};
 };
 
+/// Returns the response to an HTTP request. If `file` isn't empty, writes the body to this file instead.
 HttpResponse responseOf(const Snapshot& answer, const std::string& file) {
     auto reply = answer.as<HttpReply>();
-    auto body = !reply ? std::nullopt : reply->base64.empty() ? reply->body : fromBase64(reply->base64);
+    std::optional<std::string> body;
+    if (reply && reply->base64.empty())
+        body = reply->body;
+    else if (reply)
+        body = fromBase64(reply->base64);
     if (!body) return {.error = answer.ok() ? "the reply can't be read" : answer.error()};
     HttpResponse response{reply->status};
-    if (file.empty())
+    if (file.empty()) {
         response.body = std::move(*body);
-    else if (response.ok() && !(std::ofstream(file, std::ios::binary) << *body << std::flush))
-        response.error = file + " can't be written";
+    } else if (response.ok()) {
+        std::ofstream output(file, std::ios::binary);
+        output << *body << std::flush;
+        if (!output) response.error = file + " can't be written";
+    }
     return response;
 }
 

@@ -26,8 +26,11 @@ struct Transaction {
         if (!edit(value)) return done(false, current);
         tryWrite(*session, path, current.value(), value, owner.get(),
                  [transaction = *this](bool written, const Snapshot& latest) mutable {
-                     written || !latest.ok() ? transaction.done(written, latest)
-                                             : transaction.attempt(latest);
+                     bool isConflict = !written && latest.ok(); // another client has written first
+                     if (isConflict)
+                         transaction.attempt(latest);
+                     else
+                         transaction.done(written, latest);
                  });
     }
 };
@@ -38,7 +41,9 @@ void tryWrite(Session& session, const Path& path, const Json& expected, const Js
               std::function<void(bool, const Snapshot&)> done) {
     auto onReply = [done](const Snapshot& answer) {
         if (!answer.ok()) return done(false, answer);
-        done(answer.value().value("done", false), Snapshot(answer.value().value("value", Json())));
+        auto& result = answer.value();
+        bool written = result.value("done", false);
+        done(written, Snapshot(result.value("value", Json())));
     };
     session.request({{"op", "try"}, {"at", path.text()}, {"expected", expected}, {"value", value}},
                     Session::Kind::Action, Reply<Snapshot>(owner, onReply));

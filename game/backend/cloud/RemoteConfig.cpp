@@ -13,9 +13,10 @@ RemoteConfig::Values& RemoteConfig::activeValues() {
 }
 
 void RemoteConfig::fetch(double cacheSeconds, const std::string& version, Reply<bool> done) {
-    auto age = app().utc() - activeValues().fetchedAt;
-    bool isRecent = age >= 0 && double(age) < cacheSeconds * 1000;
-    if (!activeValues().byKey.empty() && isRecent && activeValues().version == version) return done(true);
+    auto ageMs = app().utc() - activeValues().fetchedAt; // negative if the device's clock was changed
+    bool isRecent = ageMs >= 0 && double(ageMs) < cacheSeconds * 1000;
+    bool hasValues = !activeValues().byKey.empty() && activeValues().version == version;
+    if (hasValues && isRecent) return done(true);
     // `Kind::Write` waits for a connection. With `Kind::Read`, the request would fail if the game is started
     // offline.
     session.request({{"op", "config"}}, Session::Kind::Write, [=, this](const Snapshot& answer) {

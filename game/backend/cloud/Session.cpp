@@ -17,6 +17,7 @@ constexpr double FirstRetrySeconds = 0.25, LongestRetrySeconds = 4, ReplacedRetr
 constexpr double WelcomeTimeoutSeconds = 1.2;
 /// Milliseconds by which the server's clock offset must change before listeners are notified.
 constexpr int64_t MinDriftMs = 200;
+constexpr int NoRoundTrip = -1;
 
 std::string membersOf(const Json& message) { return jsonText(message).substr(1); }
 Json listenRequest(const std::string& path) { return {{"op", "listen"}, {"at", path}}; }
@@ -56,8 +57,9 @@ std::string Session::preferenceKey(std::string_view name) const {
 bool Session::isOffline() const {
     if (isEstablished) return false;
     auto* connector = app().find<ServerConnector>();
-    return !connector || !connector->isReachable() || failedAttempts > 0 ||
-           (channel && clock() - lastHeartbeatAt >= WelcomeTimeoutSeconds);
+    if (!connector || !connector->isReachable() || failedAttempts > 0) return true;
+    // The first attempt to connect is still in progress. It counts as failed if the server takes too long.
+    return channel && clock() - lastHeartbeatAt >= WelcomeTimeoutSeconds;
 }
 
 bool Session::awaitsAnswer() const {
@@ -73,23 +75,22 @@ void Session::lateFrame() {
     bool isReachable = connector && connector->isReachable();
     if (!isReachable) {
         if (channel) disconnect();
-        connectAt = failedAttempts = 0;
+        resetRetryDelay();
     } else if (channel)
         readMessages();
     else if (clock() >= connectAt)
         connect();
 
     // Sends a heartbeat even if there is other traffic, because its answer contains the server's time.
-    if (isEstablished && clock() - lastHeartbeatAt >= Protocol::BeatSeconds && pendingHeartbeats.empty())
-        sendHeartbeat();
-    if (!isEstablished && !requests.empty())
-        failRequests(
-            [&](auto& request) {
-                bool mayFail =
-                    request.kind == Kind::Read || (request.kind == Kind::Action && !request.wasSent);
-                return mayFail && (!isReachable || clock() - request.queuedAt >= TimeoutSeconds);
-            },
-            Offline);
+    bool isHeartbeatDue = clock() - lastHeartbeatAt >= Protocol::BeatSeconds && pendingHeartbeats.empty();
+    if (isEstablished && isHeartbeatDue) sendHeartbeat();
+    if (!isEstablished && !requests.empty()) {
+        auto hasFailed = [&](auto& request) {
+            bool mayFail = request.kind == Kind::Read || (request.kind == Kind::Action && !request.wasSent);
+            return mayFail && (!isReachable || clock() - request.queuedAt >= TimeoutSeconds);
+        };
+        failRequests(hasFailed, Offline);
+    }
     sendRequests();
 }
 
@@ -100,12 +101,14 @@ void Session::connect() {
         store.setSecret(key, newSecret());
         store.flush(); // the secret must be on disk before an account depends on it
     }
-    if (runId.empty()) runId = newSecret().substr(0, 16);
+    constexpr size_t RunIdLength = 16;
+    if (runId.empty()) runId = newSecret().substr(0, RunIdLength);
     shard = find<ServerConnector>()->shard;
     channel = std::make_unique<Channel>(find<ServerConnector>()->dial(), Protocol::LargestAnswer);
     channel->send(jsonText(
         {{"op", "hello"}, {"version", Protocol::Version}, {"secret", store.getText(key)}, {"run", runId}}));
     lastReceivedAt = lastHeartbeatAt = clock();
+    // The server's welcome contains its time, like the answer to a heartbeat.
     pendingHeartbeats.push_back({clock(), app().utc(), {}});
 }
 
@@ -114,9 +117,10 @@ void Session::switchShard(int wantedShard) {
     if (!connector) return;
     connector->shard = wantedShard;
     bool isOnlyServer = isEstablished && !shard;
-    if (!wantedShard || !channel || shard == wantedShard || isOnlyServer) return;
+    bool isRightServer = !wantedShard || shard == wantedShard || isOnlyServer;
+    if (!channel || isRightServer) return;
     disconnect();
-    connectAt = failedAttempts = 0;
+    resetRetryDelay();
 }
 
 void Session::disconnect(double retryDelay) {
@@ -125,14 +129,15 @@ void Session::disconnect(double retryDelay) {
     sentCount = 0;
     // Waits longer after each failure. The time is random, so that clients don't all reconnect to a restarted
     // server at the same moment.
-    if (failedAttempts)
-        retryDelay +=
-            std::min(FirstRetrySeconds * (1 << std::min(failedAttempts - 1, 8)), LongestRetrySeconds) *
-            random.between(0.5, 1);
+    if (failedAttempts) {
+        constexpr int MostDoublings = 8;
+        double delay = FirstRetrySeconds * (1 << std::min(failedAttempts - 1, MostDoublings));
+        retryDelay += std::min(delay, LongestRetrySeconds) * random.between(0.5, 1);
+    }
     ++failedAttempts;
     connectAt = clock() + retryDelay;
     for (auto& heartbeat : std::exchange(pendingHeartbeats, {}))
-        if (heartbeat.onRoundTrip) heartbeat.onRoundTrip(-1);
+        if (heartbeat.onRoundTrip) heartbeat.onRoundTrip(NoRoundTrip);
     updateInfo("connected", Snapshot(false));
 }
 
@@ -149,8 +154,8 @@ void Session::readMessages() {
         return disconnect();
     }
     if (channel->framesHeard() != framesBefore) lastReceivedAt = clock();
-    if (channel->fault() || !channel->isOpen() || clock() - lastReceivedAt > Protocol::SilenceSeconds)
-        disconnect();
+    bool isSilent = clock() - lastReceivedAt > Protocol::SilenceSeconds;
+    if (channel->fault() || !channel->isOpen() || isSilent) disconnect();
 }
 
 void Session::handleMessage(Json& message) {
@@ -158,11 +163,14 @@ void Session::handleMessage(Json& message) {
     if (op == "welcome") return handleWelcome(message);
     if (op == "bye") {
         std::string reason = message.at("reason");
-        if (reason != std::exchange(lastReason, reason))
-            logLine("the server has closed the connection: " + reason);
-        return disconnect(reason == Protocol::Replaced ? ReplacedRetrySeconds : 0);
+        bool isNewReason = reason != std::exchange(lastReason, reason);
+        if (isNewReason) logLine("the server has closed the connection: " + reason);
+        // Another run of the app has connected with the same secret. Without a delay, the two would keep
+        // replacing each other.
+        bool isReplaced = reason == Protocol::Replaced;
+        return disconnect(isReplaced ? ReplacedRetrySeconds : 0);
     }
-    failedAttempts = 0;
+    failedAttempts = 0; // only now, because the server may end a connection right after its welcome
     if (op == "beat") return heartbeatAnswered(message.at("time"));
     int64_t number = message.at("n");
     auto content = contentOf(message);
@@ -189,16 +197,23 @@ void Session::handleWelcome(Json& message) {
     memoryId = newMemoryId;
     sessionId = newSessionId;
     heartbeatAnswered(message.at("time"));
-    if (isForgotten)
-        failRequests(
-            [](auto& request) { return request.onReply && request.wasSent && request.kind != Kind::Read; },
-            "unknown whether the request was processed");
+    if (isForgotten) {
+        // The server has deleted its answers to earlier requests. If it got such a request again, it might
+        // process it twice.
+        auto mayBeProcessed = [](auto& request) {
+            bool isListening = !request.onReply;
+            return request.wasSent && request.kind != Kind::Read && !isListening;
+        };
+        failRequests(mayBeProcessed, "unknown whether the request was processed");
+    }
 
     isEstablished = true;
     for (auto& [number, listener] : listeners) {
         listener.serial = 0;
-        if (!listener.isInfo && !listener.hasEnded && !findUnanswered(number))
-            send(number, membersOf(listenRequest(listener.topic)));
+        // The new connection has no listeners yet. Unanswered requests to listen are repeated by
+        // `sendRequests`.
+        bool mustRegister = !listener.isInfo && !listener.hasEnded && !findUnanswered(number);
+        if (mustRegister) send(number, membersOf(listenRequest(listener.topic)));
     }
     updateInfo("numbers", Snapshot(message.value("numbers", "")));
     updateInfo("connected", Snapshot(true));
@@ -216,25 +231,28 @@ void Session::heartbeatAnswered(int64_t serverTime) {
     if (pendingHeartbeats.empty()) return;
     auto [sentAt, sentUtc, onRoundTrip] = std::move(pendingHeartbeats.front());
     pendingHeartbeats.pop_front();
-    auto roundTrip = int64_t((clock() - sentAt) * 1000);
-    if (onRoundTrip) onRoundTrip(int(roundTrip));
+    auto roundTripMs = int64_t((clock() - sentAt) * 1000);
+    if (onRoundTrip) onRoundTrip(int(roundTripMs));
     // The server's time can't be used if the device's clock was changed, or the app was paused, during the
     // heartbeat.
-    if (std::abs(app().utc() - sentUtc - roundTrip) > 1000) return;
-    int64_t offset = serverTime - (app().utc() + sentUtc) / 2;
+    constexpr int64_t MaxClockErrorMs = 1000;
+    if (std::abs(app().utc() - sentUtc - roundTripMs) > MaxClockErrorMs) return;
+    // Assumes that the server has answered in the middle of the round trip.
+    int64_t offset = serverTime - (app().utc() + sentUtc) / 2, inaccuracy = roundTripMs / 2;
     auto& knownOffset = info["serverTimeOffset"];
-    if (!knownOffset.exists() ||
-        std::abs(knownOffset.value().get<int64_t>() - offset) > MinDriftMs + roundTrip / 2)
-        updateInfo("serverTimeOffset", Snapshot(offset));
+    bool isSameOffset = knownOffset.exists() &&
+                        std::abs(knownOffset.value().get<int64_t>() - offset) <= MinDriftMs + inaccuracy;
+    if (!isSameOffset) updateInfo("serverTimeOffset", Snapshot(offset));
 }
 
 void Session::ping(std::function<void(int)> onRoundTrip) {
-    isEstablished ? sendHeartbeat(std::move(onRoundTrip)) : onRoundTrip(-1);
+    if (!isEstablished) return onRoundTrip(NoRoundTrip);
+    sendHeartbeat(std::move(onRoundTrip));
 }
 
 void Session::paused(bool on) {
     if (on) return;
-    connectAt = failedAttempts = 0;
+    resetRetryDelay();
     // Makes a heartbeat due in the next frame. It isn't sent here, because the app's clocks still have the
     // time from before the pause.
     if (isEstablished) lastHeartbeatAt -= Protocol::BeatSeconds;
@@ -253,8 +271,8 @@ void Session::destroyed() {
 // --- Requests
 
 void Session::request(Json&& message, Kind kind, Callback onReply) {
-    enqueue(
-        std::move(message), kind, onReply ? std::move(onReply) : [](auto&) {});
+    if (!onReply) onReply = [](auto&) {}; // a request without a callback would count as one to listen
+    enqueue(std::move(message), kind, std::move(onReply));
 }
 
 void Session::sendLive(const Json& message) {
@@ -265,10 +283,13 @@ void Session::sendLive(const Json& message) {
 int64_t Session::enqueue(Json&& message, Kind kind, Callback onReply) {
     constexpr size_t HeaderBytes = 80; // bytes that `send` adds
     auto members = membersOf(message);
-    auto* refusal = members.size() + HeaderBytes > Protocol::LargestRequest ? "too large"
-                    : requests.size() >= MaxQueuedRequests                  ? "too many requests are waiting"
-                                                                            : nullptr;
-    if (refusal && onReply) {
+    const char* refusal = nullptr;
+    if (members.size() + HeaderBytes > Protocol::LargestRequest)
+        refusal = "too large";
+    else if (requests.size() >= MaxQueuedRequests)
+        refusal = "too many requests are waiting";
+    bool isListening = !onReply; // is never refused, because the listener would then wait forever
+    if (refusal && !isListening) {
         app().post([me = Ref(this), onReply, refusal] {
             if (me) onReply(Snapshot::failure(refusal));
         });
@@ -280,13 +301,21 @@ int64_t Session::enqueue(Json&& message, Kind kind, Callback onReply) {
 }
 
 void Session::sendRequests() {
-    for (; !requests.empty() && requests.front().isAnswered; requests.pop_front()) sentCount -= sentCount > 0;
-    for (; isEstablished && sentCount < std::min(requests.size(), Protocol::MostUnanswered); ++sentCount)
-        if (auto& request = requests[sentCount]; !request.isAnswered)
-            send(request.number, request.members, std::exchange(request.wasSent, true));
+    while (!requests.empty() && requests.front().isAnswered) {
+        requests.pop_front();
+        if (sentCount > 0) --sentCount;
+    }
+    if (!isEstablished) return;
+    for (; sentCount < std::min(requests.size(), Protocol::MostUnanswered); ++sentCount) {
+        auto& request = requests[sentCount];
+        if (request.isAnswered) continue;
+        bool isRepeated = std::exchange(request.wasSent, true);
+        send(request.number, request.members, isRepeated);
+    }
 }
 
 void Session::send(int64_t number, const std::string& members, bool isRepeated) {
+    // The server can delete its answers up to this request.
     auto answeredUpTo = requests.empty() ? lastNumber : requests.front().number - 1;
     channel->send("{\"n\":" + std::to_string(number) + ",\"had\":" + std::to_string(answeredUpTo) +
                   (isRepeated ? ",\"again\":true," : ",") + members);
@@ -294,7 +323,8 @@ void Session::send(int64_t number, const std::string& members, bool isRepeated) 
 
 Session::Request* Session::findUnanswered(int64_t number) {
     auto found = std::ranges::lower_bound(requests, number, {}, &Request::number);
-    return found != requests.end() && found->number == number && !found->isAnswered ? &*found : nullptr;
+    if (found == requests.end() || found->number != number || found->isAnswered) return nullptr;
+    return &*found;
 }
 
 void Session::complete(Request& request, const Snapshot& answer) {
@@ -303,7 +333,7 @@ void Session::complete(Request& request, const Snapshot& answer) {
 }
 
 void Session::failRequests(const std::function<bool(const Request&)>& shouldFail, const char* reason) {
-    std::vector<int64_t> numbers;
+    std::vector<int64_t> numbers; // found first, because the callbacks may add requests to the list
     for (auto& request : requests)
         if (!request.isAnswered && shouldFail(request)) numbers.push_back(request.number);
     for (auto number : numbers)
@@ -325,13 +355,16 @@ Subscription Session::addListener(int64_t number, Listener listener) {
 
 Subscription Session::listen(const Path& path, Object* owner, Callback onValue) {
     auto number = path.isValid() ? enqueue(listenRequest(path.text()), Kind::Write, {}) : ++lastNumber;
-    auto handle = addListener(number, {path.text(), false, owner, std::move(onValue)});
+    auto handle = addListener(
+        number, {.topic = path.text(), .isInfo = false, .owner = owner, .onValue = std::move(onValue)});
     if (!path.isValid()) deliver(number, listeners.at(number), Snapshot::failure("no such path"));
     return handle;
 }
 
 Subscription Session::listenToInfo(std::string_view name, Object* owner, Callback onValue) {
-    auto handle = addListener(++lastNumber, {std::string(name), true, owner, std::move(onValue)});
+    auto handle = addListener(
+        ++lastNumber,
+        {.topic = std::string(name), .isInfo = true, .owner = owner, .onValue = std::move(onValue)});
     if (auto known = info.find(name); known != info.end() && known->second.exists())
         deliver(lastNumber, listeners.at(lastNumber), known->second);
     return handle;
@@ -346,13 +379,14 @@ Subscription Session::whenConnected(Object* owner, std::function<void()> then) {
 void Session::removeListener(int64_t number) {
     auto listener = listeners.extract(number);
     if (!listener || listener.mapped().isInfo) return;
-    if (auto* request = findUnanswered(number)) request->isAnswered = true;
+    if (auto* request = findUnanswered(number)) request->isAnswered = true; // so it isn't repeated
     if (isEstablished) channel->send(jsonText({{"op", "unlisten"}, {"listener", number}}));
 }
 
 void Session::deliver(int64_t number, Listener& listener, const Snapshot& value) {
     auto text = value.json();
-    if (listener.hasEnded || (value.ok() && listener.lastValue == text)) return;
+    bool isUnchanged = value.ok() && listener.lastValue == text;
+    if (listener.hasEnded || isUnchanged) return;
     listener.lastValue = std::move(text);
     listener.hasEnded = !value.ok();
     app().post([me = Ref(this), number, value] {

@@ -54,12 +54,12 @@ public:
     explicit Session(Object& parent);
     ~Session() override;
 
-    /// Sends a request. `take` gets the answer in a later frame.
+    /// Sends a request. `onReply` gets the answer in a later frame.
     void request(Json&& message, Kind kind, Callback onReply);
     /// Sends a message over the current connection, or drops it if there is none.
     void sendLive(const Json& message);
-    /// Calls `take` with the current value, and then with each new value. After an error, `take` isn't called
-    /// again.
+    /// Calls `onValue` with the current value, and then with each new value. After an error, `onValue` isn't
+    /// called again.
     [[nodiscard]] Subscription listen(const Path& path, Object* owner, Callback onValue);
     /// Listens to a property of the connection: "connected", "serverTimeOffset" in milliseconds, or
     /// "numbers", the version of the server's settings.
@@ -69,8 +69,8 @@ public:
     /// Connects to the server with this number, which runs the player's match. With 0, the next connection
     /// may use any server.
     void switchShard(int wantedShard);
-    /// Measures the time until the server answers. `take` gets it in milliseconds, or -1 if there is no
-    /// connection.
+    /// Measures the time until the server answers. `onRoundTrip` gets it in milliseconds, or -1 if there is
+    /// no connection.
     void ping(std::function<void(int)> onRoundTrip);
 
     bool isConnected() const { return isEstablished; }
@@ -121,6 +121,8 @@ private:
     double clock() const;
     void connect();
     void disconnect(double retryDelay = 0);
+    /// Lets the next frame connect, without the delay that follows failed attempts.
+    void resetRetryDelay() { connectAt = failedAttempts = 0; }
     void readMessages();
     void handleMessage(Json& message);
     void handleWelcome(Json& message);
@@ -154,8 +156,8 @@ private:
     std::string runId, lastReason;
     std::optional<int64_t> memoryId, sessionId;
 
-    // Requests, beginning with the oldest one that isn't answered. The first `sent` of them were sent over
-    // the current connection.
+    // Requests, beginning with the oldest one that isn't answered. The first `sentCount` of them were sent
+    // over the current connection.
     std::deque<Request> requests;
     size_t sentCount = 0;
     int64_t lastNumber = 0;

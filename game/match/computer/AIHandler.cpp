@@ -15,11 +15,13 @@ void AIHandler::Init(int seat, AITier tier) {
 std::vector<int> AIHandler::GetValidTokens(int seat) const {
     int ownColour = match.colourToPlay(seat);
     std::vector<int> validTokens;
-    for (auto& coin : match.board.coins)
-        if (coin.isCoinActive() && (ownColour == CoinController::COIN_ALL || coin.coinType == ownColour ||
-                                    coin.coinType == CoinController::COIN_QUEEN))
-            validTokens.push_back(coin.coinIndex);
-    if (validTokens.size() == 2 && validTokens.back() == Tokens::Queen) return {Tokens::Queen};
+    for (auto& coin : match.board.coins) {
+        bool isAllowed = ownColour == CoinController::COIN_ALL || coin.coinType == ownColour ||
+                         coin.coinType == CoinController::COIN_QUEEN;
+        if (isAllowed && coin.isCoinActive()) validTokens.push_back(coin.coinIndex);
+    }
+    bool mustTakeQueen = validTokens.size() == 2 && validTokens.back() == Tokens::Queen;
+    if (mustTakeQueen) return {Tokens::Queen};
     return validTokens;
 }
 
@@ -43,8 +45,10 @@ Routine AIHandler::excludeHit(int seat, float aimError) {
     constexpr float AimTolerance = 0.5f;
     auto playedHit = *hit;
     auto& token = match.board.coins[size_t(playedHit.coin)];
-    // A badly aimed shot that misses its token may be tried again.
-    if (std::abs(aimError) > AimTolerance)
+    // A badly aimed shot that misses its token may be tried again. So wait here until the token is hit. If it
+    // isn't, the turn ends first, and stops this routine.
+    bool isBadlyAimed = std::abs(aimError) > AimTolerance;
+    if (isBadlyAimed)
         co_await until([&] { return !token.isCoinActive() || token.position() != playedHit.coinPosition; });
     if (auto& searcher = searchers[size_t(seat)]) searcher->exclude(playedHit);
 }

@@ -24,9 +24,24 @@ struct AIModel {
 };
 
 inline constexpr AIModel AIModels[] = {
-    {AITier::EASY, 10, 40, false, false, 4},
-    {AITier::MEDIUM, 10, 45, true, false, 1.5f},
-    {AITier::HARD, 2.5f, 50, true, true, 0},
+    {.tier = AITier::EASY,
+     .sweepInterval = 10,
+     .sweepHalfWidth = 40,
+     .considerRebound = false,
+     .useAdvancedPrecision = false,
+     .maxAimError = 4},
+    {.tier = AITier::MEDIUM,
+     .sweepInterval = 10,
+     .sweepHalfWidth = 45,
+     .considerRebound = true,
+     .useAdvancedPrecision = false,
+     .maxAimError = 1.5f},
+    {.tier = AITier::HARD,
+     .sweepInterval = 2.5f,
+     .sweepHalfWidth = 50,
+     .considerRebound = true,
+     .useAdvancedPrecision = true,
+     .maxAimError = 0},
 };
 
 inline const AIModel* AIModel::of(AITier tier) {

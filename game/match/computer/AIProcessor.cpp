@@ -15,16 +15,16 @@ Vec2 rotatedBy(Vec2 v, float degrees) {
     return {v.x * rotation.z + v.z * rotation.x, v.z * rotation.z - v.x * rotation.x};
 }
 
-/// Returns the direction from the rail back to the striker's start, for a shot off that rail. `afterHit` is
-/// the direction from the token to the rail.
+/// Returns the direction from the rail back to the striker's start, for a shot off that rail. `toRail` is the
+/// direction from the token to the rail, and `normal` points from the rail into the field.
 ///
 /// The angles before and after the bounce differ, because the rail slows the striker mainly in the direction
 /// of `normal`.
-Vec2 beforeBounce(const BodyMaterial& striker, Vec2 after, Vec2 normal) {
+Vec2 beforeBounce(const BodyMaterial& striker, Vec2 toRail, Vec2 normal) {
     float bounciness = (striker.bounciness + RailMaterial.bounciness) / 2,
           friction = (striker.friction + RailMaterial.friction) / 2;
-    float normalSpeed = -dot(after, normal) / bounciness;
-    Vec2 tangent = after - normal * dot(after, normal);
+    float normalSpeed = -dot(toRail, normal) / bounciness;
+    Vec2 tangent = toRail - normal * dot(toRail, normal);
     float frictionLoss = std::min(friction * (1 + bounciness) * normalSpeed, tangent.length() / 2);
     return (tangent + tangent.unit() * frictionLoss + normal * normalSpeed).unit();
 }
@@ -70,16 +70,19 @@ void AIProcessor::setStriker(const BodyMaterial& material, float forceFactor) {
 
 void AIProcessor::evaluate(int pocketId, int coin) {
     PhysicsBody& token = *bodies.tokens[size_t(coin)];
-    Vec2 tokenPosition = token.position(),
-         pocket = PocketPositions[size_t(SeatPockets[size_t(seat)][size_t(pocketId)])];
+    int pocketIndex = SeatPockets[size_t(seat)][size_t(pocketId)];
+    Vec2 tokenPosition = token.position(), pocket = PocketPositions[size_t(pocketIndex)];
     Vec2 direction = (tokenPosition - pocket).unit();
     float radius = token.radius(), pathLength = distance(tokenPosition, pocket);
-    if (world.circleCast(tokenPosition, radius, -direction, pathLength - PocketRadius,
-                         {.layers = BodyLayer::Token, .except = &token}))
-        return;
+    auto obstacle = world.circleCast(tokenPosition, radius, -direction, pathLength - PocketRadius,
+                                     {.layers = BodyLayer::Token, .except = &token});
+    if (obstacle) return;
 
     Vec2 contact = tokenPosition + direction * radius, ghost = contact + direction * StrikerRadius;
-    auto isBetween = [&](Vec2 p, float a, float b) { return view.depth(p) > a && view.depth(p) < b; };
+    // The base line has the depth 1.75.
+    auto isBetween = [&](Vec2 p, float minDepth, float maxDepth) {
+        return view.depth(p) > minDepth && view.depth(p) < maxDepth;
+    };
     bool onlyRaycast = isBetween(ghost, 1.2f, 2.2f);
     Line line{.coin = coin,
               .pocketId = pocketId,
@@ -100,19 +103,23 @@ void AIProcessor::evaluate(int pocketId, int coin) {
 /// Adds the shot that hits the token head-on, perhaps after a bounce off a rail. Returns true if it added a
 /// shot without a bounce.
 bool AIProcessor::addStraightShot(const Line& line) {
+    constexpr float HeadOn = 0;
     auto hit = world.sweep(line.token, line.direction, PhysicsWorld::Unbounded,
                            {.layers = ~BodyLayer::Striker, .triggers = true});
     if (!hit) return false;
-    if (hit.body->tag() == Tag::Boundary) addRailShot(line, line.direction, 0);
-    return hit.body->tag() == Tag::StrikerArea && addDirectShot(line, hit.point, line.direction, 0);
+    if (hit.body->tag() == Tag::Boundary) addRailShot(line, line.direction, HeadOn);
+    return hit.body->tag() == Tag::StrikerArea && addDirectShot(line, hit.point, line.direction, HeadOn);
 }
 
 void AIProcessor::sweepAngles(const Line& line) {
-    float widest = model.sweepHalfWidth, step = isLeftToRight ? model.sweepInterval : -model.sweepInterval;
-    for (float cutAngle = isLeftToRight ? -widest : widest; std::abs(cutAngle) <= widest;) {
+    constexpr float RayRadius = 0;
+    float widest = model.sweepHalfWidth;
+    float step = isLeftToRight ? model.sweepInterval : -model.sweepInterval;
+    float cutAngle = isLeftToRight ? -widest : widest;
+    while (std::abs(cutAngle) <= widest) {
         cutAngle += step;
         Vec2 direction = rotatedBy(line.direction, cutAngle);
-        auto hit = line.onlyRaycast ? castDisc(line.contact, 0, direction)
+        auto hit = line.onlyRaycast ? castDisc(line.contact, RayRadius, direction)
                                     : castDisc(line.ghost, StrikerRadius, direction);
         if (!hit) continue;
         if (hit.body->tag() == Tag::StrikerArea)
@@ -126,8 +133,8 @@ void AIProcessor::sweepAngles(const Line& line) {
 /// found first.
 void AIProcessor::SetSweepDirection(Vec2 coin, int pocketId) {
     struct Zone {
-        bool isInside;
-        bool leftToRight[4];
+        bool isInside;       ///< whether the token lies in this zone; the first such zone counts
+        bool leftToRight[4]; ///< the order for each `pocketId`
     };
     float side = view.offsetRight(coin), depth = view.depth(coin);
     const Zone zones[] = {
@@ -146,11 +153,11 @@ void AIProcessor::SetSweepDirection(Vec2 coin, int pocketId) {
         }
 }
 
-/// Adds a shot without a bounce, and returns true if that shot is possible. The striker starts near
-/// `areaHit`. `direction` points from the token to the striker.
+/// Adds a shot without a bounce, and returns true if that shot is possible. The striker starts near `area`.
+/// `direction` points from the token to the striker.
 bool AIProcessor::addDirectShot(const Line& line, Vec2 area, Vec2 direction, float cutAngle) {
-    Vec2 start = view.nearestStart(area),
-         aim = line.onlyRaycast && !line.isOnBaseLine ? line.contact : line.ghost;
+    bool aimsAtContact = line.onlyRaycast && !line.isOnBaseLine;
+    Vec2 start = view.nearestStart(area), aim = aimsAtContact ? line.contact : line.ghost;
     if (model.useAdvancedPrecision) {
         aim = line.ghost;
         start = view.baseLineCrossing(aim, direction).value_or(start);
@@ -167,9 +174,9 @@ void AIProcessor::addRailShot(const Line& line, Vec2 direction, float cutAngle) 
          toStart = beforeBounce(striker, direction, railHit.normal);
     auto areaHit = castDisc(bounce, StrikerRadius, toStart);
     auto start = view.baseLineCrossing(bounce, toStart);
-    if (areaHit && areaHit.body->tag() == Tag::StrikerArea && start && isFree(*start) &&
-        reachesToken(line, bounce))
-        addHit(line, *start, bounce, cutAngle, railHit.distance);
+    bool isPathFree = areaHit && areaHit.body->tag() == Tag::StrikerArea;
+    if (!isPathFree || !start || !isFree(*start)) return;
+    if (reachesToken(line, bounce)) addHit(line, *start, bounce, cutAngle, railHit.distance);
 }
 
 bool AIProcessor::addHit(const Line& line, Vec2 from, Vec2 aim, float cutAngle, std::optional<float> toRail) {
@@ -207,18 +214,25 @@ bool AIProcessor::reachesToken(const Line& line, Vec2 from) const {
 
 /// True if the striker would fall into a pocket after it has hit the token.
 bool AIProcessor::pocketsStriker(const Line& line, const PossibleHit& hit) const {
-    const BodyMaterial &S = striker, &T = TokenMaterial;
-    float passed = (1 + (S.bounciness + T.bounciness) / 2) * T.mass / (S.mass + T.mass);
-    Vec2 approach = (line.ghost - (hit.rebound ? hit.hitPosition : hit.strikingPosition)).unit();
-    float startSpeed = thrust(1, 1, force) * PhysicsWorld::StepSeconds * hit.pull();
-    float hitSpeedSquared = startSpeed * startSpeed - 2 * S.gliding * hit.distanceToHit;
-    if (hitSpeedSquared <= 0) return false;
+    Vec2 lastStart = hit.rebound ? hit.hitPosition : hit.strikingPosition; // the bounce, or the base line
+    Vec2 approach = (line.ghost - lastStart).unit();
+    constexpr float UnitPull = 1, UnitMass = 1;
+    float startSpeed = thrust(UnitPull, UnitMass, force) * PhysicsWorld::StepSeconds * hit.pull();
+    float hitSpeedSquared = startSpeed * startSpeed - 2 * striker.gliding * hit.distanceToHit;
+    bool stopsBeforeHit = hitSpeedSquared <= 0;
+    if (stopsBeforeHit) return false;
+
+    // The part of its speed towards the token that the striker passes on to the token.
+    const BodyMaterial& token = TokenMaterial;
+    float passed =
+        (1 + (striker.bounciness + token.bounciness) / 2) * token.mass / (striker.mass + token.mass);
     Vec2 afterHit = approach + line.direction * (passed * -dot(approach, line.direction));
-    float rollDistance = afterHit.squared() * hitSpeedSquared / (2 * S.gliding);
+    float rollDistance = afterHit.squared() * hitSpeedSquared / (2 * striker.gliding);
     afterHit = afterHit.unit();
     for (Vec2 pocket : PocketPositions) {
         float along = std::clamp(dot(pocket - line.ghost, afterHit), 0.f, rollDistance);
-        if (distance(line.ghost + afterHit * along, pocket) < PocketRadius) return true;
+        Vec2 nearestPoint = line.ghost + afterHit * along;
+        if (distance(nearestPoint, pocket) < PocketRadius) return true;
     }
     return false;
 }
@@ -229,8 +243,9 @@ std::optional<PossibleHit> AIProcessor::bestHit() const {
     for (auto& hit : possibleHits) {
         float score = hit.selectionCoefficient(seat);
         if (best && score <= bestScore) continue;
-        if (std::ranges::any_of(excluded, [&](auto& excludedHit) { return hit.isSameShot(excludedHit); }))
-            continue;
+        bool isExcluded =
+            std::ranges::any_of(excluded, [&](auto& excludedHit) { return hit.isSameShot(excludedHit); });
+        if (isExcluded) continue;
         best = hit;
         bestScore = score;
     }

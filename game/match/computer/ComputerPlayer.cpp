@@ -12,6 +12,8 @@
 
 namespace {
 
+constexpr double LookSeconds = 1; // the computer seems to look at the board before it acts
+
 double randomPull(Random& random) { return random.between(1, 1.5); }
 
 } // namespace
@@ -19,9 +21,9 @@ double randomPull(Random& random) { return random.between(1, 1.5); }
 ComputerPlayer::ComputerPlayer(GameManager& match) : match(match) {
     AITier searchStrength = chosenMatch().IsTeamUpMode() ? Prefs::AITier2 : Prefs::AITier,
            playStrength = Prefs::AITier;
-    if (AITier tested = Prefs::AITierTesting;
-        Prefs::DevModeOn && tested >= AITier::OLD && tested <= AITier::HARD)
-        searchStrength = playStrength = tested;
+    AITier tested = Prefs::AITierTesting;
+    bool isTierTested = Prefs::DevModeOn && tested >= AITier::OLD && tested <= AITier::HARD;
+    if (isTierTested) searchStrength = playStrength = tested;
     for (int seat = 0; seat < BoardSheet::SeatCount; ++seat) setStrength(seat, searchStrength, playStrength);
     match.onTurn.connect(this, [this](int seat) {
         stopTurn();
@@ -33,7 +35,8 @@ ComputerPlayer::ComputerPlayer(GameManager& match) : match(match) {
 
 void ComputerPlayer::setStrength(int seat, AITier searchStrength, AITier playStrength) {
     playStrengths[size_t(seat)] = playStrength;
-    aiHandler.Init(seat, playStrength == AITier::OLD ? playStrength : searchStrength);
+    bool isSearching = playStrength != AITier::OLD; // `OLD` plays simple shots, without a search
+    aiHandler.Init(seat, isSearching ? searchStrength : AITier::OLD);
 }
 
 void ComputerPlayer::takeOver(int seat, AITier tier) {
@@ -66,14 +69,14 @@ void ComputerPlayer::cpuWorking(int seat) {
 }
 
 Routine ComputerPlayer::AIWorking(int seat) {
-    co_await seconds(1);
+    co_await seconds(LookSeconds);
     if (!Prefs::IsLegacyAI) {
         co_await aiHandler.Process(seat);
         if (aiHandler.hit) {
             co_await searchedShot(seat);
             co_return;
         }
-        co_await seconds(1);
+        co_await seconds(LookSeconds);
     }
     co_await legacyShot(seat);
 }
@@ -93,7 +96,7 @@ Routine ComputerPlayer::legacyShot(int seat) {
     constexpr double Range = BoardSheet::SliderRange, Seconds = 2;
     do {
         dragger(seat).strikerBaseMover.baseMoverSlider.value = app().random().between(-Range, Range);
-        co_await seconds(1);
+        co_await seconds(LookSeconds);
     } while (dragger(seat).isStrikerBlocked());
     float yaw = legacyAim(match, seat);
     co_await aimAndShoot(seat, yaw, randomPull(app().random()), app().time() + Seconds);
@@ -102,8 +105,9 @@ Routine ComputerPlayer::legacyShot(int seat) {
 /// Slides the striker along the base line. A longer distance takes more time.
 Routine ComputerPlayer::slide(int seat, float to) {
     auto& slider = dragger(seat).strikerBaseMover.baseMoverSlider;
-    double slideSeconds = CommonUtill::Map(std::abs(to), 0, BoardSheet::SliderRange, 0.2f, 1.2f),
-           from = slider.value;
+    constexpr float MinSeconds = 0.2f, MaxSeconds = 1.2f;
+    double slideSeconds = CommonUtill::Map(std::abs(to), 0, BoardSheet::SliderRange, MinSeconds, MaxSeconds);
+    double from = slider.value;
     for (double t = 0; t < slideSeconds; t += app().frameTime()) {
         slider.value = from + (to - from) * t / slideSeconds;
         co_await nextFrame();
@@ -114,17 +118,20 @@ Routine ComputerPlayer::slide(int seat, float to) {
 /// Aims and shoots like a person: turns the striker while pulling it back, holds still for a moment, and
 /// releases it at the time `releaseTime`.
 Routine ComputerPlayer::aimAndShoot(int seat, float yaw, double pull, double releaseTime) {
-    constexpr double MaxPullSeconds = 1.2, MinHoldSeconds = 0.4;
+    constexpr double MinPullSeconds = 0.1, MaxPullSeconds = 1.2, MinHoldSeconds = 0.4;
+    constexpr float MinTurnSeconds = 0.2f, MaxTurnSeconds = 1;
     auto& shooter = dragger(seat);
     double thrust = BoardSheet::thrust(float(pull), shooter.striker.body().material().mass,
                                        float(shooter.ApplyForceFactor));
     float from = shooter.striker.body().yaw(), turnAngle = std::remainder(yaw - from, 360.f);
-    double startTime = app().time(), turnSeconds = CommonUtill::Map(std::abs(turnAngle), 0, 180, 0.2f, 1),
-           pullSeconds = std::clamp(releaseTime - startTime - MinHoldSeconds, 0.1, MaxPullSeconds);
+    double startTime = app().time();
+    double turnSeconds = CommonUtill::Map(std::abs(turnAngle), 0, 180, MinTurnSeconds, MaxTurnSeconds);
+    double pullSeconds = std::clamp(releaseTime - startTime - MinHoldSeconds, MinPullSeconds, MaxPullSeconds);
     for (double t = 0; startTime + t < releaseTime; t = app().time() - startTime) {
-        double pulledPart = 1 - std::pow(1 - std::min(t / pullSeconds, 1.0), 2);
-        shooter.showAim(StrikerAim::scaleOf(pull * pulledPart), thrust * pulledPart,
-                        t < turnSeconds ? from + turnAngle * float(t / turnSeconds) : yaw);
+        double pulledPart = 1 - std::pow(1 - std::min(t / pullSeconds, 1.0), 2); // slower towards the end
+        bool isTurning = t < turnSeconds;
+        float shownYaw = isTurning ? from + turnAngle * float(t / turnSeconds) : yaw;
+        shooter.showAim(StrikerAim::scaleOf(pull * pulledPart), thrust * pulledPart, shownYaw);
         co_await nextFrame();
     }
     if (!canShoot(seat)) co_return;

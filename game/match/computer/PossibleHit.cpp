@@ -7,18 +7,21 @@
 /// go into a near pocket.
 float PossibleHit::pocketAffinity(int seat) const {
     constexpr float EdgeZone = 1.55f;
+    constexpr float Unsuited = 0.01f, OtherSide = 0.5f, SameSide = 0.75f;
     SeatView view(seat);
+    bool isNearPocket = pocketId >= 2, isLeftPocket = pocketId == 0 || pocketId == 3;
+    bool isNearToken = view.depth(coinPosition) > EdgeZone;
+    if (isNearToken != isNearPocket) return Unsuited;
     float side = view.offsetRight(coinPosition);
-    bool nearPocket = pocketId >= 2, leftPocket = pocketId == 0 || pocketId == 3;
-    if ((view.depth(coinPosition) > EdgeZone) != nearPocket) return 0.01f;
-    return (leftPocket ? side < 0 : side > 0) ? 0.75f : 0.5f;
+    bool isSameSide = isLeftPocket ? side < 0 : side > 0;
+    return isSameSide ? SameSide : OtherSide;
 }
 
 float PossibleHit::selectionCoefficient(int seat) const {
-    float straightness = 1.5f - cutAngle / 60;
+    float straightness = 1.5f - cutAngle / 60; // 0 at 90 degrees
     if (straightness == 0) straightness = 0.01f;
-    return (rebound ? 0.9f : 1) * straightness /
-           (distanceToHit * distanceToPocket * (1 - pocketAffinity(seat)));
+    float reboundFactor = rebound ? 0.9f : 1;
+    return reboundFactor * straightness / (distanceToHit * distanceToPocket * (1 - pocketAffinity(seat)));
 }
 
 float PossibleHit::pull() const {

@@ -12,17 +12,20 @@ float legacyAim(const GameManager& match, int seat) {
     auto& striker = match.dragger(seat)->striker.body();
 
     std::vector<std::vector<int>> tokenLists;
-    auto addTokens = [&](int colour, bool withQueen) {
+    auto addTokens = [&](std::initializer_list<int> kinds) {
         auto& tokens = tokenLists.emplace_back();
-        for (auto& coin : coins)
-            if (coin.isCoinActive() &&
-                (coin.coinType == colour || (withQueen && coin.coinType == CoinController::COIN_QUEEN)))
-                tokens.push_back(coin.coinIndex);
+        for (auto& coin : coins) {
+            bool isWanted = std::ranges::find(kinds, coin.coinType) != kinds.end();
+            if (isWanted && coin.isCoinActive()) tokens.push_back(coin.coinIndex);
+        }
     };
     int ownColour = match.colourToPlay(seat);
-    bool anyColour = ownColour == CoinController::COIN_ALL;
-    addTokens(anyColour ? int(CoinController::COIN_BLACK) : ownColour, true);
-    if (anyColour) addTokens(CoinController::COIN_WHITE, false);
+    if (ownColour == CoinController::COIN_ALL) {
+        addTokens({CoinController::COIN_BLACK, CoinController::COIN_QUEEN});
+        addTokens({CoinController::COIN_WHITE});
+    } else {
+        addTokens({ownColour, CoinController::COIN_QUEEN});
+    }
 
     // If only the queen and one other token are left for this seat, the queen must be pocketed first.
     size_t tokensLeft = 0;
@@ -33,9 +36,11 @@ float legacyAim(const GameManager& match, int seat) {
     auto castDisc = [&](Vec2 from, const PhysicsBody& disc, Vec2 to) {
         return world.circleCast(from, disc.radius(), to - from, PhysicsWorld::Unbounded, AllButStriker);
     };
+    // Look for a token that the striker can reach, and that would then roll into a pocket.
     for (auto& tokens : tokenLists)
         for (int target : tokens) {
             auto strikerHit = castDisc(striker.position(), striker, coins[size_t(target)].position());
+            // The striker may hit another token on its way to the target. That token is fine, too.
             auto* coin = strikerHit ? strikerHit.body->ownerAs<CoinController>() : nullptr;
             if (!coin || std::ranges::find(tokens, coin->coinIndex) == tokens.end()) continue;
             if (queenFirst && coin->coinIndex != Tokens::Queen) continue;
@@ -46,9 +51,9 @@ float legacyAim(const GameManager& match, int seat) {
 
     for (auto& tokens : tokenLists) {
         if (tokens.empty()) continue;
-        int chosen = queenFirst ? int(Tokens::Queen)
-                                : tokens[size_t(match.app().random().range(0, int(tokens.size())))];
-        return yawOf(coins[size_t(chosen)].position() - striker.position());
+        int target = Tokens::Queen;
+        if (!queenFirst) target = tokens[size_t(match.app().random().range(0, int(tokens.size())))];
+        return yawOf(coins[size_t(target)].position() - striker.position());
     }
     return striker.yaw();
 }

@@ -28,7 +28,8 @@ void TeamUpHandler::started() {
 }
 
 void TeamUpHandler::UIUpdate() {
-    later("UIUpdate", 0.5, [this] { onScored(); });
+    constexpr double DelaySeconds = 0.5; // the pocketed tokens are then halfway to the panels
+    later("UIUpdate", DelaySeconds, [this] { onScored(); });
 }
 
 void TeamUpHandler::nextTurn(int seat) {
@@ -52,15 +53,19 @@ Routine TeamUpHandler::turnBoard(int seat) {
     for (double t = 0; t < 1;) {
         co_await nextFrame();
         t = std::min(t + app().frameTime() / TurnSeconds, 1.0);
-        match.board.turn = from + turnAngle * t * t * (3 - 2 * t);
-        if (t > 0.5 && !std::exchange(isStrikerMoved, true)) UpdateParams(seat);
+        match.board.turn = from + turnAngle * t * t * (3 - 2 * t); // begins and ends slowly
+        bool isHalfDone = t > 0.5;
+        if (isHalfDone && !isStrikerMoved) {
+            isStrikerMoved = true;
+            UpdateParams(seat);
+        }
     }
     match.board.turn = to;
     match.startTurn(seat);
 }
 
 void TeamUpHandler::UpdateParams(int seat) {
-    auto& striker = *match.draggers[0];
+    auto& striker = *match.draggers[0]; // all seats share it
     striker.UpdateParams(seat, rules.players[size_t(seat)].isAI);
     striker.strikerBaseMover.baseMoverSlider.show(!striker.isCpu);
 }

@@ -7,9 +7,14 @@
 namespace {
 
 constexpr int TokensOfAColour = 9;
+constexpr int NoSeat = -1;
 constexpr int Draw = 4;
 /// Number of turns at the start of a match in which a toast tells the player which colour to pocket.
 constexpr int HintTurns = 4;
+
+int nextSeatAfter(int seat) { return (seat + 1) % 4; }
+/// Returns the seat whose panel shows the team's tokens.
+int panelOf(int team) { return team == 0 ? 0 : 2; }
 
 } // namespace
 
@@ -23,7 +28,8 @@ TeamUpRules::TeamUpRules(TeamUpEnum type, GameModeEnum variant)
 Decisions TeamUpRules::tokenPocketed(int token, int pocket) {
     int kind = Tokens::kindOf(token);
     board.reset(size_t(token));
-    if (!std::exchange(firstPottedToken, true)) isWhitePottedFirst = kind == Tokens::White;
+    bool isFirst = !std::exchange(firstPottedToken, true);
+    if (isFirst) isWhitePottedFirst = kind == Tokens::White;
 
     if (kind == Tokens::Red) {
         isHoldingQueen = queenFell = true;
@@ -32,7 +38,8 @@ Decisions TeamUpRules::tokenPocketed(int token, int pocket) {
     }
     ++pottedThisTurn[size_t(kind)];
     pockets[size_t(kind)].push_back(pocket);
-    int seat = isFreeStyle() || kind == ownColour() ? currentPlayerTurn : firstOpponent();
+    bool isOwn = isFreeStyle() || kind == ownColour();
+    int seat = isOwn ? currentPlayerTurn : firstOpponent();
     players[size_t(seat)].pottedList.push_back(token);
     return {};
 }
@@ -47,7 +54,7 @@ Decisions TeamUpRules::shotOver() {
     }
     if (TurnCount <= HintTurns) decide(Decide::HideColour{});
 
-    isGameOver = isFreeStyle() ? isOverByPoints() : isOverByColour();
+    isGameOver = isFreeStyle() ? isOverByPoints() : judgeLastToken();
     coverQueen();
     countTokensToReturn();
     flyTokens();
@@ -71,20 +78,20 @@ Decisions TeamUpRules::shotOver() {
 void TeamUpRules::startMatch() {
     currentPlayerTurn = 0;
     TurnCount = 1;
-    decide(Decide::NextShooter{0, false});
+    decide(Decide::NextShooter{.seat = 0, .announce = false});
     if (!isFreeStyle()) decide(Decide::ShowColour{0});
 }
 
-/// Returns whether the match ends because all tokens of a colour are pocketed. The match continues if the
-/// queen is still on the board.
-bool TeamUpRules::isOverByColour() {
+/// Returns whether the match ends because all tokens of a colour are pocketed. If the queen must fall first,
+/// the match continues, and the shooter gets a penalty.
+bool TeamUpRules::judgeLastToken() {
     bool ownGone = board.count(ownColour()) == 0,
          theirsGone = board.count(Tokens::otherColour(ownColour())) == 0;
     if (!ownGone && !theirsGone) return false;
     // After a foul, a token of the shooter's colour returns to the board. So only the opponents' colour can
     // be finished.
-    if (variant == GameModeEnum::DISCPOOL || playerWhoHasQueen >= 0)
-        return !isStrikerPotted || (theirsGone && otherPotted() > 0);
+    bool isQueenDone = variant == GameModeEnum::DISCPOOL || playerWhoHasQueen >= 0;
+    if (isQueenDone) return !isStrikerPotted || (theirsGone && otherPotted() > 0);
 
     bool isQueenUncovered = board.test(Tokens::Queen) && coveringSeat() < 0;
     lastCoinPenalty = isQueenUncovered || (isStrikerPotted && !theirsGone);
@@ -98,10 +105,14 @@ bool TeamUpRules::isOverByPoints() const { return !isStrikerPotted && board.none
 
 /// Returns the seat that covers the pocketed queen with this shot, or -1 if none does.
 int TeamUpRules::coveringSeat() const {
-    if (!isHoldingQueen) return -1;
-    if (isFreeStyle())
-        return isStrikerPotted || pottedThisTurn[0] + pottedThisTurn[1] == 0 ? -1 : currentPlayerTurn;
-    if (ownPotted() == 0 && !(otherPotted() > 0 && queenFell)) return -1;
+    if (!isHoldingQueen) return NoSeat;
+    if (isFreeStyle()) {
+        bool anyPotted = pottedThisTurn[0] + pottedThisTurn[1] > 0;
+        return anyPotted && !isStrikerPotted ? currentPlayerTurn : NoSeat;
+    }
+    // A token of the opponents' colour covers the queen only if it fell together with her.
+    bool isCovered = ownPotted() > 0 || (otherPotted() > 0 && queenFell);
+    if (!isCovered) return NoSeat;
     // If tokens of both colours fell, the shooter gets the queen, or the opponents if the shot was a foul.
     bool shooterCovers = isStrikerPotted ? otherPotted() == 0 : ownPotted() > 0;
     return shooterCovers ? currentPlayerTurn : firstOpponent();
@@ -112,7 +123,8 @@ void TeamUpRules::coverQueen() {
     if (seat < 0) return;
     playerWhoHasQueen = seat;
     isHoldingQueen = false;
-    decide(Decide::FlyToken{Tokens::Red, seat % 2 == 0 ? 0 : 2, QueenPocket, 0});
+    int team = seat % 2;
+    decide(Decide::FlyToken{.kind = Tokens::Red, .side = panelOf(team), .pocket = QueenPocket, .turn = 0});
 }
 
 // --- Fouls
@@ -121,13 +133,13 @@ void TeamUpRules::coverQueen() {
 void TeamUpRules::countTokensToReturn() {
     if (isFreeStyle()) {
         auto [black, white] = pottedThisTurn;
+        bool isOnlyQueenLeft = board.test(Tokens::Queen) && board.count() == 1;
         if (isStrikerPotted && black + white > 0)
             tokensToReturn = pottedThisTurn;
         else if (isStrikerPotted)
             markNewestToken();
-        else if (board.count(Tokens::Black) + board.count(Tokens::White) == 0 && board.test(Tokens::Queen))
-            ++tokensToReturn[black > 0 ? Tokens::Black
-                                       : Tokens::White]; // The queen must not be the last one.
+        else if (isOnlyQueenLeft) // she must not be the last one
+            ++tokensToReturn[black > 0 ? Tokens::Black : Tokens::White];
         return;
     }
 
@@ -135,7 +147,8 @@ void TeamUpRules::countTokensToReturn() {
     int& otherToReturn = tokensToReturn[size_t(Tokens::otherColour(ownColour()))];
     if (isStrikerPotted) {
         ownToReturn = std::max(ownPotted(), 1);
-        if (lastCoinPenalty && otherPotted() > 0 && board.count(Tokens::otherColour(ownColour())) == 0) {
+        bool isLastOtherPotted = otherPotted() > 0 && board.count(Tokens::otherColour(ownColour())) == 0;
+        if (lastCoinPenalty && isLastOtherPotted) {
             otherToReturn = 1;
             if (ownPotted() > 0) ++ownToReturn;
         }
@@ -161,16 +174,18 @@ void TeamUpRules::markNewestToken() {
 
 void TeamUpRules::returnTokens() {
     for (int colour : {Tokens::Black, Tokens::White})
-        for (int& left = tokensToReturn[size_t(colour)]; left > 0; --left)
-            if (!returnTokenOfColour(colour) && isFreeStyle())
-                returnTokenOfColour(Tokens::otherColour(colour));
+        for (int& left = tokensToReturn[size_t(colour)]; left > 0; --left) {
+            bool isReturned = returnTokenOfColour(colour);
+            if (!isReturned && isFreeStyle()) returnTokenOfColour(Tokens::otherColour(colour));
+        }
     if (isHoldingQueen) returnToken(Tokens::Queen);
     isHoldingQueen = false;
 }
 
 /// Puts a pocketed token of this colour back on the board. Returns false if its team has none.
 bool TeamUpRules::returnTokenOfColour(int colour) {
-    int seat = isFreeStyle() || colour == ownColour() ? currentPlayerTurn : (currentPlayerTurn + 1) % 4;
+    bool isOwn = isFreeStyle() || colour == ownColour();
+    int seat = isOwn ? currentPlayerTurn : nextSeatAfter(currentPlayerTurn);
     for (int owner : {seat, partnerOf(seat)}) {
         auto& potted = players[size_t(owner)].pottedList;
         auto newest = std::find_if(potted.rbegin(), potted.rend(),
@@ -192,8 +207,8 @@ void TeamUpRules::returnToken(int token) {
 
 bool TeamUpRules::hasEarnedTurn() const {
     if (isStrikerPotted || lastCoinPenalty || tokensToReturn[0] + tokensToReturn[1] > 0) return false;
-    return isFreeStyle() ? queenFell || pottedThisTurn[0] + pottedThisTurn[1] > 0
-                         : ownPotted() > 0 || (queenFell && otherPotted() == 0);
+    if (isFreeStyle()) return queenFell || pottedThisTurn[0] + pottedThisTurn[1] > 0;
+    return ownPotted() > 0 || (queenFell && otherPotted() == 0);
 }
 
 void TeamUpRules::passTurn() {
@@ -202,12 +217,12 @@ void TeamUpRules::passTurn() {
     Streak_i = 0;
     Striker_i_miss = true;
 
-    currentPlayerTurn = (currentPlayerTurn + 1) % 4;
-    decide(Decide::NextShooter{currentPlayerTurn, true});
+    currentPlayerTurn = nextSeatAfter(currentPlayerTurn);
+    decide(Decide::NextShooter{.seat = currentPlayerTurn, .announce = true});
     if (TurnCount > HintTurns) return;
     ++TurnCount;
-    if (TurnCount <= HintTurns && !isFreeStyle() && !players[size_t(currentPlayerTurn)].isAI)
-        decide(Decide::ShowColour{currentPlayerTurn});
+    bool isHintTurn = TurnCount <= HintTurns && !isFreeStyle();
+    if (isHintTurn && !players[size_t(currentPlayerTurn)].isAI) decide(Decide::ShowColour{currentPlayerTurn});
 }
 
 void TeamUpRules::showCallouts() {
@@ -219,7 +234,8 @@ void TeamUpRules::showCallouts() {
         return;
     }
     // Outside `FREESTYLE`, only black tokens count for a streak of successful shots.
-    int streakSteps = (black > 0) + (isFreeStyle() && white == 1);
+    int streakSteps = black > 0 ? 1 : 0;
+    if (isFreeStyle() && white == 1) ++streakSteps;
     Streak_i += streakSteps;
     if (streakSteps > 0 && Streak_i >= 2)
         decide(Decide::ShowCallout{Callout::Streak, currentPlayerTurn, std::min(Streak_i, LongestStreak)});
@@ -228,14 +244,16 @@ void TeamUpRules::showCallouts() {
 
 /// Lets the pocketed tokens fly to their team's panel, except those that must return to the board.
 void TeamUpRules::flyTokens() {
-    std::array<int, 4> flights{};
+    std::array<int, 4> flights{}; // number of tokens that fly from each pocket
     for (int colour : {Tokens::Black, Tokens::White}) {
         auto& fromPockets = pockets[size_t(colour)];
         int kept = std::max(0, pottedThisTurn[size_t(colour)] - tokensToReturn[size_t(colour)]);
-        int team = isFreeStyle() ? CurrentTeam() : colour == Tokens::White ? 0 : 1;
-        for (int i = 0; i < kept; ++i)
-            decide(Decide::FlyToken{colour, team == 0 ? 0 : 2, fromPockets[size_t(i)],
-                                    flights[size_t(fromPockets[size_t(i)])]++});
+        int teamOfColour = colour == Tokens::White ? 0 : 1;
+        int side = panelOf(isFreeStyle() ? CurrentTeam() : teamOfColour);
+        for (int i = 0; i < kept; ++i) {
+            int pocket = fromPockets[size_t(i)], turn = flights[size_t(pocket)]++;
+            decide(Decide::FlyToken{.kind = colour, .side = side, .pocket = pocket, .turn = turn});
+        }
         fromPockets.clear();
     }
 }
@@ -271,15 +289,17 @@ Outcome TeamUpRules::outcome() const {
 }
 
 int TeamUpRules::winnerByPoints() const {
-    return points(0) == points(1) ? Draw : points(0) > points(1) ? 0 : 1;
+    if (points(0) == points(1)) return Draw;
+    return points(0) > points(1) ? 0 : 1;
 }
 
 int TeamUpRules::winnerByColour() const {
-    bool white = teamPotted(0, Tokens::White) == TokensOfAColour;
-    bool black = teamPotted(1, Tokens::Black) == TokensOfAColour;
-    if (black != white) return white ? 0 : 1;
+    constexpr int WhiteTeam = 0, BlackTeam = 1;
+    bool isWhiteFinished = teamPotted(WhiteTeam, Tokens::White) == TokensOfAColour;
+    bool isBlackFinished = teamPotted(BlackTeam, Tokens::Black) == TokensOfAColour;
+    if (isWhiteFinished != isBlackFinished) return isWhiteFinished ? WhiteTeam : BlackTeam;
     // Both colours were finished in the same shot. In `DISCPOOL`, the colour of the shot's first token wins;
     // otherwise, the team with the queen wins.
-    bool isFirst = variant == GameModeEnum::DISCPOOL ? isWhitePottedFirst : TeamWithQueen() == 0;
-    return isFirst ? 0 : 1;
+    bool hasWhiteWon = variant == GameModeEnum::DISCPOOL ? isWhitePottedFirst : TeamWithQueen() == WhiteTeam;
+    return hasWhiteWon ? WhiteTeam : BlackTeam;
 }

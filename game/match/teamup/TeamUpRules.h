@@ -48,7 +48,7 @@ private:
     int ownPotted() const { return pottedThisTurn[size_t(ownColour())]; }
     int otherPotted() const { return pottedThisTurn[size_t(Tokens::otherColour(ownColour()))]; }
 
-    bool isOverByColour();
+    bool judgeLastToken();
     bool isOverByPoints() const;
     int winnerByColour() const;
     int winnerByPoints() const;

@@ -10,6 +10,9 @@
 
 namespace {
 
+// Names of the arguments of the server's functions.
+constexpr const char *BetArgument = "b", *TokensArgument = "T";
+
 std::string betId() { return std::to_string(localStorage().fakeBetId); }
 
 Reply<Snapshot> clearBetOnReply() {
@@ -20,10 +23,10 @@ Reply<Snapshot> clearBetOnReply() {
 
 } // namespace
 
-void FakeOnline::startFakeOnline() { cloud().call("gameStartBot", {{"b", betId()}}, {}); }
+void FakeOnline::startFakeOnline() { cloud().call("gameStartBot", {{BetArgument, betId()}}, {}); }
 
 void FakeOnline::fakeOnlineGameOver(const Json& board) {
-    cloud().call("botGameOver", {{"T", board}, {"b", betId()}}, clearBetOnReply());
+    cloud().call("botGameOver", {{TokensArgument, board}, {BetArgument, betId()}}, clearBetOnReply());
 }
 
 void FakeOnline::fakeOnlineLeftBot() { cloud().call("userLeftBot", Json::object(), clearBetOnReply()); }
@@ -32,10 +35,12 @@ void FakeOnline::updateAutoBot(const std::string& seatKey, int status) {
     using Node = DbSchema::Match;
     auto& match = localStorage();
     if (!match.node_P) return;
-    auto seat = [&](const char* key, int stored) {
-        return recordJson(Node_P_ij{.status = key == seatKey ? status : stored});
+    auto seatRecord = [&](const char* key, int storedStatus) {
+        bool isChanged = key == seatKey;
+        return recordJson(Node_P_ij{.status = isChanged ? status : storedStatus});
     };
     (cloud().database(addresses().shard(match.getLastServerId())) / Node::MATCH / match.getLastGameId() /
      Node::PLAYERS)
-        .update({{"i", seat("i", StoredMatch::i_from_NODE_P)}, {"j", seat("j", StoredMatch::j_from_NODE_P)}});
+        .update({{"i", seatRecord("i", StoredMatch::i_from_NODE_P)},
+                 {"j", seatRecord("j", StoredMatch::j_from_NODE_P)}});
 }

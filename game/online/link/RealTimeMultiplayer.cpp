@@ -32,16 +32,28 @@ using MatchNode = DbSchema::Match;
 namespace {
 
 constexpr double WAIT_FOR_OPP = 20;
-constexpr const char *MoveWarning = "ManageNetwork1", *SkipWarning = "ManageNetwork2";
-constexpr const char* ConnectingTerm = "Connecting_to_Game_Multiplayer";
+/// Names of the timers for `later` and `cancel`.
+constexpr const char *MoveWarning = "ManageNetwork1", *SkipWarning = "ManageNetwork2",
+                     *JoinTimer = "opponetEnableTojoinPopup";
+constexpr const char *ConnectingTerm = "Connecting_to_Game_Multiplayer",
+                     *CannotStartTerm = "Unable_To_Start_Game_PrivateRoomconnector_S";
 /// Time limit in seconds for the server's answer when the player leaves.
 constexpr WaitOptions LeaveTimeout{3};
 
+/// Marks in the record of joined players that a player has withdrawn.
+constexpr const char* WithdrawnKey = "l";
+
+/// Returns the key under which the player of a seat joins. It is the seat's letter, except for "l", because
+/// that is the `WithdrawnKey`.
+std::string joinKey(const std::string& seat) { return seat == "l" ? "m" : seat; }
+
 /// Returns whether all players have joined and none has withdrawn, so that the match is about to begin.
 bool haveAllJoined(const Json& joined) {
-    bool isFull = joined.contains("i") && joined.contains("j") &&
-                  (!chosenMatch().IsGame2VS2() || (joined.contains("k") && joined.contains("m")));
-    return isFull && !joined.contains("l");
+    if (joined.contains(WithdrawnKey)) return false;
+    auto hasJoined = [&](const char* seat) { return joined.contains(joinKey(seat)); };
+    bool hasFirstPair = hasJoined("i") && hasJoined("j");
+    if (!chosenMatch().IsGame2VS2()) return hasFirstPair;
+    return hasFirstPair && hasJoined("k") && hasJoined("l");
 }
 
 /// Stores for each seat whether a person or a bot plays it. The values remain stored when the app is
@@ -53,8 +65,11 @@ void storeSeatStatuses(const Node_P& players) {
         if (auto* player = players.player(key)) *statuses[key] = player->status;
 }
 
+/// Logs the start of a new player's first online match. The two versions of the tutorial, "A" and "B", have
+/// different events.
 void logFirstMatch() {
-    if (Prefs::TutorialAB == "B" && Prefs::FTU_2_Gameplay == 0) {
+    bool isLogged = Prefs::FTU_2_Gameplay != 0;
+    if (Prefs::TutorialAB == "B" && !isLogged) {
         bool isPrivate = chosenMatch().GameType == GameTypeEnum::PRIVATE;
         logEvent("FTU_2_First_Game_begin", {{"Game_Made", isPrivate ? "Online Friend" : "Live"}});
         Prefs::FTU_2_Gameplay = 1;
@@ -62,6 +77,13 @@ void logFirstMatch() {
                chosenMatch().GameType == GameTypeEnum::MULTIPLAYER) {
         logEvent(AnalyticsEvents::FTU_First_LM_begin);
     }
+}
+
+void logEntryFee() {
+    auto* analytics = find<Analytics>();
+    if (!analytics) return;
+    auto fee = CommonUtill::getCoinFromBetId(chosenMatch().Selected_BetID).value_or(0);
+    analytics->logSpendVirtualCurrencyEvent("coins", fee, "gameStart");
 }
 
 } // namespace
@@ -95,22 +117,26 @@ RealTimeMultiplayer::~RealTimeMultiplayer() = default;
 void RealTimeMultiplayer::destroyed() {
     localStorage().node_U.reset();
     localStorage().node_P.reset();
-    if (auto* there = find<Cloud>()) there->session.switchShard(0);
+    constexpr int AnyShard = 0;
+    if (auto* server = find<Cloud>()) server->session.switchShard(AnyShard);
 }
 
 // --- Joining
 
 void RealTimeMultiplayer::Connect() {
-    auto stored = localStorage().getPsNodeData();
-    if (stored.empty()) return;
-    auto status = readRecordText<PlayerStatus>(stored);
-    if (!status || !status->hasMatch() || Seats::getPlayerId(status->ownSeat, status->seatCount == 4) < 0)
-        return abortMatch("Unable_To_Start_Game_PrivateRoomconnector_S");
+    auto storedStatus = localStorage().getPsNodeData();
+    if (storedStatus.empty()) return;
+    auto status = readRecordText<PlayerStatus>(storedStatus);
+    if (!status || !status->hasMatch()) return abortMatch(CannotStartTerm);
+    bool hasFourSeats = status->seatCount == 4;
+    if (Seats::getPlayerId(status->ownSeat, hasFourSeats) < 0) return abortMatch(CannotStartTerm);
 
     matchMakeToastText.say(ConnectingTerm);
     auto& storage = localStorage();
     storage.setPlayerKey(status->ownSeat);
-    if (storage.getLastGameId() != status->matchId) Prefs::IsTokenToastShow = false;
+    // In each match, a toast shows the player's token colour once, even if the player leaves and returns.
+    bool isOtherMatch = storage.getLastGameId() != status->matchId;
+    if (isOtherMatch) Prefs::IsTokenToastShow = false;
     storage.setLastGameId(status->matchId);
     storage.setLastServerId(int(status->shard));
     cloud().session.switchShard(int(status->shard));
@@ -131,8 +157,8 @@ void RealTimeMultiplayer::Connect() {
 }
 
 void RealTimeMultiplayer::matchIsMissing() {
-    cancel("opponetEnableTojoinPopup");
-    if (state == Unknown) return abortMatch("Unable_To_Start_Game_PrivateRoomconnector_S");
+    cancel(JoinTimer);
+    if (state == Unknown) return abortMatch(CannotStartTerm);
     // The match ended and was deleted while the player was away. The home screen tells them the result.
     UserLeftGame();
     GoToHome();
@@ -140,10 +166,10 @@ void RealTimeMultiplayer::matchIsMissing() {
 
 void RealTimeMultiplayer::stateChanged(int newState) {
     state = MatchNode::State(newState);
-    cancel("opponetEnableTojoinPopup");
+    cancel(JoinTimer);
     switch (state) {
     case Waiting:
-        if (!isFeeUnchanged()) return abortMatch("Unable_To_Start_Game_PrivateRoomconnector_S");
+        if (!isFeeUnchanged()) return abortMatch(CannotStartTerm);
         Prefs::IsCoinAnimationDone = false;
         isNewMatch = true;
         sendjoinRequest();
@@ -151,12 +177,9 @@ void RealTimeMultiplayer::stateChanged(int newState) {
         break;
     case Running:
         matchMakeToastText.say("prep_board");
+        // If the coin animation was already shown, the player has returned to a running match.
         if (!Prefs::IsCoinAnimationDone) logFirstMatch();
-        if (isNewMatch)
-            if (auto* analytics = find<Analytics>())
-                analytics->logSpendVirtualCurrencyEvent(
-                    "coins", CommonUtill::getCoinFromBetId(chosenMatch().Selected_BetID).value_or(0),
-                    "gameStart");
+        if (isNewMatch) logEntryFee();
         onOpponnetJoined();
         Prefs::IsCoinAnimationDone = true;
         onOpponentMissing(false);
@@ -165,12 +188,12 @@ void RealTimeMultiplayer::stateChanged(int newState) {
     case Over:
         deletePsNode({}, match->status.matchId);
         matchMakeToastText.hide();
-        if (!match->turnController) onOpponnetJoined();
+        if (!match->turnController) onOpponnetJoined(); // the result is shown over the board
         fetchUsers();
         add_Node_W_Listeners();
         break;
     case CannotStart:
-        abortMatch("Unable_To_Start_Game_PrivateRoomconnector_S");
+        abortMatch(CannotStartTerm);
         break;
     case Deserted:
         if (searchAgain) return later("lookAgain", 0, searchAgain);
@@ -182,15 +205,15 @@ void RealTimeMultiplayer::stateChanged(int newState) {
 }
 
 const char* RealTimeMultiplayer::missingPlayerTerm() {
-    return chosenMatch().IsGame2VS2() ? "Unable_To_Start_Game_PrivateRoomconnector_S"
-                                      : "Opponet_did_t_join_Game_RealtimeMultiplayer";
+    return chosenMatch().IsGame2VS2() ? CannotStartTerm : "Opponet_did_t_join_Game_RealtimeMultiplayer";
 }
 
 void RealTimeMultiplayer::abortMatch(const std::string& reasonTerm) {
+    constexpr double ReadingSeconds = 1;
     deletePsNode({}, match ? match->status.matchId : "");
     matchMakeToastText.say(reasonTerm);
     UserLeftGame();
-    later("GoToHome", 1, [this] { GoToHome(); });
+    later("GoToHome", ReadingSeconds, [this] { GoToHome(); });
 }
 
 void RealTimeMultiplayer::GoToHome() {
@@ -200,15 +223,14 @@ void RealTimeMultiplayer::GoToHome() {
 }
 
 void RealTimeMultiplayer::sendjoinRequest() {
-    auto seat =
-        match->status.ownSeat == "l" ? "m" : match->status.ownSeat; // "l" marks a player who has withdrawn
     (match->node / MatchNode::JOIN)
         .transaction(
             this,
-            [seat, uid = hub().getCurrentUserId()](Json& joined) {
-                if (!joined.is_object() || joined.contains("l") || joined.value(seat, "") == uid)
-                    return false;
-                joined[seat] = uid;
+            [ownKey = joinKey(match->status.ownSeat), uid = hub().getCurrentUserId()](Json& joined) {
+                if (!joined.is_object() || joined.contains(WithdrawnKey)) return false;
+                bool hasJoined = joined.value(ownKey, "") == uid;
+                if (hasJoined) return false;
+                joined[ownKey] = uid;
                 return true;
             },
             [](bool, const Snapshot&) {});
@@ -216,7 +238,7 @@ void RealTimeMultiplayer::sendjoinRequest() {
 
 void RealTimeMultiplayer::waitForOpponent() {
     if (state != Waiting) return;
-    later("opponetEnableTojoinPopup", WAIT_FOR_OPP, [this] { onOpponentMissing(true); });
+    later(JoinTimer, WAIT_FOR_OPP, [this] { onOpponentMissing(true); });
 }
 
 void RealTimeMultiplayer::setBoard(GameManager& board) {
@@ -263,15 +285,21 @@ void RealTimeMultiplayer::fetchUsers() {
 
 void RealTimeMultiplayer::connectionChanged(bool isUp) {
     cancelStuckWarnings();
-    bool wasUp = isOnline.value_or(true);
     // Before the first connection, `isUp` is false. Ignore this, because no connection was lost.
     if (!isOnline && !isUp) return;
+    bool wasUp = isOnline.value_or(true); // true at the first connection, which isn't reported
     isOnline = userPrefs().DbOnline = isUp;
-    if (isUp) state >= Running ? matchMakeToastText.hide() : matchMakeToastText.say(ConnectingTerm);
-    if (!isUp && matchMakeToastText.shown() && !isDataFolderUnwritable())
+    if (isUp && state >= Running)
+        matchMakeToastText.hide();
+    else if (isUp)
+        matchMakeToastText.say(ConnectingTerm);
+    else if (matchMakeToastText.shown() && !isDataFolderUnwritable())
         matchMakeToastText.say("Unable_to_Connecting_to_N_Game_Multiplayer");
     if (wasUp == isUp) return;
-    isUp ? Check_Internet_Connection::InternetActive() : Check_Internet_Connection::NoInternet();
+    if (isUp)
+        Check_Internet_Connection::InternetActive();
+    else
+        Check_Internet_Connection::NoInternet();
     if (isUp && state == Waiting) sendjoinRequest(); // the first request may be lost
     onConnection(isUp);
 }
@@ -309,7 +337,7 @@ void RealTimeMultiplayer::LeaveBeforeStart(Reply<LeaveResult> done) {
             this,
             [uid = hub().getCurrentUserId()](Json& joined) {
                 if (!joined.is_object() || haveAllJoined(joined)) return false;
-                joined["l"] = uid;
+                joined[WithdrawnKey] = uid;
                 return true;
             },
             [this, reply](bool, const Snapshot& value) {
@@ -335,13 +363,13 @@ void RealTimeMultiplayer::UserLeftGame() {
 
 void RealTimeMultiplayer::clearMatchState() {
     auto& storage = localStorage();
-    storage.set_C_from_NODE_M(0);
+    storage.set_C_from_NODE_M(0); // the turn counter, which is stored twice
     storage.set_C_from_NODE_T(0);
-    storage.setPsNodeData();
+    storage.setPsNodeData(); // deletes the stored player status
     storage.tokensFinalPosition.reset();
     connectionListener.stop();
     cancelStuckWarnings();
-    cancel("opponetEnableTojoinPopup");
+    cancel(JoinTimer);
     if (!match) return;
     match->transport.stop();
     match->stateListener.stop();
@@ -367,15 +395,17 @@ void RealTimeMultiplayer::add_Node_W_Listeners() {
 }
 
 void RealTimeMultiplayer::frame() {
-    if (!match || !match->winner || (match->turnController && !match->turnController->isQuiet())) return;
+    if (!match || !match->winner) return;
+    bool isBoardMoving = match->turnController && !match->turnController->isQuiet();
+    if (isBoardMoving) return;
     auto winner = *std::exchange(match->winner, std::nullopt);
-    int privateRoomKind = match->status.isPrivateMatch;
+    int isPrivateMatch = match->status.isPrivateMatch;
     bool isEliminated = getLive() >= ConstantsMp::HEARTS;
     if (match->board) match->board->endMatch();
     deletePsNode({}, match->status.matchId);
     clearMatchState();
     sideChannels.matchOver();
-    if (!isEliminated) return onWinner(winner, privateRoomKind);
+    if (!isEliminated) return onWinner(winner, isPrivateMatch);
     // A player who lost all hearts in a match of four sees no result screen. The home screen tells them how
     // the match ended.
     if (auto* results = find<AwayResults>()) results->queue("ps_title", "ps_msg_out", "ok", "");
@@ -391,8 +421,11 @@ bool RealTimeMultiplayer::isOwnTurn() const {
 
 double RealTimeMultiplayer::turnAge() const {
     auto* clock = find<ServerTime>();
-    if (!match || !match->turnController || !match->turnController->turn() || !clock) return 0;
-    return double(clock->now() - match->turnController->turn()->startTime) / 1000;
+    if (!clock || !match || !match->turnController) return 0;
+    auto& turn = match->turnController->turn();
+    if (!turn) return 0;
+    int64_t ageMs = clock->now() - turn->startTime;
+    return double(ageMs) / 1000;
 }
 
 void RealTimeMultiplayer::sendAim(double powerScale, double thrust, double yaw) {
@@ -409,8 +442,10 @@ void RealTimeMultiplayer::shotSettled() {
 
 void RealTimeMultiplayer::fireXpEvent(const std::string& event, int seat) {
     if (!match) return;
+    // The server's function takes event "b" as a number, and all others as flags (`Decide::FireXpEvent`).
+    Json flag = event == "b" ? Json(1) : Json(true);
     cloud().call("gameXpGiven",
-                 {{event, event == "b" ? Json(1) : Json(true)},
+                 {{event, flag},
                   {"dbNum", match->status.shard},
                   {"gameId", match->status.matchId},
                   {"playerKey", Seats::getPlayerId_ToString(seat, chosenMatch().IsGame2VS2())}},

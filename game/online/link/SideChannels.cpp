@@ -34,6 +34,33 @@ constexpr int MessageIndexShift = TalkIndex::FirstMessage - FirstNewEmoji;
 /// The last gift that each player has sent, for "p1" to "p4".
 const Pref<std::string>* const lastGifts[] = {&Prefs::giftP1, &Prefs::giftP2, &Prefs::giftP3, &Prefs::giftP4};
 
+/// The counters for the daily tasks, below `MatchNode::DAILY_TASK`.
+constexpr const char *PottedCounter = "T", *EmojiCounter = "C", *GiftCounter = "G";
+
+/// Returns the seat's index on the board. In a match of two, "j" is seat 2.
+int seatOf(std::string_view letter) { return Seats::getPlayerId(letter, chosenMatch().IsGame2VS2()); }
+std::string letterOf(int seat) { return Seats::getPlayerId_ToString(seat, chosenMatch().IsGame2VS2()); }
+/// Returns the position of a seat letter in records that have an entry for each letter: 0 for "i" to 3 for
+/// "l", even in a match of two.
+int entryOf(std::string_view letter) {
+    constexpr bool FourSeats = true;
+    return Seats::getPlayerId(letter, FourSeats);
+}
+
+/// Calls `receive` with the key and the text of each entry.
+template <class Receive> void forEachText(const Snapshot& entries, Receive receive) {
+    if (!entries.exists() || !entries.value().is_object()) return;
+    for (auto& [key, value] : entries.value().items())
+        if (value.is_string()) receive(key, value.template get<std::string>());
+}
+
+/// Returns the count in the text of an emoji, "<index>-<count>-<seat letter>".
+int countIn(std::string_view text) {
+    auto firstDash = text.find('-'), lastDash = text.rfind('-');
+    if (firstDash == lastDash) return 0;
+    return numberOf<int>(text.substr(firstDash + 1, lastDash - firstDash - 1)).value_or(0);
+}
+
 } // namespace
 
 SideChannels::SideChannels(Object& link) : Object(link) { provide<SideChannels>(*this); }
@@ -46,22 +73,18 @@ void SideChannels::open(const DatabaseReference& node, const std::string& seatKe
     match = node;
     playerKey = seatKey;
     restoreHistory();
-    auto forEachEntry = [this](void (SideChannels::*receive)(const std::string&, const std::string&)) {
-        return [this, receive](const Snapshot& all) {
-            if (all.exists() && all.value().is_object())
-                for (auto& [key, value] : all.value().items())
-                    if (value.is_string()) (this->*receive)(key, value.get<std::string>());
-        };
-    };
-    chatListener = (match / MatchNode::CHAT).listen(this, forEachEntry(&SideChannels::receiveChat));
-    giftListener = (match / MatchNode::GIFTS).listen(this, forEachEntry(&SideChannels::receiveGift));
+    chatListener = (match / MatchNode::CHAT).listen(this, [this](auto& all) {
+        forEachText(all, [this](auto& seat, const std::string& text) { receiveChat(seat, text); });
+    });
+    giftListener = (match / MatchNode::GIFTS).listen(this, [this](auto& all) {
+        forEachText(all, [this](auto& giver, const std::string& text) { receiveGift(giver, text); });
+    });
     messageListener = (match / MatchNode::PRIVATE_CHAT_RANDOM_MULTI_PLAYER).listen(this, [this](auto& all) {
         receiveMessages(all);
     });
-    (match / MatchNode::DAILY_TASK / "T" / playerKey).get({this, [this](Snapshot potted) {
-                                                               pottedTillNow +=
-                                                                   numberOf<int>(potted.text()).value_or(0);
-                                                           }});
+    // Adds the stored number instead of setting it, because tokens may be pocketed before the answer arrives.
+    auto addStored = [this](Snapshot potted) { pottedTillNow += numberOf<int>(potted.text()).value_or(0); };
+    (match / MatchNode::DAILY_TASK / PottedCounter / playerKey).get({this, addStored});
 }
 
 /// Loads which emoji, messages and gifts of this match were already shown on this device. If the stored data
@@ -73,12 +96,13 @@ void SideChannels::restoreHistory() {
     msgCount = pottedTillNow = 0;
     lastShown =
         readRecordText<TextMap<std::string>>(Prefs::LastChatData.get()).value_or(TextMap<std::string>());
-    if (lastShown[MatchPathKey] != match.path().text()) {
+    bool isOtherMatch = lastShown[MatchPathKey] != match.path().text();
+    if (isOtherMatch) {
         lastShown = {{MatchPathKey, match.path().text()}};
         for (auto* gift : lastGifts) *gift = "";
         for (auto& key : {"i", "j", "k", "l"}) localStorage().set_Oppenent_UserId("", key);
     }
-    lastSentGift = lastGifts[Seats::getPlayerId(playerKey, true)]->get();
+    lastSentGift = lastGifts[entryOf(playerKey)]->get();
 }
 
 void SideChannels::matchOver() {
@@ -113,27 +137,28 @@ std::vector<std::string> SideChannels::otherSeats() const {
 /// ignored.
 int SideChannels::oldestAppVersion() const {
     int oldest = INT_MAX;
-    if (auto& users = localStorage().node_U)
-        for (auto& key : otherSeats())
-            if (int version = users->player(Seats::getPlayerId(key, true)).vcode)
-                oldest = std::min(oldest, version);
+    auto& users = localStorage().node_U;
+    if (!users) return oldest;
+    for (auto& key : otherSeats()) {
+        int version = users->player(entryOf(key)).vcode;
+        if (version != 0) oldest = std::min(oldest, version);
+    }
     return oldest;
 }
 
 void SideChannels::Set_RecentList(const Users_Node& users) {
     for (auto& key : otherSeats()) {
         if (knownOpponents.contains(key)) continue;
-        int seat = Seats::getPlayerId(key, true);
-        auto player = users.player(seat);
-        (match / MatchNode::USER[seat])
-            .get({this, [this, key,
-                         buddy = BuddyInfo{.name = player.name,
-                                           .avatarId = player.avatarid,
-                                           .isBuddy = player.loginStatus}](Snapshot id) {
-                      if (!id.exists() || !knownOpponents.insert(key).second) return;
-                      localStorage().set_Oppenent_UserId(id.text(), key);
-                      if (auto* recent = find<RecentPlayers>()) recent->Manage_RecentPlayer(id.text(), buddy);
-                  }});
+        auto player = users.player(entryOf(key));
+        BuddyInfo buddy{.name = player.name, .avatarId = player.avatarid, .isBuddy = player.loginStatus};
+        auto onUserId = [this, key, buddy](Snapshot id) {
+            if (!id.exists()) return;
+            bool isNew = knownOpponents.insert(key).second;
+            if (!isNew) return;
+            localStorage().set_Oppenent_UserId(id.text(), key);
+            if (auto* recent = find<RecentPlayers>()) recent->Manage_RecentPlayer(id.text(), buddy);
+        };
+        (match / MatchNode::USER[entryOf(key)]).get({this, onUserId});
     }
 }
 
@@ -145,41 +170,46 @@ bool SideChannels::isBlocked(const std::string& seatKey) const {
 
 bool SideChannels::isKnownToAll(int index) const {
     if (TalkIndex::isMessage(index) || index < FirstNewEmoji) return true;
-    return oldestAppVersion() > (index < TalkIndex::FirstPaid ? FewEmojiVersion : NoPaidEmojiVersion);
+    bool isPaid = index >= TalkIndex::FirstPaid;
+    int lastVersionWithout = isPaid ? NoPaidEmojiVersion : FewEmojiVersion;
+    return oldestAppVersion() > lastVersionWithout;
 }
 
 void SideChannels::sendChatUpdates(int index) {
     if (!isConnected()) return;
-    if (!TalkIndex::isMessage(index)) {
+    if (TalkIndex::isMessage(index)) {
+        if (!Prefs::Chat_LogStatus) {
+            logEvent(chosenMatch().PrivateRoom ? "PR_Chat" : "LM_Chat");
+            Prefs::Chat_LogStatus = true;
+        }
+        bool isForOldApp = oldestAppVersion() <= FewEmojiVersion;
+        if (isForOldApp) index -= MessageIndexShift;
+    } else {
         AddEmojiData(std::to_string(index));
         if (!isKnownToAll(index)) return;
-    } else if (!Prefs::Chat_LogStatus) {
-        logEvent(chosenMatch().PrivateRoom ? "PR_Chat" : "LM_Chat");
-        Prefs::Chat_LogStatus = true;
     }
-    if (TalkIndex::isMessage(index) && oldestAppVersion() <= FewEmojiVersion) index -= MessageIndexShift;
     (match / MatchNode::CHAT / playerKey)
         .set(std::to_string(index) + "-" + std::to_string(++msgCount) + "-" + playerKey);
 }
 
 void SideChannels::receiveChat(const std::string& seatKey, const std::string& value) {
-    std::string_view text = value;
-    auto firstDash = std::min(text.find('-'), text.size()), lastDash = text.rfind('-');
-    auto index = numberOf<int>(text.substr(0, firstDash));
-    if (seatKey == playerKey) { // continues the count after a restart, so that the next value is unique, too
-        if (firstDash < lastDash)
-            msgCount = std::max(
-                msgCount, numberOf<int>(text.substr(firstDash + 1, lastDash - firstDash - 1)).value_or(0));
+    if (seatKey == playerKey) {
+        // Continues the count after a restart, so that the next value is unique, too.
+        msgCount = std::max(msgCount, countIn(value));
         return;
     }
     if (lastShown[seatKey] == value) return;
     lastShown[seatKey] = value;
     Prefs::LastChatData = recordText(lastShown);
 
-    int seat = Seats::getPlayerId(seatKey, chosenMatch().IsGame2VS2());
+    auto index = numberOf<int>(value.substr(0, value.find('-')));
+    int seat = seatOf(seatKey);
     if (!index || seat < 0 || isBlocked(seatKey)) return;
-    if (oldestAppVersion() <= FewEmojiVersion && *index >= FirstNewEmoji) *index += MessageIndexShift;
-    if (*index >= 1 && *index < TalkIndex::FirstPaid + TalkIndex::PaidEmoji) onChat(*index, seat);
+    // If a player has an old app, all players send the old indexes of quick messages.
+    bool isOldMessage = oldestAppVersion() <= FewEmojiVersion && *index >= FirstNewEmoji;
+    if (isOldMessage) *index += MessageIndexShift;
+    bool isKnown = *index >= 1 && *index < TalkIndex::FirstPaid + TalkIndex::PaidEmoji;
+    if (isKnown) onChat(*index, seat);
 }
 
 // --- Typed messages, each with its own key
@@ -187,8 +217,11 @@ void SideChannels::receiveChat(const std::string& seatKey, const std::string& va
 void SideChannels::sendPrivateMessage(const std::string& message) {
     if (!isConnected()) return;
     auto* clock = find<ServerTime>();
-    lastMessageTime = std::max(lastMessageTime + 1, clock ? clock->now() : app().utc());
-    (match / MatchNode::PRIVATE_CHAT_RANDOM_MULTI_PLAYER / (std::to_string(lastMessageTime) + playerKey))
+    int64_t now = clock ? clock->now() : app().utc();
+    // Two messages of the same millisecond need different keys.
+    lastMessageTime = std::max(lastMessageTime + 1, now);
+    auto messageKey = std::to_string(lastMessageTime) + playerKey;
+    (match / MatchNode::PRIVATE_CHAT_RANDOM_MULTI_PLAYER / messageKey)
         .set(recordJson(PrivateChat{playerKey, message}));
 }
 
@@ -196,11 +229,11 @@ void SideChannels::receiveMessages(const Snapshot& messages) {
     if (!messages.ok()) return;
     if (messages.exists() && messages.value().is_object())
         for (auto& [key, value] : messages.value().items()) {
-            if (!receivedMessages.insert(key).second) continue;
+            bool isNew = receivedMessages.insert(key).second;
+            if (!isNew) continue;
             auto message = readRecord<PrivateChat>(value);
-            if (message && Seats::getPlayerId(message->senderSeat, chosenMatch().IsGame2VS2()) >= 0 &&
-                !isBlocked(message->senderSeat))
-                onPMReceived(*message, isHistoryReceived);
+            if (!message || seatOf(message->senderSeat) < 0 || isBlocked(message->senderSeat)) continue;
+            onPMReceived(*message, isHistoryReceived);
         }
     isHistoryReceived = true;
 }
@@ -209,36 +242,37 @@ void SideChannels::receiveMessages(const Snapshot& messages) {
 
 void SideChannels::sendGift(int receiver, const std::string& giftId, int64_t coins) {
     auto giver = Seats::getPlayerKeyFromId(playerKey);
-    auto gift = Seats::getPlayerKeyFromId(Seats::getPlayerId_ToString(receiver, chosenMatch().IsGame2VS2())) +
-                "#0#" + giftId;
-    lastSentGift = gift == lastSentGift ? gift + "~" : gift; // the same value again would notify nobody
-    (match / MatchNode::GIFTS / giver).set(lastSentGift, {this, [coins](bool isStored) {
-                                                              if (auto* analytics =
-                                                                      isStored ? find<Analytics>() : nullptr)
-                                                                  analytics->logSpendVirtualCurrencyEvent(
-                                                                      Constants::CURRENCY_NAME::COINS, coins,
-                                                                      Constants::SPEND_ON_ITEM::GIFT);
-                                                          }});
+    auto gift = Seats::getPlayerKeyFromId(letterOf(receiver)) + "#0#" + giftId;
+    // The same value again would notify nobody, so it gets a mark at its end.
+    bool isSameValue = gift == lastSentGift;
+    lastSentGift = isSameValue ? gift + "~" : gift;
+    auto logPrice = [coins](bool isStored) {
+        auto* analytics = find<Analytics>();
+        if (!isStored || !analytics) return;
+        analytics->logSpendVirtualCurrencyEvent(Constants::CURRENCY_NAME::COINS, coins,
+                                                Constants::SPEND_ON_ITEM::GIFT);
+    };
+    (match / MatchNode::GIFTS / giver).set(lastSentGift, {this, logPrice});
     AddGiftData(receiver, giftId);
 }
 
 void SideChannels::receiveGift(const std::string& giver, const std::string& value) {
     auto from = Seats::getPlayerIdFromPlayerKey(giver);
     if (from.empty()) return;
-    auto& last = *lastGifts[Seats::getPlayerId(from, true)];
+    auto& last = *lastGifts[entryOf(from)];
     if (last == value) return;
     last = value;
 
     auto gift = value.substr(0, value.find('~'));
     auto firstHash = gift.find('#'), secondHash = gift.find('#', firstHash + 1);
-    if (firstHash == gift.npos || secondHash == gift.npos ||
-        gift.substr(firstHash, secondHash - firstHash) != "#0")
-        return;
+    if (firstHash == gift.npos || secondHash == gift.npos) return;
+    bool isSupported = gift.substr(firstHash, secondHash - firstHash) == "#0"; // the only kind in use
+    if (!isSupported) return;
     auto to = Seats::getPlayerIdFromPlayerKey(gift.substr(0, firstHash));
     if (to.empty() || to == from) return;
-    if (from != playerKey && (isBlocked(from) || isBlocked(to))) return;
-    onGift(Seats::getPlayerId(from, chosenMatch().IsGame2VS2()),
-           Seats::getPlayerId(to, chosenMatch().IsGame2VS2()), gift.substr(secondHash + 1));
+    bool isOwnGift = from == playerKey;
+    if (!isOwnGift && (isBlocked(from) || isBlocked(to))) return;
+    onGift(seatOf(from), seatOf(to), gift.substr(secondHash + 1));
 }
 
 // --- Rematch
@@ -251,16 +285,16 @@ void SideChannels::MarkReplay() {
 
 void SideChannels::AddTokenPotted(int count) {
     pottedTillNow += count;
-    (match / MatchNode::DAILY_TASK / "T" / playerKey).set(pottedTillNow);
+    (match / MatchNode::DAILY_TASK / PottedCounter / playerKey).set(pottedTillNow);
 }
 
 void SideChannels::AddEmojiData(const std::string& index) {
     Json receivers;
     for (auto& key : otherSeats()) receivers[key] = 1;
-    (match / MatchNode::DAILY_TASK / "C" / playerKey / ("c" + index)).set(receivers);
+    auto emojiKey = "c" + index;
+    (match / MatchNode::DAILY_TASK / EmojiCounter / playerKey / emojiKey).set(receivers);
 }
 
 void SideChannels::AddGiftData(int receiver, const std::string& giftId) {
-    (match / MatchNode::DAILY_TASK / "G" / playerKey / giftId)
-        .set({{Seats::getPlayerId_ToString(receiver, chosenMatch().IsGame2VS2()), 1}});
+    (match / MatchNode::DAILY_TASK / GiftCounter / playerKey / giftId).set({{letterOf(receiver), 1}});
 }

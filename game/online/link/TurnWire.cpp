@@ -15,9 +15,26 @@ template <class R, class Callback> auto recordListener(Callback onRecord) {
     return [onRecord](const Snapshot& value) {
         if (!value.exists()) return;
         auto record = readRecord<R>(value.value());
-        record ? onRecord(*record) : logLine("invalid match record: " + record.problem);
+        if (!record) return logLine("invalid match record: " + record.problem);
+        onRecord(*record);
     };
 }
+
+/// Keys of single entries in a board record. `TokensFinalPosition` describes the entries.
+namespace BoardKey {
+constexpr const char *Counter = "c", *Shooter = "u", *StartTime = "t", *SkippedSeat = "sk",
+                     *SkippedCounter = "tc";
+std::string streak(const std::string& seat) {
+    if (seat == "k") return "skk"; // because "sk" is the `SkippedSeat`
+    return "s" + seat;
+}
+} // namespace BoardKey
+
+/// Keys of a command in protocol 1, besides those of the board record. `Action` says what the server must do.
+namespace CommandKey {
+constexpr const char *Action = "ac", *NextShooter = "nu";
+}
+constexpr int EndTurn = 0, SkipTurn = 1; // values of `CommandKey::Action`
 
 PlayerStriker oldAim(const MoveResponse& aim) {
     return {aim.slider, aim.yaw, aim.thrust, aim.powerScale, aim.turnNumber};
@@ -26,39 +43,44 @@ PlayerStriker oldAim(const MoveResponse& aim) {
 /// Encodes a board record for the server. Leaves out empty text fields, and lets the server fill in the time.
 Json boardJson(const TokensFinalPosition& record) {
     auto board = recordJson(record);
-    for (auto it = board.begin(); it != board.end();)
-        it = it->is_string() && it->get_ref<const std::string&>().empty() ? board.erase(it) : std::next(it);
-    board["t"] = DatabaseReference::serverTime();
+    for (auto it = board.begin(); it != board.end();) {
+        bool isEmptyText = it->is_string() && it->get_ref<const std::string&>().empty();
+        it = isEmptyText ? board.erase(it) : std::next(it);
+    }
+    board[BoardKey::StartTime] = DatabaseReference::serverTime();
     return board;
 }
 
 /// Changes the record of a turn into a request to skip that turn. Returns false if the turn has already
 /// ended.
 bool markSkipped(Json& record, const TurnAction::SendSkip& skip) {
+    constexpr int WaitsForServer = -2;
+    constexpr const char *NoShooter = "-", *MissedStreak = "0:1:0";
     auto turn = readRecord<TokensFinalPosition>(record);
     if (!turn || turn->turnNumber != skip.counter || turn->shooter != skip.seat) return false;
-    record["sk"] = skip.seat;
-    record["u"] = "-";
-    record["tc"] = skip.counter;
-    record["c"] = -2;
-    record[skip.seat == "k" ? "skk" : "s" + skip.seat] = "0:1:0";
+    record[BoardKey::SkippedSeat] = skip.seat;
+    record[BoardKey::Shooter] = NoShooter;
+    record[BoardKey::SkippedCounter] = skip.counter;
+    record[BoardKey::Counter] = WaitsForServer;
+    record[BoardKey::streak(skip.seat)] = MissedStreak;
     return true;
 }
 
 } // namespace
 
 TurnWire::TurnWire(Object& link, DatabaseReference match, int protocol)
-    : Object(link), match(std::move(match)), protocol(protocol) {}
+    : Object(link), match(std::move(match)), isOldProtocol(protocol == 0) {}
 
 // --- Receiving
 
 void TurnWire::listen(OnlineTurns& turns) {
     boardListener = (match / MatchNode::TOKENS)
                         .listen(&turns, recordListener<TokensFinalPosition>([this, &turns](auto& record) {
-                            if (record.turnNumber >= 0) onSkipping(false);
+                            bool isTurnOpen = record.turnNumber >= 0;
+                            if (isTurnOpen) onSkipping(false);
                             turns.receiveBoard(record);
                         }));
-    if (protocol != 0) {
+    if (!isOldProtocol) {
         moveListener = (match / MatchNode::NEW_MOVE)
                            .listen(&turns, recordListener<MoveResponse>([this, &turns](auto& move) {
                                if (move.iF) onSkipping(false); // a shot that was released in the last moment
@@ -90,8 +112,9 @@ void TurnWire::stop() {
 /// Handles a shot in protocol 0. Its record only says that the striker was released, so the position and
 /// thrust come from `lastAim`.
 void TurnWire::receiveOldShot(OnlineTurns& turns, MoveResponse shot) {
-    // The counter of a shot is higher by 1 than the counter of its aim.
-    if (shot.timeRanOut == "1" || lastAim.move_counter != --shot.turnNumber) return;
+    if (shot.timeRanOut == "1") return;
+    --shot.turnNumber; // in this protocol, the counter of a shot is higher by 1 than the turn's counter
+    if (lastAim.move_counter != shot.turnNumber) return;
     shot.slider = lastAim.striker_pos;
     shot.yaw = lastAim.striker_rot;
     shot.thrust = lastAim.striker_thrust;
@@ -104,14 +127,14 @@ void TurnWire::receiveOldShot(OnlineTurns& turns, MoveResponse shot) {
 // --- Sending
 
 void TurnWire::post(const TurnAction::SendAim& it) {
-    if (protocol != 0)
-        (match / MatchNode::NEW_MOVE).setLive(recordJson(it.aim));
-    else
+    if (isOldProtocol)
         (match / MatchNode::STRIKER_POS).setLive(recordJson(oldAim(it.aim)));
+    else
+        (match / MatchNode::NEW_MOVE).setLive(recordJson(it.aim));
 }
 
 void TurnWire::post(const TurnAction::SendShot& it) {
-    if (protocol != 0) return (match / MatchNode::NEW_MOVE).set(recordJson(it.shot));
+    if (!isOldProtocol) return (match / MatchNode::NEW_MOVE).set(recordJson(it.shot));
     (match / MatchNode::STRIKER_POS).set(recordJson(oldAim(it.shot)));
     (match / MatchNode::MOVE)
         .set(recordJson(MoveResponse{
@@ -120,8 +143,13 @@ void TurnWire::post(const TurnAction::SendShot& it) {
 
 void TurnWire::post(const TurnAction::SendSkip& it) {
     onSkipping(true);
-    if (protocol != 0)
-        return (match / MatchNode::COMMAND_NODE).set({{"u", it.seat}, {"c", it.counter}, {"ac", 1}});
+    if (!isOldProtocol) {
+        (match / MatchNode::COMMAND_NODE)
+            .set({{BoardKey::Shooter, it.seat},
+                  {BoardKey::Counter, it.counter},
+                  {CommandKey::Action, SkipTurn}});
+        return;
+    }
     (match / MatchNode::TOKENS)
         .transaction(
             this, [it](Json& record) { return markSkipped(record, it); }, [](bool, const Snapshot&) {});
@@ -129,12 +157,13 @@ void TurnWire::post(const TurnAction::SendSkip& it) {
 
 void TurnWire::post(const TurnAction::SendBoard& action, TokensFinalPosition record, int nextSeat) {
     auto nextKey = Seats::getPlayerId_ToString(nextSeat, chosenMatch().IsGame2VS2());
-    if (protocol != 0) {
+    if (!isOldProtocol) {
         record.turnNumber = action.counter;
         record.shooter = action.shooter;
         auto command = boardJson(record);
-        command["ac"] = 0;
-        if (nextSeat >= 0) command["nu"] = nextKey;
+        command[CommandKey::Action] = EndTurn;
+        bool isMatchOver = nextSeat < 0;
+        if (!isMatchOver) command[CommandKey::NextShooter] = nextKey;
         onSending(true);
         return (match / MatchNode::COMMAND_NODE).set(command, {this, [this](bool) { onSending(false); }});
     }

@@ -30,7 +30,7 @@ private:
     void receiveOldShot(OnlineTurns& turns, MoveResponse shot);
 
     const DatabaseReference match;
-    const int protocol;
+    const bool isOldProtocol; ///< protocol 0
     Subscription boardListener, moveListener, aimListener;
     /// The last received aim in protocol 0. The record of a shot has no position and thrust, so they are
     /// taken from here.

@@ -26,8 +26,9 @@ void AimFollower::follow(StrikerDragger* striker) {
 void AimFollower::receiveAim(const MoveResponse& aim) {
     double now = app().time();
     // The next aim will probably arrive after the same interval as this one. The movement lasts until then.
-    duration = std::max(std::clamp(now - startedAt, MinMoveSeconds, MaxMoveSeconds),
-                        std::abs(aim.slider - shownAim.slider) * SlideSecondsPerUnit);
+    double interval = std::clamp(now - startedAt, MinMoveSeconds, MaxMoveSeconds);
+    double slideSeconds = std::abs(aim.slider - shownAim.slider) * SlideSecondsPerUnit;
+    duration = std::max(interval, slideSeconds);
     startedAt = now;
     startAim = shownAim;
     targetAim = aim;
@@ -42,22 +43,24 @@ void AimFollower::receiveShot(const MoveResponse& shot) {
 void AimFollower::frame() {
     if (!isMoving || !dragger) return;
     if (dragger->strikerAnim_running()) {
-        startedAt = app().time();
+        startedAt = app().time(); // the movement begins when the striker has arrived on the board
         return;
     }
     float progress = float(std::min((app().time() - startedAt) / duration, 1.0));
     auto interpolate = [progress](float a, float b) { return a + (b - a) * progress; };
-    // The striker turns smoothly from one aim to the next. For the first aim, it starts in the received
-    // direction.
-    float startYaw = startAim.powerScale > 0 ? startAim.yaw : targetAim.yaw;
+    // While the striker only slides, its power is 0, and its direction has no meaning. So for the first aim,
+    // it starts in the received direction.
+    bool wasAimed = startAim.powerScale > 0, isAimed = targetAim.powerScale > 0;
+    float startYaw = wasAimed ? startAim.yaw : targetAim.yaw;
+    float turnAngle = std::remainder(targetAim.yaw - startYaw, 360.f);
     show({.slider = interpolate(startAim.slider, targetAim.slider),
-          .yaw = startYaw + std::remainder(targetAim.yaw - startYaw, 360.f) * progress,
+          .yaw = startYaw + turnAngle * progress,
           .thrust = interpolate(startAim.thrust, targetAim.thrust),
-          .powerScale =
-              targetAim.powerScale > 0 ? interpolate(startAim.powerScale, targetAim.powerScale) : 0});
+          .powerScale = isAimed ? interpolate(startAim.powerScale, targetAim.powerScale) : 0});
     if (progress < 1) return;
     isMoving = false;
-    if (!targetAim.iF) return;
+    bool isShot = targetAim.iF;
+    if (!isShot) return;
     dragger->face(targetAim.yaw);
     dragger->thrust = targetAim.thrust;
     dragger->cpuMouseUp();
@@ -65,6 +68,8 @@ void AimFollower::frame() {
 
 void AimFollower::show(const MoveResponse& aim) {
     dragger->strikerBaseMover.setDirectValue(aim.slider);
-    if (aim.powerScale > 0 || shownAim.powerScale > 0) dragger->showAim(aim.powerScale, aim.thrust, aim.yaw);
+    // After an aim with power, the first one without power resets the striker. Later ones have no effect.
+    bool isAimed = aim.powerScale > 0, wasAimed = shownAim.powerScale > 0;
+    if (isAimed || wasAimed) dragger->showAim(aim.powerScale, aim.thrust, aim.yaw);
     shownAim = aim;
 }

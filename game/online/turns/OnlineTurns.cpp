@@ -25,8 +25,9 @@ struct OnlineTurns::ActionHandler {
     void operator()(const TurnAction::ReplayShot& it) const {
         // A shot that was released in the last moment can arrive after the turn has timed out here. The
         // striker has left the board by then, and must come back.
-        if (std::exchange(match.isTurnSkipped, false))
-            match.dragger(match.currentPlayerTurn())->Show_LiveStriker_Anim(0);
+        constexpr double NoDelay = 0;
+        bool wasSkipped = std::exchange(match.isTurnSkipped, false);
+        if (wasSkipped) match.dragger(match.currentPlayerTurn())->Show_LiveStriker_Anim(NoDelay);
         turns.aimFollower.receiveShot(it.shot);
     }
     void operator()(const TurnAction::StartTimer&) const { turns.startTimer(); }
@@ -40,8 +41,9 @@ struct OnlineTurns::ActionHandler {
     void operator()(const TurnAction::SendBoard& it) const {
         // If this device only replayed the shot, the rules haven't been applied to the shot yet.
         if (it.isFallback) match.changePlayerTurn();
-        turns.sender.post(it, turns.currentBoard(),
-                          match.rules->match.isGameOver ? -1 : match.currentPlayerTurn());
+        constexpr int NoSeat = -1;
+        int nextSeat = match.rules->match.isGameOver ? NoSeat : match.currentPlayerTurn();
+        turns.sender.post(it, turns.currentBoard(), nextSeat);
     }
     template <class Sent> void operator()(const Sent& it) const { turns.sender.post(it); }
 };
@@ -71,13 +73,15 @@ bool OnlineTurns::applyBoard(const TokensFinalPosition& record) {
             auto token = size_t(coin.coinIndex);
             auto& place = turn->tokens[token];
             if (!place) continue;
-            unusedTokens.set(token, place->kind == TokenPlace::Away);
-            tokensInMatch += place->kind != TokenPlace::Away && token != Tokens::Queen;
+            bool isUsed = place->kind != TokenPlace::Away;
+            unusedTokens.set(token, !isUsed);
+            if (isUsed && token != Tokens::Queen) ++tokensInMatch;
             if (place->kind != TokenPlace::OnBoard) {
                 coin.disappearCoin();
                 continue;
             }
             coin.body().stop();
+            // If a visible token lies slightly elsewhere on this device, it must not jump.
             if (coin.isCoinActive())
                 coin.glideTo(place->spot);
             else
@@ -93,19 +97,20 @@ bool OnlineTurns::applyBoard(const TokensFinalPosition& record) {
 
 void OnlineTurns::startTurn(const TokensFinalPosition& record) {
     auto& storage = localStorage();
-    int seat = Seats::getPlayerId(record.shooter, chosenMatch().IsGame2VS2()),
-        ownSeat = storage.online_me_playerIndex;
+    int seat = Seats::getPlayerId(record.shooter, chosenMatch().IsGame2VS2());
+    int ownSeat = storage.online_me_playerIndex;
     if (!match.dragger(seat)) return logLine("there is no striker for the seat \"" + record.shooter + "\"");
     storage.tokensFinalPosition = record;
     storage.online_current_playerIndex = seat;
-    storage.set_C_from_NODE_T(record.turnNumber);
+    storage.set_C_from_NODE_T(record.turnNumber); // the turn counter, which is stored twice
     storage.set_C_from_NODE_M(record.turnNumber);
-    cancel("shotIsOver");
+    cancel("shotIsOver"); // this turn already follows the shot, so its board must not be sent
 
     auto& toast = match.board.tokenColorToast;
     if (!match.rules->match.isQueenHolding) toast.HideToast_OnTurn();
     match.startTurn(seat);
-    if (record.turnNumber == 0) match.reports.begunOnline();
+    bool isFirstTurn = record.turnNumber == 0;
+    if (isFirstTurn) match.reports.begunOnline();
     aimFollower.follow(match.dragger(seat));
     if (seat != ownSeat) return;
     // The player's token colour is shown only once in a match, at their first turn.
@@ -139,7 +144,8 @@ void OnlineTurns::startTimer() {
     match.timer.resetTimer(match.currentPlayerTurn(), shooter->turnTime);
     // Right after a pause, this device's clock may be wrong, and may have ended the turn too early. If time
     // is left, restart the turn.
-    if (match.isTurnSkipped && match.timer.timeLeftToPlay > 0) match.startTurn(match.currentPlayerTurn());
+    bool isSkippedTooEarly = match.isTurnSkipped && match.timer.timeLeftToPlay > 0;
+    if (isSkippedTooEarly) match.startTurn(match.currentPlayerTurn());
     cancel("turnRanOut");
     later("turnRanOut", std::max(0.0, match.timer.timeLeftToSkip),
           [this] { execute(handover.turnTimedOut()); });
@@ -161,9 +167,9 @@ void OnlineTurns::paused(bool on) {
 
 void OnlineTurns::frame() {
     if (handover.hasNextTurn() && isResting()) execute(handover.startNextTurn());
-    if (auto* shooter = match.dragger(match.currentPlayerTurn());
-        shooter && handover.turn() && !shooter->strikerAnim_running())
-        execute(handover.strikerIsReady());
+    auto* shooter = match.dragger(match.currentPlayerTurn());
+    bool isStrikerReady = shooter && handover.turn() && !shooter->strikerAnim_running();
+    if (isStrikerReady) execute(handover.strikerIsReady());
     execute(handover.sendPendingAim(app().time(), Prefs::TimeBetweenStrikerUpdates));
 }
 

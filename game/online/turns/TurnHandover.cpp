@@ -2,6 +2,15 @@
 
 using namespace TurnAction;
 
+namespace {
+
+constexpr SetBoardTimeout NoBoardTimeout{0};
+
+/// Returns whether the previous turn ended without a shot, because its time ran out.
+bool followsTimeout(const TokensFinalPosition& record) { return record.timeRanOut == "1"; }
+
+} // namespace
+
 // --- From the server
 
 TurnActions TurnHandover::receiveBoard(const TokensFinalPosition& record) {
@@ -9,20 +18,21 @@ TurnActions TurnHandover::receiveBoard(const TokensFinalPosition& record) {
         // A device has asked the server to skip the turn. So there is no current turn until the server opens
         // the next one.
         currentTurn.reset();
-        return {StopTimer{}, SetBoardTimeout{0}};
+        return {StopTimer{}, NoBoardTimeout};
     }
     int latestCounter = nextTurn ? nextTurn->turnNumber : turnCounter;
     if (record.turnNumber < latestCounter) return {};
     if (record.turnNumber == latestCounter) {
         if (nextTurn || !currentTurn) return {};
-        currentTurn->startTime =
-            record.startTime; // a server that was paused sends a new start time for the turn
-        return isShotFired ? TurnActions{} : TurnActions{StartTimer{}};
+        // A server that was paused sends a new start time for the turn.
+        currentTurn->startTime = record.startTime;
+        if (isShotFired) return {};
+        return {StartTimer{}};
     }
     nextTurn = record;
-    TurnActions actions{StopTimer{}, SetBoardTimeout{0}};
-    // "1" means that the last turn timed out. There is no shot to wait for, so apply the record immediately.
-    if (record.timeRanOut == "1")
+    TurnActions actions{StopTimer{}, NoBoardTimeout};
+    // After a timeout, there is no shot to wait for, so apply the record immediately.
+    if (followsTimeout(record))
         for (auto& action : startNextTurn()) actions.push_back(std::move(action));
     return actions;
 }
@@ -38,18 +48,21 @@ TurnActions TurnHandover::startNextTurn() {
         return {ShowFinalBoard{std::move(record)}};
     }
     currentTurn = record;
-    bool isAfterTimeout = record.timeRanOut == "1";
+    bool isAfterTimeout = followsTimeout(record);
     return {StartTurn{std::move(record), isAfterTimeout}, StartTimer{}};
 }
 
 TurnActions TurnHandover::receiveMove(const MoveResponse& move) {
-    if (move.shooter == ownSeat && firedHere) return {};
+    bool isShot = move.iF, isOwn = move.shooter == ownSeat;
+    if (isOwn && firedHere) return {};
     // Ignore the local player's own aims, but not their shot. If the app has restarted since the shot, this
     // device must play it again.
-    if (move.shooter == ownSeat && !move.iF) return {};
-    if (lastMove &&
-        (move.turnNumber < lastMove->turnNumber || (move.turnNumber == lastMove->turnNumber && lastMove->iF)))
-        return {};
+    if (isOwn && !isShot) return {};
+    if (lastMove) {
+        bool isOfEarlierTurn = move.turnNumber < lastMove->turnNumber;
+        bool isAfterShot = move.turnNumber == lastMove->turnNumber && lastMove->iF;
+        if (isOfEarlierTurn || isAfterShot) return {};
+    }
     lastMove = move;
     return playLastMove();
 }
@@ -57,20 +70,19 @@ TurnActions TurnHandover::receiveMove(const MoveResponse& move) {
 /// Shows the last received aim or shot, once its turn has begun on this device and the striker is in place.
 TurnActions TurnHandover::playLastMove() {
     if (!lastMove || !isOfThisTurn(*lastMove) || isShotFired || nextTurn) return {};
-    TurnActions actions;
-    if (lastMove->iF) actions.push_back(StopTimer{});
-    if (!isStrikerReady) return actions;
-    if (!lastMove->iF) return {ShowAim{*lastMove}};
+    bool isShot = lastMove->iF;
+    if (!isShot) return isStrikerReady ? TurnActions{ShowAim{*lastMove}} : TurnActions{};
+    // The shot was in time, even if it must still wait for the striker here.
+    if (!isStrikerReady) return {StopTimer{}};
     isShotFired = true;
-    actions.push_back(ReplayShot{*lastMove});
-    actions.push_back(SetBoardTimeout{BoardTimeout});
-    return actions;
+    return {StopTimer{}, ReplayShot{*lastMove}, SetBoardTimeout{BoardTimeout}};
 }
 
 // --- From this board
 
 TurnActions TurnHandover::strikerIsReady() {
-    if (std::exchange(isStrikerReady, true)) return {};
+    if (isStrikerReady) return {};
+    isStrikerReady = true;
     return playLastMove();
 }
 
@@ -104,22 +116,25 @@ TurnActions TurnHandover::fireShot(MoveResponse shot) {
 
 TurnActions TurnHandover::shotIsOver() {
     if (!currentTurn || !firedHere || nextTurn) return {};
-    return {SendBoard{turnCounter, ownSeat, false}};
+    return {SendBoard{.counter = turnCounter, .shooter = ownSeat, .isFallback = false}};
 }
 
 // --- Waiting
 
 TurnActions TurnHandover::turnTimedOut() {
-    if (!currentTurn || isShotFired || nextTurn || (lastMove && isOfThisTurn(*lastMove) && lastMove->iF))
-        return {};
+    if (!currentTurn || isShotFired || nextTurn) return {};
+    bool isShotWaiting = lastMove && isOfThisTurn(*lastMove) && lastMove->iF; // see `playLastMove`
+    if (isShotWaiting) return {};
     return {SendSkip{turnCounter, currentTurn->shooter}};
 }
 
 TurnActions TurnHandover::boardIsOverdue() {
     if (!currentTurn || !isShotFired || nextTurn) return {};
-    return {SendBoard{turnCounter, currentTurn->shooter, true}};
+    return {SendBoard{.counter = turnCounter, .shooter = currentTurn->shooter, .isFallback = true}};
 }
 
 TurnActions TurnHandover::appResumed() {
-    return currentTurn && !isShotFired ? TurnActions{StartTimer{}} : TurnActions{};
+    bool isTimeRunning = currentTurn && !isShotFired;
+    if (!isTimeRunning) return {};
+    return {StartTimer{}};
 }

@@ -46,7 +46,7 @@ struct SendAim {
 struct SendShot {
     MoveResponse shot;
 };
-/// Sends the board after the shot of turn `turnCounter`. `isFallback` is true if the shooter's device hasn't
+/// Sends the board after the shot of turn `counter`. `isFallback` is true if the shooter's device hasn't
 /// sent the board in time.
 struct SendBoard {
     int counter;

@@ -40,7 +40,8 @@ void ChestCard::showPieces() {
     complete = reward.lockedStatus == AssetConfig::ForSale && before < 1;
     now = complete ? 1 : fraction(ownedPieces);
     // Shows no text if the item was already complete before this chest was opened.
-    standing.show(complete || (reward.lockedStatus == AssetConfig::Locked && requiredPieces > 0));
+    bool isPartlyCollected = reward.lockedStatus == AssetConfig::Locked && requiredPieces > 0;
+    standing.show(complete || isPartlyCollected);
     if (complete)
         standing.term("chest_asset_complete");
     else

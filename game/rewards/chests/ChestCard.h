@@ -18,7 +18,10 @@ public:
     ChestCard(ShopRedirection::Currency currency, int amount);
     /// Returns a score that decides which item is the best one in a chest. Rare and newly completed items
     /// score higher.
-    int score() const { return 2 * int(category.get()) + 3 * (reward.lockedStatus == AssetConfig::ForSale); }
+    int score() const {
+        bool isComplete = reward.lockedStatus == AssetConfig::ForSale;
+        return 2 * int(category.get()) + (isComplete ? 3 : 0);
+    }
 
     /// The picture of coins or gems. Empty if the card shows an item.
     Prop<std::string> icon{*this, "icon"};

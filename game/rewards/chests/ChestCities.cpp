@@ -22,12 +22,15 @@ std::vector<const AssetConfig*> collectibleItems(int city) {
     std::multimap<double, const AssetConfig*> rankedItems;
     for (auto type : AssetTypes) {
         int indexInType = 0;
-        for (auto* asset : assetsManager().GetAssetsByType(type))
-            if (asset->isFoundIn(city) &&
-                assetsManager().GetAssetStatus(asset->id, type) < AssetStatus::ForSale)
-                rankedItems.emplace(asset->ownedPieces > 0 ? -double(asset->ownedPieces) / asset->pieces
-                                                           : indexInType++,
-                                    asset);
+        for (auto* asset : assetsManager().GetAssetsByType(type)) {
+            if (!asset->isFoundIn(city)) continue;
+            if (assetsManager().GetAssetStatus(asset->id, type) >= AssetStatus::ForSale) continue;
+            // Partly collected items have negative ranks. The others are numbered separately for each type,
+            // which mixes the types.
+            bool isStarted = asset->ownedPieces > 0;
+            double rank = isStarted ? -double(asset->ownedPieces) / asset->pieces : indexInType++;
+            rankedItems.emplace(rank, asset);
+        }
     }
     std::vector<const AssetConfig*> sorted;
     for (auto& [rank, asset] : rankedItems) sorted.push_back(asset);

@@ -17,11 +17,15 @@ constexpr double ChestOpenTime = 0.5, CardFlipTime = 0.45, CardShowTime = 1, Car
 constexpr double ReadingTime = 0.4;
 
 const SoundEffect& openingSound(std::string_view chestType) {
-    return chestType == "gm"  ? Clip::GMasterChestAction
-           : chestType == "m" ? Clip::MasterChestAction
-           : chestType == "e" ? Clip::EliteChestAction
-                              : Clip::ProChestAction;
+    if (chestType == "gm") return Clip::GMasterChestAction;
+    if (chestType == "m") return Clip::MasterChestAction;
+    if (chestType == "e") return Clip::EliteChestAction;
+    return Clip::ProChestAction;
 }
+
+/// Keeps the shown amount, so that it doesn't reveal what the chest contains.
+void freeze(Balance& balance) { balance.wait(true); }
+void unfreeze(Balance& balance) { balance.wait(false); }
 
 void stopIdleSound() {
     if (auto* sound = find<Sound>()) sound->StopEffects();
@@ -37,7 +41,8 @@ ChestRewardUI::ChestRewardUI(const std::string& chestType) : Screen("ChestReward
     modal = true;
     ChestType = chestType;
     chestName.term(chestTerm(chestType));
-    for (auto* balance : {&coins, &gems}) balance->wait(true);
+    freeze(coins);
+    freeze(gems);
     ChestOpenButton.onClick = [this] { OnClick_ChestBox(); };
     shareBtn.onClick = [this] { OnClick_shareBtn(); };
     shareBtn.hide();
@@ -87,7 +92,8 @@ void ChestRewardUI::OnClick_ChestBox() {
 }
 
 void ChestRewardUI::open() {
-    if (stage != Stage::Idle || !isAwaited || cards.empty()) return;
+    bool isReady = isAwaited && !cards.empty();
+    if (stage != Stage::Idle || !isReady) return;
     stopIdleSound();
     playClip(openingSound(ChestType.get()));
     stage = Stage::Dealing;
@@ -113,16 +119,19 @@ void ChestRewardUI::LerpCard__ToProfile() {
     later("Arrived", CardFlightTime, [this] {
         if (dealtCount == cards.size()) return collectAll();
         ChestOpenButton.interactable = true;
-        if (!std::exchange(isHintShown, true)) tapToGetAssetCallout.show();
+        if (isHintShown) return;
+        isHintShown = true;
+        tapToGetAssetCallout.show();
     });
 }
 
 void ChestRewardUI::collectCard(ChestCard& card) {
     if (card.place == ChestCard::Place::Taken) return;
     card.place = ChestCard::Place::Taken;
-    if (card.icon->empty()) return;
+    bool isItem = card.icon->empty();
+    if (isItem) return; // only coins and gems have a balance
     bool isGems = card.icon.get() == "icons/gem.png";
-    (isGems ? gems : coins).wait(false);
+    unfreeze(isGems ? gems : coins);
     playClip(isGems ? Clip::GemCollect : Clip::CoinCollect);
 }
 

@@ -18,9 +18,10 @@ namespace {
 
 using Chest = ChestSlotConfig;
 
-constexpr int AlreadyUnlocking = 101, AnotherIsUnlocking = 114;
+constexpr int AlreadyUnlocking = 101, AnotherIsUnlocking = 114; // error codes of the server
 constexpr double AnswerSeconds = 10;
-constexpr RewardedVideo Video{RewardedAd::ChestTime, Constants::PLACEMENT::ChestSlot, 0.05};
+constexpr RewardedVideo Video{
+    .own = RewardedAd::ChestTime, .placement = Constants::PLACEMENT::ChestSlot, .headStart = 0.05};
 constexpr const char* ReduceTime = "assetStoreRelateFunctions-reduceTimeOfChestUnlocking";
 
 struct SlotReply {
@@ -37,6 +38,22 @@ struct SlotReply {
 };
 
 SlotReply slotReply(const Snapshot& reply) { return reply.as<SlotReply>().value_or(SlotReply{}); }
+
+/// Adds the pieces from an opened chest to the player's items on this device. If the server has repeated an
+/// earlier answer, the pieces may have been added before, so all items are loaded again instead.
+void addItems(const OpenedChest& opened, bool isRepeated) {
+    auto& assets = assetsManager();
+    for (auto& [id, reward] : opened.assets) {
+        int asset = std::atoi(id.c_str());
+        auto* known = assets.GetAssetByID(asset);
+        // Marks an item as new if this chest unlocked it.
+        bool isUnlocked = reward.lockedStatus == AssetConfig::ForSale;
+        bool wasLocked = known && (isRepeated || known->status == AssetConfig::Locked);
+        if (isUnlocked && wasLocked) assets.addNew(asset);
+        if (!isRepeated) assets.UpdateUserAssets(asset, reward.gainedPieces, reward.lockedStatus);
+    }
+    if (isRepeated) assets.GetUserAssetsData();
+}
 
 } // namespace
 
@@ -78,33 +95,38 @@ void ChestSlots::frame() {
 
 void ChestSlots::GetSlotsData() {
     if (!isActive() || hub().getCurrentUserId().empty()) return;
-    if (std::exchange(isFetching, true)) {
-        mustFetchAgain = true;
+    if (isFetching) {
+        mustFetchAgain = true; // the answer to the first request may already be outdated
         return;
     }
+    isFetching = true;
     auto onReply = [this, user = hub().getCurrentUserId()](Snapshot reply) {
         isFetching = false;
         if (std::exchange(mustFetchAgain, false)) return GetSlotsData();
         if (!reply.ok() || user != hub().getCurrentUserId()) return;
-        if (slotReply(reply).isSuccess && reply.value().contains("data")) {
-            auto& data = reply.value()["data"];
-            slots.clear();
-            int newest = Prefs::NewestChest;
-            for (int slot = 0; slot < Chest::SlotCount; ++slot) {
-                auto id = std::to_string(slot);
-                auto chest = data.contains(id) ? readRecord<Chest>(data[id]) : Reading<Chest>();
-                if (!chest) continue;
-                if (chest->number > newest) {
-                    Prefs::RewardedSlotList = Prefs::RewardedSlotList.get() + id;
-                    Prefs::NewestChest = std::max(Prefs::NewestChest.get(), chest->number);
-                    hasNewChest = true;
-                }
-                slots[id] = std::move(*chest);
-            }
-        }
+        bool hasChests = slotReply(reply).isSuccess && reply.value().contains("data");
+        if (hasChests) replaceChests(reply.value()["data"]);
         callback_OnSlotDataFetch();
     };
     cloud().call("assetStoreRelateFunctions-getUserChestData", Json::object(), {this, onReply});
+}
+
+void ChestSlots::replaceChests(const Json& chestsBySlot) {
+    slots.clear();
+    const int newestBefore = Prefs::NewestChest;
+    for (int slot = 0; slot < Chest::SlotCount; ++slot) {
+        auto id = std::to_string(slot);
+        if (!chestsBySlot.contains(id)) continue;
+        auto chest = readRecord<Chest>(chestsBySlot[id]);
+        if (!chest) continue;
+        bool isNew = chest->number > newestBefore;
+        if (isNew) {
+            Prefs::RewardedSlotList = Prefs::RewardedSlotList.get() + id;
+            Prefs::NewestChest = std::max(Prefs::NewestChest.get(), chest->number);
+            hasNewChest = true;
+        }
+        slots[id] = std::move(*chest);
+    }
 }
 
 void ChestSlots::forget() {
@@ -124,7 +146,8 @@ void ChestSlots::callServer(const char* function, int slot, UpdateChest updateCh
     Json arguments = {{"slotId", slot}, {"no", chest->number}};
     auto finish = actionReply(this, done);
     auto onReply = [=, this, number = chest->number](Snapshot reply) {
-        reply.ok() ? finish(applyReply(slot, number, reply, updateChest)) : finish({});
+        if (!reply.ok()) return finish({}); // tells the player that the call has failed
+        finish(applyReply(slot, number, reply, updateChest));
     };
     cloud().call(function, arguments, {this, onReply});
 }
@@ -132,21 +155,25 @@ void ChestSlots::callServer(const char* function, int slot, UpdateChest updateCh
 bool ChestSlots::applyReply(int slot, int number, const Snapshot& reply, const UpdateChest& updateChest) {
     auto* chest = chestIn(slot);
     auto result = slotReply(reply);
-    bool isDone =
-        chest && chest->number == number && (result.isSuccess || result.errorCode == AlreadyUnlocking);
-    if (isDone) {
+    bool isSameChest = chest && chest->number == number;
+    bool isAccepted = result.isSuccess || result.errorCode == AlreadyUnlocking;
+    if (isSameChest && isAccepted) {
         updateChest(*chest, reply);
         callback_OnSlotDataFetch();
-    } else {
-        result.errorCode == AnotherIsUnlocking ? showToast("chestwarn")
-                                               : AssetsManager::ShowToastWithError(result.errorCode);
-        GetSlotsData(); // the data on the device was outdated
+        return true;
     }
-    return isDone;
+    if (result.errorCode == AnotherIsUnlocking)
+        showToast("chestwarn");
+    else
+        AssetsManager::ShowToastWithError(result.errorCode);
+    GetSlotsData(); // the data on the device was outdated
+    return false;
 }
 
 void ChestSlots::StartUnLock_Slot_Cloud(int slot, Reply<bool> done) {
-    if (int other = ActiveSlotId(); other >= 0 && other != slot) {
+    int unlockingSlot = ActiveSlotId();
+    bool isOtherUnlocking = unlockingSlot >= 0 && unlockingSlot != slot;
+    if (isOtherUnlocking) {
         showToast("chestwarn");
         return done(false);
     }
@@ -161,8 +188,9 @@ void ChestSlots::StartUnLock_Slot_Cloud(int slot, Reply<bool> done) {
 }
 
 bool ChestSlots::canReduce(const Chest& chest) {
-    return chest.status == Chest::Unlocking && chest.num_video > 0 && chest.lockTime != -1 &&
-           hasRewardedVideos();
+    constexpr int NoLockTime = -1;
+    if (chest.status != Chest::Unlocking || chest.lockTime == NoLockTime) return false;
+    return chest.num_video > 0 && hasRewardedVideos();
 }
 
 void ChestSlots::WatchAds(int slot, Loading& spinner) {
@@ -177,12 +205,11 @@ void ChestSlots::ReduceSlotTime_Cloud(int slot) {
         --chest.num_video;
         chest.unlockTime = slotReply(reply).unlockTime;
     };
-    claimReward(ReduceTime, {{"slotId", slot}, {"no", chest->number}},
-                [=, this, number = chest->number](const Snapshot& reply) {
-                    reply.ok() ? void(applyReply(slot, number, reply, updateChest))
-                               : showToast("Try_After_sometime");
-                },
-                {.seconds = AnswerSeconds});
+    auto onReply = [=, this, number = chest->number](const Snapshot& reply) {
+        if (!reply.ok()) return showToast("Try_After_sometime");
+        applyReply(slot, number, reply, updateChest);
+    };
+    claimReward(ReduceTime, {{"slotId", slot}, {"no", chest->number}}, onReply, {.seconds = AnswerSeconds});
 }
 
 void ChestSlots::PurchaseSlot_Cloud(int slot) {
@@ -213,7 +240,8 @@ void ChestSlots::ClaimChest_Cloud(const PendingChest& chest, Reply<std::optional
             done({});
         });
     auto onReply = [=, this, user = hub().getCurrentUserId()](Snapshot reply) {
-        if (user != hub().getCurrentUserId()) return finish({});
+        bool isOtherUser = user != hub().getCurrentUserId(); // the player has signed out meanwhile
+        if (isOtherUser) return finish({});
         auto result = slotReply(reply);
         if (!reply.ok()) {
             showToast("Try_After_sometime");
@@ -233,18 +261,7 @@ void ChestSlots::ClaimChest_Cloud(const PendingChest& chest, Reply<std::optional
             slots.erase(std::to_string(chest.slot));
             callback_OnSlotDataFetch();
         }
-        auto& assets = assetsManager();
-        for (auto& [id, reward] : opened->assets) {
-            int asset = std::atoi(id.c_str());
-            auto* known = assets.GetAssetByID(asset);
-            // Marks an item as new if this chest unlocked it. If the server repeats an answer, the device may
-            // already have unlocked the item.
-            if (reward.lockedStatus == AssetConfig::ForSale && known &&
-                (result.isRepeated || known->status == AssetConfig::Locked))
-                assets.addNew(asset);
-            if (!result.isRepeated) assets.UpdateUserAssets(asset, reward.gainedPieces, reward.lockedStatus);
-        }
-        if (result.isRepeated) assets.GetUserAssetsData();
+        addItems(*opened, result.isRepeated);
         finish(std::move(opened));
     };
     cloud().call("assetStoreRelateFunctions-claimChest", {{"slotId", chest.slot}, {"no", chest.number}},

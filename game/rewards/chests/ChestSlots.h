@@ -85,6 +85,8 @@ private:
     void started() override;
     /// Marks chests as ready when their unlocking time is over, whatever screen is open.
     void frame() override;
+    /// Replaces all chests with those that the server has sent, by slot. Marks the new ones.
+    void replaceChests(const Json& chestsBySlot);
     /// Updates the stored data of a chest after the server has accepted a request.
     using UpdateChest = std::function<void(ChestSlotConfig&, const Snapshot&)>;
     void callServer(const char* function, int slot, UpdateChest updateChest, Reply<bool> done);

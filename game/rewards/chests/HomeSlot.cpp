@@ -7,27 +7,33 @@
 #include "time/Spans.h"
 
 void showDuration(Text& text, int minutes, const char* hoursTerm, const char* minutesTerm) {
-    int halfHours = minutes / 30;
-    if (minutes < 60 || minutes % 30)
-        text.term(minutesTerm, {{"X", std::to_string(minutes)}});
-    else
-        text.term(hoursTerm, {{"X", std::to_string(halfHours / 2) + (halfHours % 2 ? ".5" : "")}});
+    bool isWholeHalfHours = minutes >= 60 && minutes % 30 == 0;
+    if (!isWholeHalfHours) return text.term(minutesTerm, {{"X", std::to_string(minutes)}});
+    bool hasHalfHour = minutes % 60 == 30;
+    text.term(hoursTerm, {{"X", std::to_string(minutes / 60) + (hasHalfHour ? ".5" : "")}});
 }
 
-HomeSlot::HomeSlot() { InitHomeSlot(nullptr, false); }
+HomeSlot::HomeSlot() {
+    constexpr ChestSlotConfig* NoChest = nullptr;
+    constexpr bool IsOneUnlocking = false;
+    InitHomeSlot(NoChest, IsOneUnlocking);
+}
 
 void HomeSlot::InitHomeSlot(const ChestSlotConfig* chest, bool isOneUnlocking) {
     int previousNumber = std::exchange(chestNumber, chest ? chest->number : 0);
     bool isSameChest = chest && previousNumber == chest->number;
-    if (isSameChest && chest->num_video < videosLeft) cuts += 1;
-    if (isSameChest && isAwake() && chest->status == ChestSlotConfig::Ready && slotStatus != Status::Ready)
-        playClip(Clip::ChestPromptHome);
+    // If a video was used up, it has shortened the unlocking.
+    bool isShortened = isSameChest && chest->num_video < videosLeft;
+    if (isShortened) cuts += 1;
+    bool hasBecomeReady =
+        isSameChest && chest->status == ChestSlotConfig::Ready && slotStatus != Status::Ready;
+    if (hasBecomeReady && isAwake()) playClip(Clip::ChestPromptHome);
     videosLeft = chest ? chest->num_video : 0;
 
     slotStatus = chest ? Status(chest->status) : Status::Empty;
     for (auto* detail : {&chestName, &city, &timer}) detail->show(chest != nullptr);
     emptyText.show(!chest);
-    adLoadingObj.show(isSameChest && adLoadingObj.IsActive());
+    if (!isSameChest) adLoadingObj.hide(); // it belongs to the previous chest
     if (!chest) {
         chestType = "";
         return chestButton.hide();
@@ -54,9 +60,9 @@ void HomeSlot::InitHomeSlot(const ChestSlotConfig* chest, bool isOneUnlocking) {
 }
 
 void HomeSlot::showTime(const ChestSlotConfig& chest) {
-    auto timeLeft = ChestSlots::RemainTime(chest);
     if (chest.status == ChestSlotConfig::Locked)
-        showDuration(timer, chest.lockTime, "X_hours", "X_minutes");
-    else
-        timer = timeLeftText(timeLeft, timeLeft < Span::Minute ? TimeForms::Largest : TimeForms::Minutes);
+        return showDuration(timer, chest.lockTime, "X_hours", "X_minutes");
+    auto timeLeft = ChestSlots::RemainTime(chest);
+    bool isLastMinute = timeLeft < Span::Minute;
+    timer = timeLeftText(timeLeft, isLastMinute ? TimeForms::Largest : TimeForms::Minutes);
 }

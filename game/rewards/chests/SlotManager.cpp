@@ -36,29 +36,31 @@ void SlotManager::Update_Slots() {
     for (int slot = 0; slot < ChestSlotConfig::SlotCount; ++slot) {
         auto& view = Slots_List[size_t(slot)];
         view.InitHomeSlot(slots.chestIn(slot), isOneUnlocking);
-        view.Shine = view.slotStatus != HomeSlot::Status::Empty &&
-                     newChestSlots.find(char('0' + slot)) != newChestSlots.npos;
+        bool isNew = newChestSlots.find(std::to_string(slot)) != newChestSlots.npos;
+        view.Shine = isNew && view.slotStatus != HomeSlot::Status::Empty;
     }
     updateTab();
 }
 
 void SlotManager::updateTab() {
     auto& slots = chestSlots();
-    int ready = ChestSlots::pendingChest() ? 1 : 0, locked = 0;
+    int toOpen = ChestSlots::pendingChest() ? 1 : 0, toUnlock = 0;
     for (auto& [slot, chest] : slots.slots) {
-        ready += chest.status == ChestSlotConfig::Ready;
-        locked += chest.status == ChestSlotConfig::Locked;
+        if (chest.status == ChestSlotConfig::Ready) ++toOpen;
+        if (chest.status == ChestSlotConfig::Locked) ++toUnlock;
     }
     int active = slots.ActiveSlotId();
-    if (active >= 0) locked = 0; // only one chest can be unlocked at a time
-    tab->count = ready;
-    tab->glow = !isPageOpen && (ready || locked);
+    if (active >= 0) toUnlock = 0; // only one chest can be unlocked at a time
+    bool hasTask = toOpen > 0 || toUnlock > 0;
+    tab->count = toOpen;
+    tab->glow = !isPageOpen && hasTask;
 
     bool canReduce = active >= 0 && ChestSlots::canReduce(*slots.chestIn(active));
-    tab->callout.show(slots.hasNewChest && !isPageOpen && (ready || locked || canReduce));
-    if (ready || locked)
-        tab->callout.term(ready ? "x_chests_ready_to_Open" : "x_chests_ready_to_unlock",
-                          {{"x", std::to_string(ready ? ready : locked)}});
+    tab->callout.show(slots.hasNewChest && !isPageOpen && (hasTask || canReduce));
+    if (toOpen > 0)
+        tab->callout.term("x_chests_ready_to_Open", {{"x", std::to_string(toOpen)}});
+    else if (toUnlock > 0)
+        tab->callout.term("x_chests_ready_to_unlock", {{"x", std::to_string(toUnlock)}});
     else
         tab->callout.term("reduce_chect_unlock_time");
 }
@@ -72,7 +74,8 @@ void SlotManager::OnPageChanged(int page) {
 }
 
 void SlotManager::frame() {
-    if (opened >= 0 && !ChestRewardPanel && !isPending("Open")) opened = -1;
+    bool isOpening = ChestRewardPanel || isPending("Open");
+    if (!isOpening && opened >= 0) opened = -1; // the player has closed the panel
     if (!secondHand.hasMoved()) return;
     int active = chestSlots().ActiveSlotId();
     if (active >= 0) Slots_List[size_t(active)].showTime(*chestSlots().chestIn(active));
@@ -107,8 +110,9 @@ void SlotManager::Onclick_Chest(int slot) {
 void SlotManager::AnimWhenChestReadyToOpen(int slot) {
     auto* chest = chestSlots().chestIn(slot);
     if (!chest || opened >= 0) return;
-    if (auto unfinished = ChestSlots::pendingChest(); unfinished && unfinished->number != chest->number)
-        return OpenChestRewardPanel(*unfinished); // the player hasn't seen all cards of the earlier chest
+    auto pendingChest = ChestSlots::pendingChest();
+    bool isOtherPending = pendingChest && pendingChest->number != chest->number;
+    if (isOtherPending) return OpenChestRewardPanel(*pendingChest); // its cards haven't all been seen
     opened = slot;
     playClip(Clip::ChestUnlocked);
     later("Open", FlightTime,
@@ -125,5 +129,7 @@ void SlotManager::OpenChestRewardPanel(const ChestSlots::PendingChest& chest) {
 void SlotManager::reopenPendingChest() {
     auto chest = ChestSlots::pendingChest();
     if (!chest || !isPageOpen || opened >= 0 || cloud().session.isOffline()) return;
-    if (!std::exchange(hasReopenedChest, true)) OpenChestRewardPanel(*chest);
+    if (hasReopenedChest) return; // so a chest that the server doesn't answer isn't shown at each visit
+    hasReopenedChest = true;
+    OpenChestRewardPanel(*chest);
 }

@@ -49,7 +49,8 @@ void SlotPopup::InitSlot_OnPopup(const ChestSlotConfig& chest) {
         if (!asset) continue;
         auto& find = finds.add();
         find.Init(*asset);
-        (find.range = rangeText(range)).show();
+        find.range = rangeText(range);
+        find.range.show();
     }
     AssetPiece.show(pieces.uperValue > 0);
     AssetPiece.term("X_pieces", {{"x", rangeText(pieces)}});
@@ -63,12 +64,14 @@ void SlotPopup::EnableBtn_OnStatus() {
         if (!leaving) HideAnim();
         return;
     }
-    if (std::exchange(videosLeft, chest->num_video) > 0 && videosLeft == 0) return HideAnim();
+    int videosBefore = std::exchange(videosLeft, chest->num_video);
+    bool wasLastVideo = videosBefore > 0 && videosLeft == 0;
+    if (wasLastVideo) return HideAnim();
     isUnlocking = chest->status == ChestSlotConfig::Unlocking;
     UnclockBtn.show(!isUnlocking);
     AdsButton.show(ChestSlots::canReduce(*chest));
     if (!isUnlocking) showDuration(Opentime, chest->lockTime, "X_hours", "X_minutes");
-    secondHand = {};
+    secondHand = {}; // shows the new time in the next frame
 }
 
 void SlotPopup::frame() {
