@@ -18,7 +18,7 @@ class AudioOutput::Loudspeaker : public QObject {
 public:
     explicit Loudspeaker(Mixer& mixer) : mixer(mixer), devices(this), clock(this) {
         connect(&devices, &QMediaDevices::audioOutputsChanged, this, [this] {
-            if (clock.isActive() && QMediaDevices::defaultAudioOutput() != device) join();
+            if (clock.isActive() && QMediaDevices::defaultAudioOutput() != device) openDevice();
         });
         clock.setTimerType(Qt::PreciseTimer);
         clock.setInterval(Tick);
@@ -26,12 +26,12 @@ public:
     }
 
     /// Starts playing on the system's current default loudspeaker.
-    void join() {
-        nextTry.setRemainingTime(BetweenTries);
+    void openDevice() {
+        nextTry.setRemainingTime(RetryDelay);
         sink.reset();
-        to = nullptr;
+        stream = nullptr;
         device = QMediaDevices::defaultAudioOutput();
-        if (isThere(device)) {
+        if (isAvailable(device)) {
             QAudioFormat format;
             format.setSampleRate(device.preferredFormat().sampleRate());
             format.setChannelCount(2);
@@ -39,44 +39,44 @@ public:
             rate = format.sampleRate();
             sink = std::make_unique<QAudioSink>(device, format);
             sink->setBufferSize(format.bytesForDuration(Latency * 1000));
-            to = sink->start();
+            stream = sink->start();
         }
         clock.start();
     }
 
     /// Suspends the sound output if `on` is true, otherwise resumes it. Suspending saves power, because the
     /// loudspeaker can go to sleep.
-    void hold(bool on) {
+    void setSuspended(bool on) {
         if (on) {
             clock.stop();
-            if (to) sink->suspend();
-        } else if (!to || QMediaDevices::defaultAudioOutput() != device) {
-            join();
+            if (stream) sink->suspend();
+        } else if (!stream || QMediaDevices::defaultAudioOutput() != device) {
+            openDevice();
         } else {
             sink->resume();
             clock.start();
         }
     }
 
-    Companion* companion = nullptr;
+    VoiceMixer* voiceMixer = nullptr;
 
 private:
     static constexpr int Tick = 5;     ///< milliseconds between two checks of how much the device has played
     static constexpr int Latency = 40; ///< milliseconds; short enough that a hit is heard when it is seen
-    static constexpr int BetweenTries = 1000;
+    static constexpr int RetryDelay = 1000;
 
     /// Mixes the next samples and sends them to the device. Without a device, mixing continues, so sounds end
     /// after their usual time.
     void fill() {
-        if (to && sink->state() == QAudio::StoppedState) to = nullptr; // the device was unplugged
+        if (stream && sink->state() == QAudio::StoppedState) stream = nullptr; // the device was unplugged
         // Qt doesn't report when the system's sound server has restarted. So try to open the loudspeaker
         // again every second.
-        if (!to && !device.isNull() && nextTry.hasExpired()) join();
-        samples.resize(size_t(2 * (to ? sink->bytesFree() / 4 : rate * Tick / 1000)));
+        if (!stream && !device.isNull() && nextTry.hasExpired()) openDevice();
+        samples.resize(size_t(2 * (stream ? sink->bytesFree() / 4 : rate * Tick / 1000)));
         if (samples.empty()) return;
         mixer.mix(samples.data(), samples.size() / 2, rate);
-        if (companion) companion->join(samples, rate, to ? Latency : Tick);
-        if (to) to->write(reinterpret_cast<const char*>(samples.data()), qint64(samples.size() * 2));
+        if (voiceMixer) voiceMixer->mixVoice(samples, rate, stream ? Latency : Tick);
+        if (stream) stream->write(reinterpret_cast<const char*>(samples.data()), qint64(samples.size() * 2));
     }
 
     Mixer& mixer;
@@ -84,23 +84,23 @@ private:
     QMediaDevices devices;
     QAudioDevice device;
     std::unique_ptr<QAudioSink> sink;
-    QIODevice* to = nullptr; ///< owned by `sink`
+    QIODevice* stream = nullptr; ///< owned by `sink`
     QTimer clock;
     QDeadlineTimer nextTry;
     std::vector<int16_t> samples;
 };
 
 AudioOutput::AudioOutput(const std::string& folder) : loudspeaker(new Loudspeaker(mixer)) {
-    std::error_code none;
-    for (auto& entry : std::filesystem::directory_iterator(folder, none)) {
+    std::error_code ignored;
+    for (auto& entry : std::filesystem::directory_iterator(folder, ignored)) {
         if (entry.path().extension() != ".wav") continue;
         std::string name = entry.path().stem().string();
-        auto take = std::make_unique<Take>();
-        take->file = entry.path().string();
-        clips[name.substr(0, name.find('.'))].takes.push_back(std::move(take));
+        auto variant = std::make_unique<Variant>();
+        variant->file = entry.path().string();
+        clips[name.substr(0, name.find('.'))].variants.push_back(std::move(variant));
     }
     loudspeaker->moveToThread(&thread);
-    QObject::connect(&thread, &QThread::started, loudspeaker, &Loudspeaker::join);
+    QObject::connect(&thread, &QThread::started, loudspeaker, &Loudspeaker::openDevice);
     QObject::connect(&thread, &QThread::finished, loudspeaker, &QObject::deleteLater);
     thread.start(QThread::TimeCriticalPriority);
     provide<Audio>(*this);
@@ -111,15 +111,15 @@ AudioOutput::~AudioOutput() {
     thread.wait();
 }
 
-void AudioOutput::start(AudioSource source, std::string_view clip, How how) {
-    if (auto* found = take(clip)) mixer.start(source, *found, how);
+void AudioOutput::start(AudioSource source, std::string_view clip, PlayOptions how) {
+    if (auto* found = nextVariant(clip)) mixer.start(source, *found, how);
 }
 
 void AudioOutput::playOnce(AudioSource source, std::string_view clip, float volume) {
-    if (auto* found = take(clip)) mixer.playOnce(source, *found, volume);
+    if (auto* found = nextVariant(clip)) mixer.playOnce(source, *found, volume);
 }
 
-bool AudioOutput::isThere(const QAudioDevice& device) {
+bool AudioOutput::isAvailable(const QAudioDevice& device) {
     if (device.isNull()) return false;
     auto direction = device.mode() == QAudioDevice::Input ? PA_STREAM_RECORD : PA_STREAM_PLAYBACK;
     constexpr pa_sample_spec Format{.format = PA_SAMPLE_S16LE, .rate = 48000, .channels = 1};
@@ -129,25 +129,25 @@ bool AudioOutput::isThere(const QAudioDevice& device) {
     return stream;
 }
 
-QObject& AudioOutput::carrier() const { return *loudspeaker; }
-void AudioOutput::accompany(Companion* companion) { loudspeaker->companion = companion; }
+QObject& AudioOutput::threadObject() const { return *loudspeaker; }
+void AudioOutput::setVoiceMixer(VoiceMixer* voiceMixer) { loudspeaker->voiceMixer = voiceMixer; }
 
 void AudioOutput::paused(bool on) {
-    QMetaObject::invokeMethod(loudspeaker, [line = loudspeaker, on] { line->hold(on); });
+    QMetaObject::invokeMethod(loudspeaker, [line = loudspeaker, on] { line->setSuspended(on); });
 }
 
-const Mixer::Take* AudioOutput::take(std::string_view name) {
+const Mixer::RecordingSlot* AudioOutput::nextVariant(std::string_view name) {
     auto found = clips.find(name);
     if (found == clips.end()) return nullptr;
     Clip& clip = found->second;
-    if (!std::exchange(clip.asked, true))
-        for (auto& take : clip.takes)
-            readers.start([&take = *take] {
+    if (!std::exchange(clip.isRequested, true))
+        for (auto& variant : clip.variants)
+            readers.start([&take = *variant] {
                 std::ifstream file(take.file, std::ios::binary);
                 std::string bytes{std::istreambuf_iterator<char>(file), {}};
                 if (auto recording = readWav(bytes)) take.recording = std::move(*recording);
                 take.ready = &take.recording; // a file that can't be read is played as silence
             });
-    clip.next = (clip.next + 1) % clip.takes.size();
-    return &clip.takes[clip.next]->ready;
+    clip.current = (clip.current + 1) % clip.variants.size();
+    return &clip.variants[clip.current]->ready;
 }

@@ -22,7 +22,7 @@ public:
     explicit AudioOutput(const std::string& folder);
     ~AudioOutput() override;
 
-    void start(AudioSource source, std::string_view clip, How how) override;
+    void start(AudioSource source, std::string_view clip, PlayOptions how) override;
     void playOnce(AudioSource source, std::string_view clip, float volume) override;
     void stop(AudioSource source) override { mixer.stop(source); }
     void pause(AudioSource source) override { mixer.pause(source); }
@@ -32,38 +32,38 @@ public:
 
     /// Returns whether `device` still exists. Call this before opening a device. Otherwise, Qt may wait
     /// forever for a device that doesn't exist any more.
-    static bool isThere(const QAudioDevice& device);
+    static bool isAvailable(const QAudioDevice& device);
 
     // --- For the other player's voice in a call, which is mixed with the sounds
 
     /// Returns an object on the thread that plays the sound, so that callers can run functions on that
     /// thread.
-    QObject& carrier() const;
-    class Companion {
+    QObject& threadObject() const;
+    class VoiceMixer {
     public:
-        virtual ~Companion() = default;
+        virtual ~VoiceMixer() = default;
         /// Adds a call's voice to the game's sounds in `samples`. Left and right samples alternate. They will
-        /// be heard in `ahead` milliseconds. Called on the thread that plays the sound.
-        virtual void join(std::span<int16_t> samples, int rate, double ahead) = 0;
+        /// be heard in `latency` milliseconds. Called on the thread that plays the sound.
+        virtual void mixVoice(std::span<int16_t> samples, int rate, double latency) = 0;
     };
     /// Sets the object that adds a call's voice to the game's sounds. Null removes the current object.
-    void accompany(Companion* companion);
+    void setVoiceMixer(VoiceMixer* voiceMixer);
 
 private:
     class Loudspeaker;
-    struct Take {
+    struct Variant {
         std::string file;
         Recording recording = {};
-        Mixer::Take ready = nullptr;
+        Mixer::RecordingSlot ready = nullptr;
     };
     struct Clip {
-        std::vector<std::unique_ptr<Take>> takes;
-        size_t next = 0;
-        bool asked = false;
+        std::vector<std::unique_ptr<Variant>> variants;
+        size_t current = 0;
+        bool isRequested = false;
     };
 
     void paused(bool on) override;
-    const Mixer::Take* take(std::string_view clip);
+    const Mixer::RecordingSlot* nextVariant(std::string_view clip);
 
     std::map<std::string, Clip, std::less<>> clips;
     Mixer mixer;

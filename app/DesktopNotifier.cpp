@@ -7,7 +7,7 @@
 DesktopNotifier::DesktopNotifier(Object& parent) : Object(parent) {
     provide<Notifier>(*this);
     timer.setSingleShot(true);
-    timer.callOnTimeout([this] { lookAtClock(); });
+    timer.callOnTimeout([this] { checkAlarm(); });
 }
 
 bool DesktopNotifier::notify(const std::string& title, const std::string& text) {
@@ -19,17 +19,17 @@ bool DesktopNotifier::notify(const std::string& title, const std::string& text) 
 }
 
 void DesktopNotifier::wakeAt(int64_t utc, std::function<void(int64_t)> ring) {
-    alarm = utc;
+    alarmTime = utc;
     onAlarm = std::move(ring);
     timer.start(0);
 }
 
-void DesktopNotifier::lookAtClock() {
+void DesktopNotifier::checkAlarm() {
     // The timer is late if the system was asleep or its clock was changed. So check the time at least every
     // 30 seconds.
     constexpr int64_t LongestWait = 30'000;
     int64_t now = QDateTime::currentMSecsSinceEpoch();
-    if (now < alarm) return timer.start(int(std::min(alarm - now, LongestWait)));
+    if (now < alarmTime) return timer.start(int(std::min(alarmTime - now, LongestWait)));
     App::Enter in(app());
     std::exchange(onAlarm, nullptr)(now);
 }

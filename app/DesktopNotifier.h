@@ -13,9 +13,9 @@ public:
     void wakeAt(int64_t utc, std::function<void(int64_t)> ring) override;
 
 private:
-    void lookAtClock();
+    void checkAlarm();
 
     QTimer timer;
-    int64_t alarm = 0;
+    int64_t alarmTime = 0;
     std::function<void(int64_t)> onAlarm;
 };

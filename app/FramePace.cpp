@@ -9,9 +9,9 @@
 
 FramePace::FramePace(QWindow& window) {
     clock.start();
-    rest.setSingleShot(true);
-    rest.setTimerType(Qt::PreciseTimer);
-    connect(&rest, &QTimer::timeout, &window, [&window] {
+    delayTimer.setSingleShot(true);
+    delayTimer.setTimerType(Qt::PreciseTimer);
+    connect(&delayTimer, &QTimer::timeout, &window, [&window] {
         QEvent heldBack(QEvent::UpdateRequest);
         QCoreApplication::sendEvent(&window, &heldBack);
     });
@@ -23,14 +23,14 @@ FramePace::FramePace(QWindow& window) {
 bool FramePace::eventFilter(QObject*, QEvent* event) {
     if (event->type() != QEvent::UpdateRequest) return false;
     double now = double(clock.nsecsElapsed()) * 1e-6;
-    if (now < due) {
-        rest.start(int(std::ceil(due - now)));
+    if (now < nextFrameAt) {
+        delayTimer.start(int(std::ceil(nextFrameAt - now)));
         return true;
     }
-    rest.stop();
+    delayTimer.stop();
     // A slightly late frame must not delay the next one. So count the period from this frame's due time, not
     // from the current time.
     double period = 1000.0 / (Prefs::IsHighPerformanceOn ? 60 : 30);
-    due = std::max(due + period, now + period / 2);
+    nextFrameAt = std::max(nextFrameAt + period, now + period / 2);
     return false;
 }

@@ -14,6 +14,6 @@ private:
     bool eventFilter(QObject*, QEvent* event) override;
 
     QElapsedTimer clock;
-    QTimer rest;
-    double due = 0; ///< when the next frame may be drawn, in milliseconds on `clock`
+    QTimer delayTimer;
+    double nextFrameAt = 0; ///< when the next frame may be drawn, in milliseconds on `clock`
 };

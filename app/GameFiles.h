@@ -7,6 +7,6 @@
 /// relative to the running program, so everything can be installed anywhere. A build folder has links to
 /// these folders.
 inline QString gameFiles(const QString& folder) {
-    QString own = QCoreApplication::applicationDirPath(), files = "/share/games/carrom/" + folder;
-    return own + (QFile::exists(own + files) ? "" : "/..") + files;
+    QString programFolder = QCoreApplication::applicationDirPath(), files = "/share/games/carrom/" + folder;
+    return programFolder + (QFile::exists(programFolder + files) ? "" : "/..") + files;
 }

@@ -22,7 +22,7 @@ namespace {
 
 /// Sets fallback fonts, because the game's font has only Latin and Devanagari letters. Without this list, Qt
 /// would choose fonts with serifs, and an Arabic font that can't join the letters of Urdu.
-void chooseOtherFonts() {
+void addFallbackFonts() {
     QStringList fonts{"Noto Sans", "Noto Kufi Arabic"};
     for (auto* script : {"Bengali", "Gujarati", "Kannada", "Malayalam", "Tamil", "Telugu"})
         fonts << "Noto Sans " + QString(script);
@@ -40,11 +40,11 @@ void chooseOtherFonts() {
 }
 
 /// Returns whether a visible image or part of the screen is still being loaded in the background.
-bool isReading(const QQuickItem& item) {
+bool isLoading(const QQuickItem& item) {
     constexpr int Loading = 2; // value of `status` while an Image or a Loader is loading
     if (!item.isVisible()) return false;
     if (item.property("status").toInt() == Loading) return true;
-    return std::ranges::any_of(item.childItems(), [](auto* child) { return isReading(*child); });
+    return std::ranges::any_of(item.childItems(), [](auto* child) { return isLoading(*child); });
 }
 
 /// Ends the drags of all lists in `item`. Qt doesn't notify a list when the system cancels its touch.
@@ -64,7 +64,7 @@ void endDrags(QQuickItem& item) {
 
 GameWindow::GameWindow(App& app, QSize size, QQmlEngine* shared)
     : QQuickView(shared, nullptr), scene(app, this) {
-    chooseOtherFonts();
+    addFallbackFonts();
     setTitle("Carrom");
     setColor("#14100d");
     setResizeMode(SizeRootObjectToView);
@@ -100,7 +100,7 @@ bool GameWindow::save(const QString& file) {
     }
     refresh();
     QCoreApplication::processEvents();
-    for (QDeadlineTimer patience(2000); rootObject() && isReading(*rootObject()) && !patience.hasExpired();)
+    for (QDeadlineTimer timeout(2000); rootObject() && isLoading(*rootObject()) && !timeout.hasExpired();)
         QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents, 10);
     return grabWindow().save(file);
 }
@@ -121,22 +121,22 @@ bool GameWindow::event(QEvent* event) {
         QList<QEventPoint> points{point};
         for (auto& other : touch->points()) {
             if (other.id() == point.id()) continue;
-            auto* holder = touch->exclusiveGrabber(other);
-            bool isDragged = holder && !qobject_cast<QQuickItem*>(holder);
+            auto* grabber = touch->exclusiveGrabber(other);
+            bool isDragged = grabber && !qobject_cast<QQuickItem*>(grabber);
             // When a new finger touches the screen, drag handlers must stop following the fingers that
             // already rest there. Otherwise, the new finger's drag would end when a resting finger lifts.
             if (point.state() == QEventPoint::Pressed && !isDragged) touch->clearPassiveGrabbers(other);
             // When a finger lifts, its event must include all fingers that touch the same item, and all
             // fingers that are dragging. Otherwise, Qt would consider those fingers lifted, too.
-            if (point.state() == QEventPoint::Released && holder &&
-                (isDragged || holder == touch->exclusiveGrabber(point)))
+            if (point.state() == QEventPoint::Released && grabber &&
+                (isDragged || grabber == touch->exclusiveGrabber(point)))
                 points.emplaceBack(other.id(), QEventPoint::Stationary, other.scenePosition(),
                                    other.globalPosition());
         }
-        QTouchEvent alone(QEvent::TouchUpdate, touch->pointingDevice(), touch->modifiers(), points);
-        alone.setTimestamp(touch->timestamp());
-        QQuickView::event(&alone);
-        if (alone.isAccepted()) touch->accept();
+        QTouchEvent fingerEvent(QEvent::TouchUpdate, touch->pointingDevice(), touch->modifiers(), points);
+        fingerEvent.setTimestamp(touch->timestamp());
+        QQuickView::event(&fingerEvent);
+        if (fingerEvent.isAccepted()) touch->accept();
     }
     return true;
 }

@@ -22,7 +22,7 @@ public:
         now = qint64(seconds * 1000);
         if (isRunning()) advanceAnimation();
     }
-    qint64 elapsed() const override { return now - begun; }
+    qint64 elapsed() const override { return now - startedAt; }
     void advance() override {}
 
 private:
@@ -33,10 +33,10 @@ private:
     }
     /// Qt calls this when an animation begins and no other one is running. `elapsed` then starts at 0 again.
     void start() override {
-        begun = now;
+        startedAt = now;
         QAnimationDriver::start();
     }
-    qint64 now = 0, begun = 0;
+    qint64 now = 0, startedAt = 0;
 };
 
 /// A window that draws the open screens of a game.

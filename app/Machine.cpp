@@ -28,7 +28,7 @@ QByteArray base64Lines(const QByteArray& bytes) {
 }
 
 /// Returns an unsent mail with an attachment, in the format that mail programs open.
-QByteArray mailDraft(const Sharing& what, QFile& file) {
+QByteArray mailDraft(const SharedContent& sharing, QFile& file) {
     auto bytes = QByteArray::fromStdString;
     auto part = [](const QByteArray& heading, const QByteArray& content) -> QByteArray {
         return "--=part\r\nContent-Type: " + heading + "\r\nContent-Transfer-Encoding: base64\r\n\r\n" +
@@ -36,35 +36,35 @@ QByteArray mailDraft(const Sharing& what, QFile& file) {
     };
     auto name = QUrl::toPercentEncoding(QFileInfo(file).fileName());
     QByteArray kind = name.endsWith(".png") ? "image/png" : "text/plain; charset=utf-8";
-    return "X-Unsent: 1\r\nTo: " + bytes(what.mailTo).simplified() + "\r\nSubject: =?utf-8?B?" +
-           bytes(what.subject).toBase64() +
+    return "X-Unsent: 1\r\nTo: " + bytes(sharing.mailTo).simplified() + "\r\nSubject: =?utf-8?B?" +
+           bytes(sharing.subject).toBase64() +
            "?=\r\nMIME-Version: 1.0\r\nContent-Type: multipart/mixed; boundary=\"=part\"\r\n\r\n" +
-           part("text/plain; charset=utf-8", bytes(what.text)) +
+           part("text/plain; charset=utf-8", bytes(sharing.text)) +
            part(kind + "\r\nContent-Disposition: attachment; filename=\"" + name + "\"", file.readAll()) +
            "--=part--\r\n";
 }
 
 /// The body of an HTTP request. It can be read only once, so that Qt doesn't repeat the request after a lost
 /// connection. Otherwise, the server might process the request twice.
-class Content : public QIODevice {
+class RequestBody : public QIODevice {
 public:
-    explicit Content(QByteArray bytes) : bytes(std::move(bytes)) { open(ReadOnly); }
+    explicit RequestBody(QByteArray bytes) : bytes(std::move(bytes)) { open(ReadOnly); }
     bool isSequential() const override { return true; }
     bool reset() override { return false; }
-    qint64 bytesAvailable() const override { return bytes.size() - at + QIODevice::bytesAvailable(); }
+    qint64 bytesAvailable() const override { return bytes.size() - position + QIODevice::bytesAvailable(); }
 
 private:
     qint64 readData(char* to, qint64 most) override {
-        if (at == bytes.size()) return -1;
-        auto count = std::min<qint64>(most, bytes.size() - at);
-        std::copy_n(bytes.begin() + at, count, to);
-        at += count;
+        if (position == bytes.size()) return -1;
+        auto count = std::min<qint64>(most, bytes.size() - position);
+        std::copy_n(bytes.begin() + position, count, to);
+        position += count;
         return count;
     }
     qint64 writeData(const char*, qint64) override { return -1; }
 
     const QByteArray bytes;
-    qint64 at = 0;
+    qint64 position = 0;
 };
 
 } // namespace
@@ -107,31 +107,32 @@ void Machine::openLink(const std::string& address) {
     QUrl link(QString::fromStdString(address), QUrl::StrictMode);
     auto* toasts = find<Toasts>();
     if (QDesktopServices::openUrl(link) || !toasts) return;
-    constexpr double ToWriteItDown = 8;
+    constexpr double ReadingTime = 8;
     if (link.scheme() == "mailto")
-        toasts->ShowToast("feedback_no_mail_app", {{"X", link.path().toStdString()}}, ToWriteItDown);
+        toasts->ShowToast("feedback_no_mail_app", {{"X", link.path().toStdString()}}, ReadingTime);
     else
-        toasts->ShowToast("no_browser", {{"X", address}}, ToWriteItDown);
+        toasts->ShowToast("no_browser", {{"X", address}}, ReadingTime);
 }
 
 // Opens the mail program, because a desktop has no share sheet. A file is sent as the attachment of a mail
 // draft, because a mail link can't contain files.
-void Machine::share(const Sharing& what) {
-    QFile file(QString::fromStdString(what.file)), draft(file.fileName() + ".eml");
-    if (!what.file.empty() && file.open(QFile::ReadOnly) && draft.open(QFile::WriteOnly) &&
-        draft.write(mailDraft(what, file)) > 0 && draft.flush() &&
+void Machine::share(const SharedContent& sharing) {
+    QFile file(QString::fromStdString(sharing.file)), draft(file.fileName() + ".eml");
+    if (!sharing.file.empty() && file.open(QFile::ReadOnly) && draft.open(QFile::WriteOnly) &&
+        draft.write(mailDraft(sharing, file)) > 0 && draft.flush() &&
         QDesktopServices::openUrl(QUrl::fromLocalFile(draft.fileName())))
-        return what.taken(true);
-    if (!what.file.empty()) logLine("shared without " + what.file + ": no mail program opens the draft");
+        return sharing.onShared(true);
+    if (!sharing.file.empty())
+        logLine("shared without " + sharing.file + ": no mail program opens the draft");
     // A mail link can't have attachments. So add the content of a text file to the mail's text.
-    auto text = what.text;
-    if (what.file.ends_with(".txt") && file.isOpen() && file.reset())
+    auto text = sharing.text;
+    if (sharing.file.ends_with(".txt") && file.isOpen() && file.reset())
         text += "\n\n" + file.readAll().toStdString();
-    auto link = QString::fromStdString(SupportMail::mailLink(what.mailTo, what.subject, text));
+    auto link = QString::fromStdString(SupportMail::mailLink(sharing.mailTo, sharing.subject, text));
     bool isTaken = QDesktopServices::openUrl(QUrl(link, QUrl::StrictMode));
-    if (!isTaken && what.mailTo.empty() && copy(text)) // the player can paste the text into another app
+    if (!isTaken && sharing.mailTo.empty() && copy(text)) // the player can paste the text into another app
         showToast("Copied_successfully_on_clip_board_PrivateRoomconnector_S");
-    what.taken(isTaken);
+    sharing.onShared(isTaken);
 }
 
 bool Machine::copy(const std::string& text) {
@@ -148,39 +149,39 @@ void Machine::capture(const std::string& file, Reply<bool> done) {
 void Machine::quit() { QCoreApplication::quit(); }
 
 void Machine::send(HttpRequest request, Reply<HttpResponse> done) {
-    QNetworkRequest question(QUrl(QString::fromStdString(request.url), QUrl::StrictMode));
+    QNetworkRequest networkRequest(QUrl(QString::fromStdString(request.url), QUrl::StrictMode));
     for (auto& [name, value] : request.headers)
-        question.setRawHeader(QByteArray::fromStdString(name), QByteArray::fromStdString(value));
-    constexpr int LongestSilence = 60'000; // unanswered requests would otherwise use up a host's connections
-    question.setTransferTimeout(LongestSilence);
+        networkRequest.setRawHeader(QByteArray::fromStdString(name), QByteArray::fromStdString(value));
+    constexpr int TimeoutMs = 60'000; // unanswered requests would otherwise use up a host's connections
+    networkRequest.setTransferTimeout(TimeoutMs);
     auto method = QByteArray::fromStdString(request.method);
     QNetworkReply* reply;
     if (method == "GET") {
-        reply = network.sendCustomRequest(question, method);
+        reply = network.sendCustomRequest(networkRequest, method);
     } else {
-        question.setHeader(QNetworkRequest::ContentLengthHeader, qint64(request.body.size()));
-        question.setAttribute(QNetworkRequest::DoNotBufferUploadDataAttribute, true);
-        auto* content = new Content(QByteArray::fromStdString(request.body));
-        reply = network.sendCustomRequest(question, method, content);
+        networkRequest.setHeader(QNetworkRequest::ContentLengthHeader, qint64(request.body.size()));
+        networkRequest.setAttribute(QNetworkRequest::DoNotBufferUploadDataAttribute, true);
+        auto* content = new RequestBody(QByteArray::fromStdString(request.body));
+        reply = network.sendCustomRequest(networkRequest, method, content);
         content->setParent(reply);
     }
-    if (auto most = qint64(request.mostBytes))
-        QObject::connect(reply, &QNetworkReply::readyRead, reply, [reply, most] {
-            if (reply->bytesAvailable() > most) reply->abort();
+    if (auto byteLimit = qint64(request.mostBytes))
+        QObject::connect(reply, &QNetworkReply::readyRead, reply, [reply, byteLimit] {
+            if (reply->bytesAvailable() > byteLimit) reply->abort();
         });
     QObject::connect(reply, &QNetworkReply::finished, reply, [reply, done, path = request.file] {
-        HttpResponse answer;
-        answer.status = reply->attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt();
-        if (reply->error() != QNetworkReply::NoError) answer.error = reply->errorString().toStdString();
+        HttpResponse response;
+        response.status = reply->attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt();
+        if (reply->error() != QNetworkReply::NoError) response.error = reply->errorString().toStdString();
         auto body = reply->isOpen() ? reply->readAll() : QByteArray();
         if (path.empty())
-            answer.body = body.toStdString();
-        else if (answer.ok()) {
+            response.body = body.toStdString();
+        else if (response.ok()) {
             QFile file(QString::fromStdString(path));
             if (!file.open(QIODevice::WriteOnly) || file.write(body) != body.size())
-                answer.error = file.errorString().toStdString();
+                response.error = file.errorString().toStdString();
         }
         reply->deleteLater();
-        done(std::move(answer));
+        done(std::move(response));
     });
 }

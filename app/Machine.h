@@ -15,7 +15,7 @@ public:
     explicit Machine(GameWindow& window);
 
     void openLink(const std::string& address) override;
-    void share(const Sharing& what) override;
+    void share(const SharedContent& sharing) override;
     bool copy(const std::string& text) override;
     bool hasApp(const std::string&) const override { return false; }
     void capture(const std::string& file, Reply<bool> done) override;

@@ -36,15 +36,16 @@ bool isUsable(App& app) {
 
 } // namespace
 
-Measure::Measure(App& app, QQuickWindow& window, int pictures, bool swipes, bool upwards)
-    : app(app), window(window), pictures(size_t(std::max(1, pictures))), swipes(swipes), upwards(upwards) {
+Measure::Measure(App& app, QQuickWindow& window, int frameCount, bool swipes, bool upwards)
+    : app(app), window(window), frameCount(size_t(std::max(1, frameCount))), swipes(swipes),
+      upwards(upwards) {
     window.installEventFilter(this);
-    connect(&window, &QQuickWindow::frameSwapped, this, [this] { drawn(); });
+    connect(&window, &QQuickWindow::frameSwapped, this, [this] { onFrameDrawn(); });
 }
 
 bool Measure::eventFilter(QObject*, QEvent* event) {
-    if (event->type() != QEvent::UpdateRequest || usable == 0 || app.realTime() < calmFrom) return false;
-    sinceAsked.start();
+    if (event->type() != QEvent::UpdateRequest || usableAt == 0 || app.realTime() < measureFrom) return false;
+    frameTimer.start();
     if (swipes) moveFinger();
     return false;
 }
@@ -56,37 +57,40 @@ void Measure::moveFinger() {
     int step = fingerSteps % Steps, swipe = fingerSteps / Steps;
     ++fingerSteps;
     if (step > Moves) return;
-    double way = 0.1 + 0.8 * step / Moves;
-    QPointF at((swipe % 2 ? way : 1 - way) * window.width(), window.height() * 0.4);
-    if (upwards) at = {window.width() * 0.5, (1 - way) * window.height()};
+    double progress = 0.1 + 0.8 * step / Moves;
+    QPointF point((swipe % 2 ? progress : 1 - progress) * window.width(), window.height() * 0.4);
+    if (upwards) point = {window.width() * 0.5, (1 - progress) * window.height()};
     auto type = step == 0      ? QEvent::MouseButtonPress
                 : step < Moves ? QEvent::MouseMove
                                : QEvent::MouseButtonRelease;
-    QMouseEvent event(type, at, at, window.mapToGlobal(at),
+    QMouseEvent event(type, point, point, window.mapToGlobal(point),
                       type == QEvent::MouseMove ? Qt::NoButton : Qt::LeftButton,
                       step < Moves ? Qt::LeftButton : Qt::NoButton, Qt::NoModifier);
     if (upwards) event.setTimestamp(quint64(app.realTime() * 1000)); // needed for the speed of a fling
     QCoreApplication::sendEvent(&window, &event);
 }
 
-void Measure::drawn() {
-    if (firstPicture == 0) firstPicture = sinceProcessStart();
-    if (usable == 0 && isUsable(app)) {
-        usable = sinceProcessStart();
-        calmFrom = app.realTime() + (swipes ? 1 : 0);
+void Measure::onFrameDrawn() {
+    if (firstFrameAt == 0) firstFrameAt = sinceProcessStart();
+    if (usableAt == 0 && isUsable(app)) {
+        usableAt = sinceProcessStart();
+        measureFrom = app.realTime() + (swipes ? 1 : 0);
     }
-    if (!sinceAsked.isValid()) return;
-    costs.push_back(double(sinceAsked.nsecsElapsed()) * 1e-6);
-    sinceAsked.invalidate();
-    if (costs.size() == pictures) report();
+    if (!frameTimer.isValid()) return;
+    frameTimes.push_back(double(frameTimer.nsecsElapsed()) * 1e-6);
+    frameTimer.invalidate();
+    if (frameTimes.size() == frameCount) report();
 }
 
 void Measure::report() {
-    std::ranges::sort(costs);
-    auto at = [this](double part) { return costs[size_t(double(costs.size() - 1) * part)]; };
+    std::ranges::sort(frameTimes);
+    auto percentile = [this](double fraction) {
+        return frameTimes[size_t(double(frameTimes.size() - 1) * fraction)];
+    };
     std::printf(
         "{\"scene\":\"%s\",\"firstPicture\":%.3f,\"usable\":%.3f,\"medianCostMs\":%.2f,\"cost99Ms\":%.2f,"
         "\"worstCostMs\":%.2f,\"residentMb\":%.1f}\n",
-        app.scenes().active().c_str(), firstPicture, usable, at(0.5), at(0.99), at(1), residentMb());
+        app.scenes().active().c_str(), firstFrameAt, usableAt, percentile(0.5), percentile(0.99),
+        percentile(1), residentMb());
     QCoreApplication::quit();
 }

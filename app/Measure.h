@@ -12,23 +12,23 @@ class QQuickWindow;
 /// line of JSON, and ends the program.
 class Measure : public QObject {
 public:
-    /// `pictures` is the number of frames to measure. If `swipes` is true, a simulated finger swipes
+    /// `frameCount` is the number of frames to measure. If `swipes` is true, a simulated finger swipes
     /// meanwhile: up if `upwards` is true, otherwise left and right.
-    Measure(App& app, QQuickWindow& window, int pictures, bool swipes, bool upwards);
+    Measure(App& app, QQuickWindow& window, int frameCount, bool swipes, bool upwards);
 
 private:
     bool eventFilter(QObject*, QEvent* event) override;
-    void drawn();
+    void onFrameDrawn();
     void moveFinger();
     void report();
 
     App& app;
     QQuickWindow& window;
-    const size_t pictures;
+    const size_t frameCount;
     const bool swipes, upwards;
-    double firstPicture = 0, usable = 0; ///< seconds since the start of the process
-    double calmFrom = 0; ///< the game's real time at which the scene's opening animation is over
+    double firstFrameAt = 0, usableAt = 0; ///< seconds since the start of the process
+    double measureFrom = 0; ///< the game's real time at which the scene's opening animation is over
     int fingerSteps = 0;
-    QElapsedTimer sinceAsked;
-    std::vector<double> costs; ///< time for each measured frame, in milliseconds
+    QElapsedTimer frameTimer;
+    std::vector<double> frameTimes; ///< time for each measured frame, in milliseconds
 };

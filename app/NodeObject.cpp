@@ -10,7 +10,7 @@ namespace {
 
 template <class T> QVariant plain(T value) { return value; }
 QVariant plain(const std::string& text) { return QString::fromStdString(text); }
-QVariant plain(Vec2 place) { return QVariantList{double(place.x), double(place.z)}; }
+QVariant plain(Vec2 position) { return QVariantList{double(position.x), double(position.z)}; }
 template <class T> QVariant plain(const std::vector<T>& items) {
     QVariantList list;
     for (auto& item : items) list.append(plain(item));
@@ -27,16 +27,16 @@ const QString Shown = QStringLiteral("shown");
 
 // --- NodeModel
 
-void NodeModel::show(const std::vector<NodeObject*>& now) {
+void NodeModel::show(const std::vector<NodeObject*>& newNodes) {
     for (size_t i = nodes.size(); i-- > 0;)
-        if (std::find(now.begin(), now.end(), nodes[i]) == now.end()) {
+        if (std::find(newNodes.begin(), newNodes.end(), nodes[i]) == newNodes.end()) {
             beginRemoveRows({}, int(i), int(i));
             nodes.erase(nodes.begin() + long(i));
             endRemoveRows();
         }
-    for (size_t i = 0; i < now.size(); ++i) {
-        if (i < nodes.size() && nodes[i] == now[i]) continue;
-        auto old = std::find(nodes.begin() + long(i), nodes.end(), now[i]);
+    for (size_t i = 0; i < newNodes.size(); ++i) {
+        if (i < nodes.size() && nodes[i] == newNodes[i]) continue;
+        auto old = std::find(nodes.begin() + long(i), nodes.end(), newNodes[i]);
         if (old != nodes.end()) {
             int from = int(old - nodes.begin());
             beginMoveRows({}, from, from, {}, int(i));
@@ -44,7 +44,7 @@ void NodeModel::show(const std::vector<NodeObject*>& now) {
             endMoveRows();
         } else {
             beginInsertRows({}, int(i), int(i));
-            nodes.insert(nodes.begin() + long(i), now[i]);
+            nodes.insert(nodes.begin() + long(i), newNodes[i]);
             endInsertRows();
         }
     }
@@ -98,58 +98,59 @@ QJSValue NodeObject::reached() {
     return stage.reached;
 }
 
-bool NodeObject::isPast(const QString& state, const QString& now, const QString& member) {
+bool NodeObject::isPast(const QString& state, const QString& value, const QString& member) {
     if (!target) return false;
     auto* field = target->field(state.toStdString());
-    auto* members = field ? field->members() : nullptr;
+    auto* members = field ? field->enumNames() : nullptr;
     auto wanted = members ? members->valueOf(member.toStdString()) : std::nullopt;
-    if (wanted) return members->valueOf(now.toStdString()) >= wanted;
+    if (wanted) return members->valueOf(value.toStdString()) >= wanted;
     stage.missing(QString::fromStdString(target->path()) + "." + state + " as " + member);
     return false;
 }
 
 void NodeObject::showRows() {
-    std::vector<NodeObject*> now;
-    for (auto* node : target->nodes()) now.push_back(of(*node, stage));
-    model->show(now);
+    std::vector<NodeObject*> newNodes;
+    for (auto* node : target->nodes()) newNodes.push_back(of(*node, stage));
+    model->show(newNodes);
 }
 
 void NodeObject::fieldChanged(NodeField& field) {
-    if (std::find(changed.begin(), changed.end(), &field) == changed.end()) changed.push_back(&field);
-    if (!std::exchange(waiting, true)) stage.stale.push_back(this);
+    if (std::find(changedFields.begin(), changedFields.end(), &field) == changedFields.end())
+        changedFields.push_back(&field);
+    if (!std::exchange(isQueued, true)) stage.staleNodes.push_back(this);
 }
 
 void NodeObject::shownChanged() {
     shownStale = true;
-    if (!std::exchange(waiting, true)) stage.stale.push_back(this);
+    if (!std::exchange(isQueued, true)) stage.staleNodes.push_back(this);
 }
 
 void NodeObject::rowsChanged() {
     rowsStale = true;
-    if (!std::exchange(waiting, true)) stage.stale.push_back(this);
+    if (!std::exchange(isQueued, true)) stage.staleNodes.push_back(this);
 }
 
-void NodeObject::nodeGone() {
+void NodeObject::nodeDestroyed() {
     target = nullptr;
-    changed.clear();
-    std::erase(stage.stale, this);
-    stage.gone.push_back(this);
+    changedFields.clear();
+    std::erase(stage.staleNodes, this);
+    stage.goneNodes.push_back(this);
 }
 
 void NodeObject::refresh() {
-    waiting = false;
+    isQueued = false;
     if (std::exchange(shownStale, false)) insert(Shown, target->shown());
-    for (auto* field : std::exchange(changed, {}))
+    for (auto* field : std::exchange(changedFields, {}))
         insert(QString::fromLatin1(field->name), toVariant(field->read()));
     if (std::exchange(rowsStale, false) && model) showRows();
 }
 
-template <class T, class F> bool NodeObject::act(F&& what) {
+template <class T, class F> bool NodeObject::act(F&& action) {
     auto* control = dynamic_cast<T*>(target);
     if (!control) return false;
     // Queue the touch for the game's next frame, in which all input is processed.
-    stage.app().post([ref = Ref<T>(control), what] {
-        if (ref) what(*ref);
+    stage.app().post([ref = Ref<T>(control), action] {
+        if (ref) action(*ref);
     });
     return control->canTouch();
 }
@@ -173,9 +174,9 @@ bool NodeObject::type(const QString& text) {
     return act<Input>([text = text.toStdString()](Input& i) { i.type(text); });
 }
 bool NodeObject::touch(const QString& phase, double x, double z, int finger) {
-    auto what = phase == "press"    ? Surface::Press
-                : phase == "move"   ? Surface::Move
-                : phase == "cancel" ? Surface::Cancel
-                                    : Surface::Release;
-    return act<Surface>([=](Surface& s) { s.touch(what, x, z, finger); });
+    auto action = phase == "press"    ? Surface::Press
+                  : phase == "move"   ? Surface::Move
+                  : phase == "cancel" ? Surface::Cancel
+                                      : Surface::Release;
+    return act<Surface>([=](Surface& s) { s.touch(action, x, z, finger); });
 }

@@ -20,7 +20,7 @@ public:
     explicit NodeModel(QObject* parent) : QAbstractListModel(parent) {}
 
     /// Replaces the nodes of the model. Only rows that differ are changed.
-    void show(const std::vector<NodeObject*>& now);
+    void show(const std::vector<NodeObject*>& newNodes);
 
     int rowCount(const QModelIndex& parent = {}) const override {
         return parent.isValid() ? 0 : int(nodes.size());
@@ -53,7 +53,7 @@ public:
     QJSValue reached();
     /// Returns whether the value `now` is `member`, or a later member of the same enum. `state` is the name
     /// of the enum field. Used by `reached`.
-    Q_INVOKABLE bool isPast(const QString& state, const QString& now, const QString& member);
+    Q_INVOKABLE bool isPast(const QString& state, const QString& value, const QString& member);
 
     Q_INVOKABLE bool press();
     Q_INVOKABLE bool grab();
@@ -73,14 +73,14 @@ private:
     void fieldChanged(NodeField& field) override;
     void shownChanged() override;
     void rowsChanged() override;
-    void nodeGone() override;
+    void nodeDestroyed() override;
     void showRows();
-    template <class T, class F> bool act(F&& what);
+    template <class T, class F> bool act(F&& action);
 
     Node* target;
     Stage& stage;
     NodeModel* model = nullptr;
-    std::vector<NodeField*> changed;
-    bool shownStale = false, rowsStale = false, waiting = false;
+    std::vector<NodeField*> changedFields;
+    bool shownStale = false, rowsStale = false, isQueued = false;
     friend class Stage;
 };

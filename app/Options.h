@@ -12,8 +12,8 @@
 // doesn't start with wrong options.
 
 /// Prints an error message, and ends the program.
-[[noreturn]] inline void refuseOption(const QString& why) {
-    std::cerr << why.toStdString() << std::endl;
+[[noreturn]] inline void refuseOption(const QString& reason) {
+    std::cerr << reason.toStdString() << std::endl;
     std::exit(2);
 }
 
@@ -24,21 +24,23 @@ template <class T> T numberBetween(T least, T most, const QString& text, const Q
     return *value;
 }
 
-template <class T> T numberBetween(T least, T most, const QCommandLineParser& line, const QString& option) {
-    return numberBetween(least, most, line.value(option), option);
+template <class T>
+T numberBetween(T least, T most, const QCommandLineParser& arguments, const QString& option) {
+    return numberBetween(least, most, arguments.value(option), option);
 }
 
 /// Returns the value of the option `--size`, such as "1080x1920".
-inline QSize sizeOf(const QCommandLineParser& line) {
+inline QSize sizeOf(const QCommandLineParser& arguments) {
     constexpr int Least = 100, Most = 8192;
     auto side = [&](int first, int last) {
-        return numberBetween(Least, Most, line.value("size").section('x', first, last), "size, each side,");
+        return numberBetween(Least, Most, arguments.value("size").section('x', first, last),
+                             "size, each side,");
     };
     return {side(0, 0), side(1, -1)};
 }
 
 /// Ends the program if the command line contains anything but options.
-inline void refuseOtherWords(const QCommandLineParser& line) {
-    if (auto words = line.positionalArguments(); !words.empty())
+inline void refuseOtherWords(const QCommandLineParser& arguments) {
+    if (auto words = arguments.positionalArguments(); !words.empty())
         refuseOption("unknown argument \"" + words[0] + "\": see --help");
 }

@@ -19,15 +19,15 @@ QUrl PictureReader::intercept(const QUrl& url, DataType) {
 QImage PictureReader::requestImage(const QString& path, QSize* size, const QSize& wanted) {
     QImageReader reader(QUrl("file:///" + path).toLocalFile());
     *size = reader.size();
-    double part = 1;
-    if (wanted.width() > 0) part = std::min(part, double(wanted.width()) / size->width());
-    if (wanted.height() > 0) part = std::min(part, double(wanted.height()) / size->height());
-    auto seen = (QSizeF(*size) * part).toSize();
+    double scale = 1;
+    if (wanted.width() > 0) scale = std::min(scale, double(wanted.width()) / size->width());
+    if (wanted.height() > 0) scale = std::min(scale, double(wanted.height()) / size->height());
+    auto drawnSize = (QSizeF(*size) * scale).toSize();
     bool hasFewColours = reader.imageFormat() == QImage::Format_Indexed8;
-    if (!hasFewColours && part < 1) reader.setScaledSize(seen);
+    if (!hasFewColours && scale < 1) reader.setScaledSize(drawnSize);
     auto picture = reader.read();
     if (hasFewColours)
         picture = picture.convertToFormat(QImage::Format_ARGB32_Premultiplied)
-                      .scaled(seen, Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
+                      .scaled(drawnSize, Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
     return picture;
 }

@@ -7,7 +7,7 @@
 
 namespace {
 
-QString placeIn(const QString& folder) { return QDir(folder).absoluteFilePath("running"); }
+QString socketPath(const QString& folder) { return QDir(folder).absoluteFilePath("running"); }
 
 void bringToFront(QWindow& window) {
     if (window.isExposed()) {
@@ -28,34 +28,34 @@ void bringToFront(QWindow& window) {
 } // namespace
 
 SecondStarts::SecondStarts(const QString& folder) {
-    QLocalServer::removeServer(placeIn(folder)); // left behind by a game that was killed
+    QLocalServer::removeServer(socketPath(folder)); // left behind by a game that was killed
     server.setSocketOptions(QLocalServer::UserAccessOption);
-    server.listen(placeIn(folder));
+    server.listen(socketPath(folder));
 }
 
-void SecondStarts::lead(QWindow& window, std::function<void(const std::string& link)> follow) {
-    auto take = [this, &window, follow] {
-        while (auto* start = server.nextPendingConnection()) {
-            auto receive = [start, &window, follow] {
-                if (!start->canReadLine()) return;
-                if (auto link = start->readLine().trimmed(); !link.isEmpty()) follow(link.toStdString());
+void SecondStarts::handleStarts(QWindow& window, std::function<void(const std::string& link)> onLink) {
+    auto acceptStarts = [this, &window, onLink] {
+        while (auto* connection = server.nextPendingConnection()) {
+            auto readLink = [connection, &window, onLink] {
+                if (!connection->canReadLine()) return;
+                if (auto link = connection->readLine().trimmed(); !link.isEmpty()) onLink(link.toStdString());
                 bringToFront(window);
-                start->write("\n");
-                start->disconnectFromServer();
+                connection->write("\n");
+                connection->disconnectFromServer();
             };
-            QObject::connect(start, &QLocalSocket::disconnected, start, &QObject::deleteLater);
-            QObject::connect(start, &QLocalSocket::readyRead, &window, receive);
-            receive();
+            QObject::connect(connection, &QLocalSocket::disconnected, connection, &QObject::deleteLater);
+            QObject::connect(connection, &QLocalSocket::readyRead, &window, readLink);
+            readLink();
         }
     };
-    QObject::connect(&server, &QLocalServer::newConnection, &window, take);
-    take();
+    QObject::connect(&server, &QLocalServer::newConnection, &window, acceptStarts);
+    acceptStarts();
 }
 
-bool SecondStarts::handOver(const QString& folder, const QString& link, QDeadlineTimer patience) {
-    QLocalSocket first;
-    first.connectToServer(placeIn(folder));
-    if (!first.waitForConnected(int(patience.remainingTime()))) return false;
-    first.write(link.toUtf8().simplified() + "\n");
-    return first.waitForReadyRead(int(patience.remainingTime()));
+bool SecondStarts::handOver(const QString& folder, const QString& link, QDeadlineTimer timeout) {
+    QLocalSocket runningGame;
+    runningGame.connectToServer(socketPath(folder));
+    if (!runningGame.waitForConnected(int(timeout.remainingTime()))) return false;
+    runningGame.write(link.toUtf8().simplified() + "\n");
+    return runningGame.waitForReadyRead(int(timeout.remainingTime()));
 }

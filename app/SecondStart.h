@@ -13,12 +13,12 @@ public:
     /// locked `folder`.
     explicit SecondStarts(const QString& folder);
     /// From now on, brings `window` to the front when the game is started again. If that start has an
-    /// invitation link, calls `follow` with the link.
-    void lead(QWindow& window, std::function<void(const std::string& link)> follow);
+    /// invitation link, calls `onLink` with the link.
+    void handleStarts(QWindow& window, std::function<void(const std::string& link)> onLink);
 
     /// Passes `link` to the process of the game that is already running. Returns false if that process
-    /// doesn't answer within `patience`.
-    static bool handOver(const QString& folder, const QString& link, QDeadlineTimer patience);
+    /// doesn't answer within `timeout`.
+    static bool handOver(const QString& folder, const QString& link, QDeadlineTimer timeout);
 
 private:
     QLocalServer server;

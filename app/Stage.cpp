@@ -8,10 +8,10 @@
 
 #include <QDirIterator>
 
-Stage::Stage(App& app, QObject* parent) : QObject(parent), game(app), open(this) {
+Stage::Stage(App& app, QObject* parent) : QObject(parent), game(app), openScreens(this) {
     game.onScreensChanged = [this] { screensStale = true; };
     App::Enter in(game);
-    shownLanguage = game.the<Texts>().code();
+    shownLanguage = game.singleton<Texts>().languageCode();
 }
 
 Stage::~Stage() { game.onScreensChanged = nullptr; }
@@ -40,25 +40,25 @@ QString Stage::limited(const QString& text, int cursor, int most) {
 
 void Stage::missing(const QString& what) {
     App::Enter in(game);
-    missed.append(what);
+    missingNames.append(what);
     logFailure("QML needs " + what.toStdString() + ", which doesn't exist");
 }
 
 void Stage::refresh() {
     App::Enter in(game);
-    if (auto& now = game.the<Texts>().code(); now != shownLanguage) {
-        shownLanguage = now;
+    if (auto& code = game.singleton<Texts>().languageCode(); code != shownLanguage) {
+        shownLanguage = code;
         languageChanged();
     }
-    if (int now = game.scenes().count(); std::exchange(scene, now) != now) sceneChanged();
-    for (auto* object : std::exchange(stale, {})) object->refresh();
+    if (int newScene = game.scenes().count(); std::exchange(scene, newScene) != newScene) sceneChanged();
+    for (auto* object : std::exchange(staleNodes, {})) object->refresh();
     if (std::exchange(screensStale, false)) {
-        std::vector<NodeObject*> now;
+        std::vector<NodeObject*> nodes;
         for (auto* screen : game.screens())
-            if (!screen->isDestroyed()) now.push_back(NodeObject::of(*screen, *this));
-        open.show(now);
+            if (!screen->isDestroyed()) nodes.push_back(NodeObject::of(*screen, *this));
+        openScreens.show(nodes);
     }
     // QML might still use the `NodeObject` of a node that was destroyed in this frame. So delete the object
     // one frame later.
-    for (auto* object : std::exchange(goneBefore, std::exchange(gone, {}))) delete object;
+    for (auto* object : std::exchange(goneLastFrame, std::exchange(goneNodes, {}))) delete object;
 }

@@ -21,7 +21,7 @@ public:
     ~Stage() override;
 
     App& app() const { return game; }
-    QAbstractListModel* screens() { return &open; }
+    QAbstractListModel* screens() { return &openScreens; }
     bool rightToLeft() const;
     QString language() const;
 
@@ -38,7 +38,7 @@ public:
     void refresh();
 
     /// Names that QML needed but the game didn't have. Tests check this list.
-    QStringList missed;
+    QStringList missingNames;
 
 Q_SIGNALS:
     /// Emitted when another scene opens, or when the same scene opens again.
@@ -48,11 +48,11 @@ Q_SIGNALS:
 private:
     friend class NodeObject;
     App& game;
-    NodeModel open;
+    NodeModel openScreens;
     bool screensStale = true;
     int scene = 0;
     std::string shownLanguage;
-    std::vector<NodeObject*> stale;
-    std::vector<QObject*> gone, goneBefore;
+    std::vector<NodeObject*> staleNodes;
+    std::vector<QObject*> goneNodes, goneLastFrame;
     QJSValue reached; ///< the JavaScript function `reached`, which all nodes share
 };

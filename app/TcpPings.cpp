@@ -13,21 +13,21 @@ void TcpPings::lookUp(const std::string& host, Reply<std::string> done) {
 }
 
 void TcpPings::ping(const std::string& address, Reply<int> done) {
-    constexpr int PatienceMs = 4000;
+    constexpr int TimeoutMs = 4000;
     QHostAddress host(QString::fromStdString(address));
     if (host.isNull()) return done(-1);
 
     auto* socket = new QTcpSocket(&pending);
-    QElapsedTimer since;
-    since.start();
-    auto end = [socket, since, done](bool isAnswered) {
-        done(isAnswered ? int(since.elapsed()) : -1);
+    QElapsedTimer timer;
+    timer.start();
+    auto finish = [socket, timer, done](bool isAnswered) {
+        done(isAnswered ? int(timer.elapsed()) : -1);
         socket->deleteLater();
     };
-    QObject::connect(socket, &QTcpSocket::connected, socket, [end] { end(true); });
+    QObject::connect(socket, &QTcpSocket::connected, socket, [finish] { finish(true); });
     QObject::connect(socket, &QTcpSocket::errorOccurred, socket,
-                     [end](auto error) { end(error == QTcpSocket::ConnectionRefusedError); });
-    QTimer::singleShot(PatienceMs, socket, [end] { end(false); });
+                     [finish](auto error) { finish(error == QTcpSocket::ConnectionRefusedError); });
+    QTimer::singleShot(TimeoutMs, socket, [finish] { finish(false); });
     socket->setProxy(QNetworkProxy::NoProxy); // otherwise, this would measure the time to the proxy
     socket->connectToHost(host, port);
 }

@@ -37,52 +37,52 @@ namespace {
 class Loop : public QObject {
 public:
     Loop(App& app, GameWindow& window) : app(app), window(window) {
-        since.start();
+        frameTimer.start();
         connect(&window, &QQuickWindow::afterAnimating, this, [this] { step(); });
         window.installEventFilter(this);
         connect(qApp, &QGuiApplication::applicationStateChanged, this, [this](Qt::ApplicationState state) {
-            lookAround();
+            updateVisibility();
             this->app.focus(state == Qt::ApplicationActive);
         });
     }
 
     /// Notifies the game once when it is no longer visible, and once when it is visible again.
-    void setAway(bool on) {
-        if (on == std::exchange(away, on)) return;
+    void setPaused(bool on) {
+        if (on == std::exchange(isPaused, on)) return;
         if (!on) readZone(app.device());
-        seen = QDateTime::currentMSecsSinceEpoch(); // so that `step` doesn't report the same sleep again
+        lastUtc = QDateTime::currentMSecsSinceEpoch(); // so that `step` doesn't report the same sleep again
         app.pause(on);
     }
 
 private:
     /// Pauses the game while it isn't visible, because no frames are drawn then. Phones report that the whole
     /// program is hidden. Desktops report that its window is hidden, for example when it is minimized.
-    void lookAround() {
+    void updateVisibility() {
         auto state = QGuiApplication::applicationState();
-        setAway(state == Qt::ApplicationSuspended || state == Qt::ApplicationHidden || !window.isExposed());
+        setPaused(state == Qt::ApplicationSuspended || state == Qt::ApplicationHidden || !window.isExposed());
     }
     bool eventFilter(QObject*, QEvent* event) override {
-        if (event->type() == QEvent::Expose) lookAround();
+        if (event->type() == QEvent::Expose) updateVisibility();
         return false;
     }
     void step() {
-        constexpr int64_t Sleep = 5000;
-        auto passed = since.nsecsElapsed(), utc = QDateTime::currentMSecsSinceEpoch();
-        // The timer `since` stops while a laptop sleeps, but the system's clock continues. So if the clock is
-        // ahead, the laptop was asleep. Qt doesn't report this, so pause and resume the game now.
-        if (utc - seen - passed / 1'000'000 > Sleep)
-            for (bool on : {true, false}) setAway(on);
-        app.tick(double(passed) * 1e-9, seen = utc);
-        since.start();
+        constexpr int64_t SleepThreshold = 5000;
+        auto passed = frameTimer.nsecsElapsed(), utc = QDateTime::currentMSecsSinceEpoch();
+        // The timer `frameTimer` stops while a laptop sleeps, but the system's clock continues. So if the
+        // clock is ahead, the laptop was asleep. Qt doesn't report this, so pause and resume the game now.
+        if (utc - lastUtc - passed / 1'000'000 > SleepThreshold)
+            for (bool on : {true, false}) setPaused(on);
+        app.tick(double(passed) * 1e-9, lastUtc = utc);
+        frameTimer.start();
         window.refresh();
         window.update();
     }
 
     App& app;
     GameWindow& window;
-    QElapsedTimer since;
-    int64_t seen = QDateTime::currentMSecsSinceEpoch(); ///< system time at the last `step` or `setAway`
-    bool away = false;
+    QElapsedTimer frameTimer;
+    int64_t lastUtc = QDateTime::currentMSecsSinceEpoch(); ///< system time at the last `step` or `setPaused`
+    bool isPaused = false;
 };
 
 /// Selects Qt's software renderer if there is no graphics card. The processor would otherwise have to compute
@@ -108,15 +108,15 @@ QSize sizeForScreen() {
 
 /// Shows a window that explains why the game can't start. Players who start the game from the desktop don't
 /// see a terminal.
-void sayWhyNot(const FolderLock& lock, const std::string& assets) {
+void showStartError(const FolderLock& lock, const std::string& assets) {
     App app({.assets = assets});
     readDevice(app.device());
     GameWindow window(app, sizeForScreen());
     App::Enter in(app);
     auto& popups = app.make<PopupManager>();
-    Reply<int> read(&popups, [](int) { QCoreApplication::quit(); });
-    popups.ShowOneBtnPopup("cant_start", lock.isTaken ? "already_running" : "saved_game_closed", "ok", read,
-                           {{"X", lock.closed}});
+    Reply<int> onRead(&popups, [](int) { QCoreApplication::quit(); });
+    popups.ShowOneBtnPopup("cant_start", lock.isTaken ? "already_running" : "saved_game_closed", "ok", onRead,
+                           {{"X", lock.inaccessiblePath}});
     Loop loop(app, window);
     window.show();
     QCoreApplication::exec();
@@ -131,9 +131,9 @@ int main(int argc, char** argv) try {
     program.setApplicationName("carrom");
     program.setDesktopFileName("carrom"); // the desktop entry with the window's icon and name
 
-    QCommandLineParser line;
-    line.addHelpOption();
-    line.addOptions(
+    QCommandLineParser arguments;
+    arguments.addHelpOption();
+    arguments.addOptions(
         {{"data", "Folder for everything that is stored.", "folder",
           QStandardPaths::writableLocation(QStandardPaths::AppDataLocation)},
          {"assets", "Folder of pictures, sounds and texts.", "folder", gameFiles("assets")},
@@ -145,30 +145,30 @@ int main(int argc, char** argv) try {
          {"measure", "Ends after this number of frames, and prints how long they took.", "pictures"},
          {"swipe", "Swipes left and right during the measurement."},
          {"scroll", "Scrolls down during the measurement."}});
-    line.process(program);
-    refuseOtherWords(line);
-    QSize size = line.isSet("size") ? sizeOf(line) : sizeForScreen();
-    int page = line.isSet("page") ? numberBetween(0, 5, line, "page") : 0;
-    int pictures = line.isSet("measure") ? numberBetween(1, 1'000'000, line, "measure") : 0;
+    arguments.process(program);
+    refuseOtherWords(arguments);
+    QSize size = arguments.isSet("size") ? sizeOf(arguments) : sizeForScreen();
+    int page = arguments.isSet("page") ? numberBetween(0, 5, arguments, "page") : 0;
+    int frameCount = arguments.isSet("measure") ? numberBetween(1, 1'000'000, arguments, "measure") : 0;
 
-    auto assets = line.value("assets");
+    auto assets = arguments.value("assets");
     QIcon icon;
     for (int side : {16, 32, 48, 64, 128}) // X11 doesn't use the icon of the desktop entry
         icon.addFile(assets + QString("/art/emblem/%1.png").arg(side));
     program.setWindowIcon(icon);
 
-    auto data = line.value("data");
+    auto data = arguments.value("data");
     std::optional<FolderLock> lock(data.toStdString());
     // If the game is already running with this data folder, pass the invitation link to that process. If the
     // process doesn't answer, it might be starting or ending, so try again.
-    for (QDeadlineTimer patience(5000); lock->isTaken && !patience.hasExpired();) {
-        if (SecondStarts::handOver(data, line.value("link"), patience)) return 0;
+    for (QDeadlineTimer timeout(5000); lock->isTaken && !timeout.hasExpired();) {
+        if (SecondStarts::handOver(data, arguments.value("link"), timeout)) return 0;
         QThread::msleep(100);
         lock.emplace(data.toStdString());
     }
     if (!lock->refusal.empty()) {
         std::fprintf(stderr, "%s\n", lock->refusal.c_str());
-        sayWhyNot(*lock, assets.toStdString());
+        showStartError(*lock, assets.toStdString());
         return 1;
     }
     SecondStarts starts(data);
@@ -179,11 +179,12 @@ int main(int argc, char** argv) try {
              .seed = uint64_t(QDateTime::currentMSecsSinceEpoch()),
              .utc = QDateTime::currentMSecsSinceEpoch()});
     readDevice(app.device());
-    app.the<OwnStoreKey>().fromOutside = qEnvironmentVariable("CARROM_STORE_KEY").toStdString();
+    app.singleton<OwnStoreKey>().environmentKey = qEnvironmentVariable("CARROM_STORE_KEY").toStdString();
     installGame(app);
     WebSocketConnector* connector = nullptr;
-    if (line.isSet("server"))
-        connector = &app.make<WebSocketConnector>(sockets, WebSocketConnector::checked(line.value("server")));
+    if (arguments.isSet("server"))
+        connector = &app.make<WebSocketConnector>(
+            sockets, WebSocketConnector::parseAddress(arguments.value("server")));
     else {
         installServer(app, gameFiles("server/data").toStdString(), false);
         inviteAutomaticPlayers(app);
@@ -194,19 +195,19 @@ int main(int argc, char** argv) try {
     app.make<Machine>(window);
     auto& audio = app.make<AudioOutput>(app.options().assets + "/sounds");
     if (connector) app.make<VoiceCalls>(audio, *connector);
-    app.find<DeepLinks>()->open(line.value("link").toStdString());
-    if (line.isSet("page")) userPrefs().TabNumber = page;
-    startGame(app, line.value("scene").toStdString());
+    app.find<DeepLinks>()->open(arguments.value("link").toStdString());
+    if (arguments.isSet("page")) userPrefs().TabNumber = page;
+    startGame(app, arguments.value("scene").toStdString());
     Loop loop(app, window);
     std::optional<Measure> measure;
-    if (pictures)
-        measure.emplace(app, window, pictures, line.isSet("swipe") || line.isSet("scroll"),
-                        line.isSet("scroll"));
+    if (frameCount)
+        measure.emplace(app, window, frameCount, arguments.isSet("swipe") || arguments.isSet("scroll"),
+                        arguments.isSet("scroll"));
     FramePace pace(window); // created last, so that other event filters don't see frames that it delays
     window.show();
-    starts.lead(window, [&](auto& link) { app.find<DeepLinks>()->open(link); });
+    starts.handleStarts(window, [&](auto& link) { app.find<DeepLinks>()->open(link); });
     int result = program.exec();
-    loop.setAway(true);
+    loop.setPaused(true);
     return result;
 } catch (const std::runtime_error& refusal) {
     std::fprintf(stderr, "%s\n", refusal.what());

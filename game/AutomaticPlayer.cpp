@@ -24,43 +24,44 @@
 #include "shell/queue/HomePopupQueue.h"
 
 /// Controls an automatic player, from the sign-in until its last match is over.
-class AutomaticPlayer::Life : public Object {
+class AutomaticPlayer::Controller : public Object {
 public:
-    explicit Life(AutomaticPlayer& player) : player(player) {}
+    explicit Controller(AutomaticPlayer& player) : player(player) {}
 
 private:
-    void started() override { run("live", live()); }
+    void started() override { run("live", playMatches()); }
 
-    Routine live() {
-        co_await come();
-        while (std::exchange(hasCome, false)) {
+    Routine playMatches() {
+        co_await joinMatch();
+        while (std::exchange(hasJoined, false)) {
             co_await within(chosenMatch().PrivateRoom ? 180 : 60, isAtBoard);
             if (!isAtBoard()) break;
             player.atBoard = true;
             find<ComputerPlayer>()->takeOver(localStorage().online_me_playerIndex, player.character.tier);
-            co_await within(3600, isOver);
-            co_await lookAtResult();
+            co_await within(3600, isMatchOver);
+            co_await awaitRematch();
         }
         player.done = true;
     }
 
-    Routine come() {
+    Routine joinMatch() {
         Prefs::IsChatOn = false; // the automatic player doesn't read chat messages
         accountSession().resumeSignIn();
         co_await within(20, isSignedIn);
         if (!isSignedIn()) co_return;
-        auto& who = player.character;
-        if (PlayerIdentity::MyName() != who.name) updateUserInfo(who.name, who.avatar, who.country, {});
+        auto& character = player.character;
+        if (PlayerIdentity::MyName() != character.name)
+            updateUserInfo(character.name, character.avatar, character.country, {});
 
-        co_await until([this] { return !player.mayLook || player.mayLook(); });
+        co_await until([this] { return !player.maySearch || player.maySearch(); });
         getPsNodeData({this, [this](Snapshot value) { status = std::move(value); }});
         co_await until([this] { return status.has_value(); });
-        auto running = status->as<PlayerStatus>();
-        hasCome = true;
-        if (running && running->isRunning())
-            ReConnectToOldGame(*running);
-        else if (player.wish.seats)
-            look();
+        auto playerStatus = status->as<PlayerStatus>();
+        hasJoined = true;
+        if (playerStatus && playerStatus->isRunning())
+            ReConnectToOldGame(*playerStatus);
+        else if (player.wantedMatch.seats)
+            startSearch();
         else
             co_await answerChallenge();
     }
@@ -68,75 +69,77 @@ private:
     /// Answers a friend's challenge if the game shows one after the sign-in. Accepts if the player can pay
     /// the entry fee.
     Routine answerChallenge() {
-        hasCome = false;
-        co_await within(3, [] { return open<ChallengePopup>() != nullptr; });
+        hasJoined = false;
+        co_await within(3, [] { return findScreen<ChallengePopup>() != nullptr; });
         co_await seconds(::app().random().between(0.8, 2));
-        auto* challenge = open<ChallengePopup>();
+        auto* challenge = findScreen<ChallengePopup>();
         if (!challenge) co_return;
-        hasCome = onlineStats().totalCoins >= challenge->entryFee;
-        (hasCome ? challenge->YesBtn : challenge->NoBtn).press();
+        hasJoined = onlineStats().totalCoins >= challenge->entryFee;
+        (hasJoined ? challenge->YesBtn : challenge->NoBtn).press();
         co_await seconds(2); // gives the game time to send the answer
     }
 
     /// Stays on the result screen for up to 20 seconds. If the opponents want a rematch, the automatic player
     /// mostly agrees. After a match with four players, it leaves early if the human player has left.
-    Routine lookAtResult() {
-        constexpr double Declines = 0.2;
+    Routine awaitRematch() {
+        constexpr double DeclineRate = 0.2;
         auto& random = ::app().random();
         double end = app().time() + random.between(10, 20);
         bool isOfFour = chosenMatch().HasFourSeats();
         co_await until([this, end, isOfFour] {
-            return isAsked() || (isOfFour && !player.isSeen) || app().time() > end;
+            return isRematchWanted() || (isOfFour && !player.isHumanPresent) || app().time() > end;
         });
-        if (!isAsked() || random.uniform() < Declines) co_return;
+        if (!isRematchWanted() || random.uniform() < DeclineRate) co_return;
         homePopupQueue().ClosePoupFromStack(); // closes the popup for a new level
         co_await seconds(random.between(0.7, 2));
-        auto* screen = open<ResultScreen>();
+        auto* screen = findScreen<ResultScreen>();
         if (!screen || !screen->ReplayBtn.press()) co_return;
         co_await within(5, [] { return !isAtBoard(); });
-        hasCome = !isAtBoard();
-        player.atBoard = !hasCome;
+        hasJoined = !isAtBoard();
+        player.atBoard = !hasJoined;
     }
 
-    void look() const {
-        auto& wish = player.wish;
-        sceneManager().begin({.GameType = wish.gold ? GameTypeEnum::GOLD : GameTypeEnum::MULTIPLAYER,
-                              .GameMode = wish.variant,
-                              .GameVsType = GameVSTypeEnum(wish.seats),
-                              .Selected_BetID = wish.bet});
+    void startSearch() const {
+        auto& wantedMatch = player.wantedMatch;
+        sceneManager().startMatch(
+            {.GameType = wantedMatch.gold ? GameTypeEnum::GOLD : GameTypeEnum::MULTIPLAYER,
+             .GameMode = wantedMatch.variant,
+             .GameVsType = GameVSTypeEnum(wantedMatch.seats),
+             .Selected_BetID = wantedMatch.bet});
     }
 
     static bool isSignedIn() { return hub().isLogged() && statsSync().areStatsLoaded(); }
     static bool isAtBoard() { return find<ComputerPlayer>() != nullptr; }
-    template <class S> static S* open() {
+    template <class S> static S* findScreen() {
         for (auto* screen : ::app().screens())
-            if (auto* one = dynamic_cast<S*>(screen)) return one;
+            if (auto* found = dynamic_cast<S*>(screen)) return found;
         return nullptr;
     }
-    static bool isAsked() {
-        auto* talk = find<SideChannels>();
-        return talk && talk->isReplayWanted && open<ResultScreen>();
+    static bool isRematchWanted() {
+        auto* channels = find<SideChannels>();
+        return channels && channels->isReplayWanted && findScreen<ResultScreen>();
     }
-    static bool isOver() { return !isAtBoard() || localStorage().getPsNodeData().empty(); }
+    static bool isMatchOver() { return !isAtBoard() || localStorage().getPsNodeData().empty(); }
 
-    Wait within(double patience, bool (*isSo)()) const {
-        return until([end = app().time() + patience, isSo] { return isSo() || ::app().time() > end; });
+    Wait within(double timeout, bool (*condition)()) const {
+        return until(
+            [end = app().time() + timeout, condition] { return condition() || ::app().time() > end; });
     }
 
     AutomaticPlayer& player;
     std::optional<Snapshot> status;
-    bool hasCome = false; ///< true if it has found a match, or is searching for one
+    bool hasJoined = false; ///< true if it has found a match, or is searching for one
 };
 
-AutomaticPlayer::AutomaticPlayer(const App::Options& options, Character chosen, Wish wanted,
+AutomaticPlayer::AutomaticPlayer(const App::Options& options, Character chosen, WantedMatch wanted,
                                  const std::function<void(App&)>& connect)
-    : character(std::move(chosen)), wish(wanted), app(options) {
+    : character(std::move(chosen)), wantedMatch(wanted), app(options) {
     installGame(app);
     connect(app);
     App::Enter in(app);
     Prefs::HasSelectedNegativeRating = true; // so that the game doesn't ask for a rating
     app.preferences().setSecret(cloud().session.preferenceKey("secret"), character.secret);
-    app.make<Life>(*this);
+    app.make<Controller>(*this);
 }
 
 std::string AutomaticPlayer::uid() {

@@ -16,7 +16,7 @@ public:
         AITier tier = AITier::MEDIUM;
     };
     /// The match to search for. Ignored if the account is already in a running match.
-    struct Wish {
+    struct WantedMatch {
         int seats = 2; ///< 2 or 4; 0 to play only when challenged
         GameModeEnum variant = GameModeEnum::BW;
         int bet = 5;
@@ -24,7 +24,7 @@ public:
     };
 
     /// `connect` gets the player's `App`, and must add a `ServerConnector` to it.
-    AutomaticPlayer(const App::Options& options, Character character, Wish wish,
+    AutomaticPlayer(const App::Options& options, Character character, WantedMatch wantedMatch,
                     const std::function<void(App&)>& connect);
 
     void tick(double seconds, int64_t utc) { app.tick(seconds, utc); }
@@ -35,16 +35,16 @@ public:
     std::string uid();
 
     /// True while the human opponent is still in the match or on its result screen.
-    bool isSeen = true;
+    bool isHumanPresent = true;
     /// Returns whether the automatic player can start its search for a match. Called repeatedly after the
     /// sign-in. If this function is empty, the search starts immediately.
-    std::function<bool()> mayLook;
+    std::function<bool()> maySearch;
 
     const Character character;
-    const Wish wish;
+    const WantedMatch wantedMatch;
     App app;
 
 private:
-    class Life;
+    class Controller;
     bool atBoard = false, done = false;
 };

@@ -28,32 +28,33 @@ namespace {
 int suitableTier() {
     auto& online = onlineStats();
     // The player's win rate. Adds 3 wins in 6 matches, so that the first few matches don't decide it.
-    double won = (online.totalWon + 3.) / (online.totalPlayed + 6.);
+    double winRate = (online.totalWon + 3.) / (online.totalPlayed + 6.);
     // After hundreds of matches, the win rate hardly changes. A winning streak still leads to stronger
     // opponents.
-    int stronger = std::max((won >= 0.6) + (won >= 0.65) + (won >= 0.7), online.streak / 3);
-    return std::min(int(AITier::OLD) + stronger, int(AITier::HARD));
+    int extraTiers = std::max((winRate >= 0.6) + (winRate >= 0.65) + (winRate >= 0.7), online.streak / 3);
+    return std::min(int(AITier::OLD) + extraTiers, int(AITier::HARD));
 }
 
 /// Returns the portrait that other players see.
-std::string faceOf(const AutomaticData::Player& one) {
-    auto* looks = find<Cosmetics>();
-    for (int id : one.wears)
-        if (auto face = looks ? looks->avatar(std::to_string(id)) : ""; !face.empty()) return face;
-    return AvatarsList::getImage(one.avatar);
+std::string portraitOf(const AutomaticData::Player& player) {
+    auto* cosmetics = find<Cosmetics>();
+    for (int id : player.equippedAssets)
+        if (auto portrait = cosmetics ? cosmetics->avatar(std::to_string(id)) : ""; !portrait.empty())
+            return portrait;
+    return AvatarsList::getImage(player.avatar);
 }
 
 /// Gives an automatic player the statistics of a simulated competitor (`Rival`), as if it had played many
 /// matches.
-void playElsewhere(Change& change, const std::string& uid, const AutomaticData::Player& who) {
-    auto& all = change.data.automatic->players;
-    auto place = std::ranges::find(all, who.name, &AutomaticData::Player::name) - all.begin();
-    auto done = Rival::inGroup(change.data, 0, who.tier, int(place)).card(change.now).stats;
-    auto own = Accounts::statsOf({uid});
-    if (done.multiplayerStats.totalPlayed <= change.read<int>(own / "m" / "p")) return;
-    change.set(own / "m", recordJson(done.multiplayerStats));
-    change.set(own / "s", recordJson(done.soloStats));
-    change.set(own / "c", recordJson(done.challengeStats));
+void setRivalStats(Change& change, const std::string& uid, const AutomaticData::Player& profile) {
+    auto& players = change.data.automatic->players;
+    auto index = std::ranges::find(players, profile.name, &AutomaticData::Player::name) - players.begin();
+    auto rivalStats = Rival::inGroup(change.data, 0, profile.tier, int(index)).profile(change.now).stats;
+    auto statsPath = Accounts::statsPath({uid});
+    if (rivalStats.multiplayerStats.totalPlayed <= change.read<int>(statsPath / "m" / "p")) return;
+    change.set(statsPath / "m", recordJson(rivalStats.multiplayerStats));
+    change.set(statsPath / "s", recordJson(rivalStats.soloStats));
+    change.set(statsPath / "c", recordJson(rivalStats.challengeStats));
 }
 
 /// Returns the secret with which an automatic player signs in.
@@ -65,39 +66,39 @@ bool isChallenged(Change& change, const std::string& uid) {
         if (!message.isChallenge()) continue;
         auto* kind = Room::nodeOf(message.privateRoomType());
         auto room = change.read<Room>({"lobby", kind, message.roomId.substr(0, 8)});
-        if (auto* until = room.invited.find(uid); until && *until > change.now) return true;
+        if (auto* expiresAt = room.invited.find(uid); expiresAt && *expiresAt > change.now) return true;
     }
     return false;
 }
 
 /// Shows an automatic player as online although it isn't running, if it has enough coins for a match. It is
 /// started when it is challenged.
-void showPresence(Change& change, const std::string& uid) {
-    Path place{"presence", "P", uid};
-    auto coins = change.read<int64_t>(Accounts::statsOf({uid}) / "m" / Accounts::Coins);
-    bool wouldCome = std::ranges::any_of(change.data.bets, [&](auto& bet) { return bet.fee <= coins; });
-    int state = wouldCome ? ConstantsMp::PRESENCE_AT_HOME : 0;
-    if (change.get(place) != state) change.set(place, state);
+void updatePresence(Change& change, const std::string& uid) {
+    Path path{"presence", "P", uid};
+    auto coins = change.read<int64_t>(Accounts::statsPath({uid}) / "m" / Accounts::Coins);
+    bool canPayBet = std::ranges::any_of(change.data.bets, [&](auto& bet) { return bet.fee <= coins; });
+    int state = canPayBet ? ConstantsMp::PRESENCE_AT_HOME : 0;
+    if (change.get(path) != state) change.set(path, state);
 }
 
 } // namespace
 
-/// The server's answer to `lookAround`. It is complete once `isThere` is true.
-struct AutomaticPlayers::Look {
-    std::vector<Search::IncompleteMatch> lonely;
+/// The server's answer to `requestLobbyState`. It is complete once `isComplete` is true.
+struct AutomaticPlayers::LobbyState {
+    std::vector<Search::IncompleteMatch> incompleteMatches;
     Roster roster;
     Bets bets;
     std::vector<std::string> challenged; ///< names of challenged automatic players that aren't running
-    bool isThere = false;
+    bool isComplete = false;
 };
 
 struct AutomaticPlayers::Guest {
     Guest(const App::Options& options, const AutomaticPlayer::Character& character,
-          const AutomaticPlayer::Wish& wish, std::weak_ptr<Server> server)
-        : player(options, character, wish, [server](App& app) { app.make<LocalConnector>(server); }) {}
+          const AutomaticPlayer::WantedMatch& wantedMatch, std::weak_ptr<Server> server)
+        : player(options, character, wantedMatch, [server](App& app) { app.make<LocalConnector>(server); }) {}
 
     AutomaticPlayer player;
-    bool isAnnounced = false;
+    bool hasRequestedSetup = false;
 };
 
 AutomaticPlayers::AutomaticPlayers() = default;
@@ -108,111 +109,116 @@ AutomaticPlayers::~AutomaticPlayers() = default;
 void AutomaticPlayers::started() {
     secret = app().preferences().getText("automaticSecret");
     if (secret.empty()) app().preferences().setSecret("automaticSecret", secret = newSecret());
-    lookAround();
+    requestLobbyState();
 }
 
 /// Asks the server which players wait alone, and which automatic players are challenged. `frame` handles the
 /// answer.
-void AutomaticPlayers::lookAround() {
+void AutomaticPlayers::requestLobbyState() {
     auto* connector = find<LocalConnector>();
     auto server = connector ? connector->server() : nullptr;
     if (!server) return;
-    look = std::make_shared<Look>();
-    std::vector<std::string> here;
-    for (auto& guest : guests) here.push_back(guest.player.character.name);
-    server->later([look = look, here, secret = secret, devices = devices](Change& change) {
+    pendingLobby = std::make_shared<LobbyState>();
+    std::vector<std::string> runningNames;
+    for (auto& guest : guests) runningNames.push_back(guest.player.character.name);
+    server->later([lobby = pendingLobby, runningNames, secret = secret, devices = devices](Change& change) {
         std::vector<std::string> challenged;
-        for (auto& one : change.data.automatic->players) {
-            auto& name = (*devices)[one.name];
-            if (name.empty()) name = sha256Text(secretOf(secret, one.name));
-            Path device{"system", "devices", name};
+        for (auto& player : change.data.automatic->players) {
+            auto& deviceId = (*devices)[player.name];
+            if (deviceId.empty()) deviceId = sha256Text(secretOf(secret, player.name));
+            Path device{"system", "devices", deviceId};
             auto uid = Devices::callerOf(change, device).uid;
-            if (uid.empty() || std::ranges::count(here, one.name)) continue;
+            if (uid.empty() || std::ranges::count(runningNames, player.name)) continue;
             Devices::endSession(change, device); // its game no longer runs
-            if (isChallenged(change, uid)) challenged.push_back(one.name);
-            showPresence(change, uid);
+            if (isChallenged(change, uid)) challenged.push_back(player.name);
+            updatePresence(change, uid);
         }
-        *look = {Search::incompleteMatches(change), *change.data.automatic, change.data.bets, challenged,
-                 true};
+        *lobby = {Search::incompleteMatches(change), *change.data.automatic, change.data.bets, challenged,
+                  true};
     });
 }
 
 void AutomaticPlayers::frame() {
-    if (look && look->isThere) {
-        auto seen = std::exchange(look, nullptr);
-        if (!std::exchange(hasCalledBack, true)) callBack(seen->roster);
-        for (auto& one : seen->roster.players)
-            if (std::ranges::count(seen->challenged, one.name) && !isHere(one.name))
-                admit(one, {.seats = 0}, 0);
-        for (auto& [kind, seconds, missing] : seen->lonely)
-            if (seconds >= patience && missing > expected(kind))
-                invite(*seen, kind, missing - expected(kind));
-        later("lookAround", 0.5, [this] { lookAround(); });
+    if (pendingLobby && pendingLobby->isComplete) {
+        auto lobby = std::exchange(pendingLobby, nullptr);
+        if (!std::exchange(hasResumedMatches, true)) callBack(lobby->roster);
+        for (auto& player : lobby->roster.players)
+            if (std::ranges::count(lobby->challenged, player.name) && !isRunning(player.name))
+                startPlayer(player, {.seats = 0}, 0);
+        for (auto& [kind, seconds, missing] : lobby->incompleteMatches)
+            if (seconds >= joinDelay && missing > joiningCount(kind))
+                invite(*lobby, kind, missing - joiningCount(kind));
+        later("lookAround", 0.5, [this] { requestLobbyState(); });
     }
-    bool isAtTable = find<GameManager>() != nullptr;
+    bool isInMatch = find<GameManager>() != nullptr;
     for (auto& guest : guests) {
-        guest.player.isSeen = isAtTable;
+        guest.player.isHumanPresent = isInMatch;
         guest.player.tick(app().frameTime(), app().utc());
     }
     if (std::erase_if(guests, [](auto& guest) { return guest.player.isDone(); })) rememberGuests();
 }
 
-int AutomaticPlayers::expected(const MatchKind& kind) const {
+int AutomaticPlayers::joiningCount(const MatchKind& kind) const {
     return int(std::ranges::count_if(guests, [&](auto& guest) {
-        auto& wish = guest.player.wish;
-        return !guest.player.isAtBoard() && wish.seats == kind.seats && wish.variant == kind.variant &&
-               wish.bet == kind.bet && wish.gold == kind.gold;
+        auto& wantedMatch = guest.player.wantedMatch;
+        return !guest.player.isAtBoard() && wantedMatch.seats == kind.seats &&
+               wantedMatch.variant == kind.variant && wantedMatch.bet == kind.betId &&
+               wantedMatch.gold == kind.isGold;
     }));
 }
 
-void AutomaticPlayers::invite(const Look& seen, const MatchKind& kind, int count) {
-    auto suitable = seen.roster.players;
+void AutomaticPlayers::invite(const LobbyState& lobby, const MatchKind& kind, int count) {
+    auto candidates = lobby.roster.players;
     // Keep only automatic players of a suitable strength that aren't running yet. An opponent must not have
     // the same portrait as the human player.
-    std::erase_if(suitable, [&, own = ownPortrait().avatar](auto& one) {
-        return one.tier != suitableTier() || isHere(one.name) || faceOf(one) == own;
+    std::erase_if(candidates, [&, ownAvatar = ownPortrait().avatar](auto& one) {
+        return one.tier != suitableTier() || isRunning(one.name) || portraitOf(one) == ownAvatar;
     });
     // Excludes the most recent opponents, as long as half of the candidates remain. Otherwise, the player
     // would often meet the same opponent again.
-    auto& met = find<FriendLists>()->list(FriendList::Recent);
-    size_t enough = std::max(size_t(count), suitable.size() / 2);
-    for (auto one = met.end(); one != met.begin() && suitable.size() > enough;)
-        std::erase_if(suitable, [&, name = (--one)->second.name](auto& other) { return other.name == name; });
-    for (; count > 0 && !suitable.empty(); --count) {
-        auto chosen = suitable.begin() + app().random().range(0, int(suitable.size()));
-        auto* bet = findBet(seen.bets, kind.bet);
-        admit(*chosen, {kind.seats, kind.variant, kind.bet, kind.gold}, bet ? bet->fee : 0);
-        suitable.erase(chosen);
+    auto& recentOpponents = find<FriendLists>()->list(FriendList::Recent);
+    size_t minimumCount = std::max(size_t(count), candidates.size() / 2);
+    for (auto opponent = recentOpponents.end();
+         opponent != recentOpponents.begin() && candidates.size() > minimumCount;)
+        std::erase_if(candidates,
+                      [&, name = (--opponent)->second.name](auto& other) { return other.name == name; });
+    for (; count > 0 && !candidates.empty(); --count) {
+        auto chosen = candidates.begin() + app().random().range(0, int(candidates.size()));
+        auto* bet = findBet(lobby.bets, kind.betId);
+        startPlayer(*chosen, {kind.seats, kind.variant, kind.betId, kind.isGold}, bet ? bet->fee : 0);
+        candidates.erase(chosen);
     }
-    patience = app().random().between(seen.roster.leastWait, seen.roster.mostWait);
+    joinDelay = app().random().between(lobby.roster.leastWait, lobby.roster.mostWait);
 }
 
-void AutomaticPlayers::admit(const Roster::Player& who, const AutomaticPlayer::Wish& wish, int64_t fee) {
+void AutomaticPlayers::startPlayer(const Roster::Player& profile,
+                                   const AutomaticPlayer::WantedMatch& wantedMatch, int64_t fee) {
     auto server = find<LocalConnector>()->server();
-    auto& guest = guests.emplace_back(App::Options{.assets = app().options().assets,
-                                                   .seed = app().random().next(),
-                                                   .utc = app().utc(),
-                                                   .log = [](auto) {}},
-                                      AutomaticPlayer::Character{secretOf(secret, who.name), who.name,
-                                                                 who.country, who.avatar, AITier(who.tier)},
-                                      wish, server);
-    auto welcome = std::make_shared<bool>();
-    guest.player.mayLook = [&guest, welcome, fee, who, server = std::weak_ptr(server)] {
-        auto there = server.lock();
-        if (there && !std::exchange(guest.isAnnounced, true))
-            there->later([uid = guest.player.uid(), welcome, fee, who](Change& change) {
+    auto& guest =
+        guests.emplace_back(App::Options{.assets = app().options().assets,
+                                         .seed = app().random().next(),
+                                         .utc = app().utc(),
+                                         .log = [](auto) {}},
+                            AutomaticPlayer::Character{secretOf(secret, profile.name), profile.name,
+                                                       profile.country, profile.avatar, AITier(profile.tier)},
+                            wantedMatch, server);
+    auto isReady = std::make_shared<bool>();
+    guest.player.maySearch = [&guest, isReady, fee, profile, server = std::weak_ptr(server)] {
+        auto liveServer = server.lock();
+        if (liveServer && !std::exchange(guest.hasRequestedSetup, true))
+            liveServer->later([uid = guest.player.uid(), isReady, fee, profile](Change& change) {
                 Accounts::makeAutomatic(change, uid);
-                for (int id : who.wears) {
+                for (int id : profile.equippedAssets) {
                     OwnedAssets::grant(change, uid, id);
-                    OwnedAssets::wear(change, uid, id);
+                    OwnedAssets::equip(change, uid, id);
                 }
-                playElsewhere(change, uid, who);
+                setRivalStats(change, uid, profile);
                 // Gives the automatic player more coins if it is short of them, so that it can go on playing.
-                auto coins = Accounts::statsOf({uid}) / "m" / "c";
+                auto coins = Accounts::statsPath({uid}) / "m" / "c";
                 if (change.read<int64_t>(coins) < 2 * fee) change.set(coins, 20 * fee);
-                *welcome = true;
+                *isReady = true;
             });
-        return *welcome;
+        return *isReady;
     };
     rememberGuests();
 }
@@ -221,8 +227,8 @@ void AutomaticPlayers::admit(const Roster::Player& who, const AutomaticPlayer::W
 
 void AutomaticPlayers::callBack(const Roster& roster) {
     auto names = "," + app().preferences().getText("automaticGuests");
-    for (auto& one : roster.players)
-        if (names.find("," + one.name + ",") != names.npos) admit(one, {.seats = 0}, 0);
+    for (auto& player : roster.players)
+        if (names.find("," + player.name + ",") != names.npos) startPlayer(player, {.seats = 0}, 0);
 }
 
 void AutomaticPlayers::rememberGuests() {
@@ -231,7 +237,7 @@ void AutomaticPlayers::rememberGuests() {
     app().preferences().setText("automaticGuests", names);
 }
 
-bool AutomaticPlayers::isHere(const std::string& name) const {
+bool AutomaticPlayers::isRunning(const std::string& name) const {
     return std::ranges::any_of(guests, [&](auto& guest) { return guest.player.character.name == name; });
 }
 

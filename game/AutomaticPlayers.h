@@ -22,29 +22,30 @@ public:
 
 private:
     using Roster = AutomaticData;
-    struct Look;
+    struct LobbyState;
     struct Guest;
 
     void started() override;
     void frame() override;
     void paused(bool on) override;
 
-    void lookAround();
+    void requestLobbyState();
     /// Returns how many automatic players are already about to join a match of this kind.
-    int expected(const MatchKind& kind) const;
-    void invite(const Look& seen, const MatchKind& kind, int count);
+    int joiningCount(const MatchKind& kind) const;
+    void invite(const LobbyState& lobby, const MatchKind& kind, int count);
     /// Starts an automatic player. It gets enough coins to pay `fee`.
-    void admit(const Roster::Player& who, const AutomaticPlayer::Wish& wish, int64_t fee);
+    void startPlayer(const Roster::Player& profile, const AutomaticPlayer::WantedMatch& wantedMatch,
+                     int64_t fee);
     void callBack(const Roster& roster);
     void rememberGuests();
-    bool isHere(const std::string& name) const;
+    bool isRunning(const std::string& name) const;
 
     std::string secret;
     /// Caches the device id of each automatic player, by the player's name.
     std::shared_ptr<TextMap<std::string>> devices = std::make_shared<TextMap<std::string>>();
-    std::shared_ptr<Look> look;
+    std::shared_ptr<LobbyState> pendingLobby;
     std::list<Guest> guests;
-    bool hasCalledBack = false;
+    bool hasResumedMatches = false;
     /// How many seconds a player waits alone before the next automatic player joins.
-    double patience = 3;
+    double joinDelay = 3;
 };

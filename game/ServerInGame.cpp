@@ -12,12 +12,12 @@
 #include <algorithm>
 #include <cmath>
 
-LocalConnector::LocalConnector(std::weak_ptr<Server> server) : reached(std::move(server)) {
+LocalConnector::LocalConnector(std::weak_ptr<Server> server) : weakServer(std::move(server)) {
     provide<ServerConnector>(*this);
     provide<LocalConnector>(*this);
 }
 
-std::unique_ptr<Connection> LocalConnector::dial() {
+std::unique_ptr<Connection> LocalConnector::openConnection() {
     auto [ours, theirs] = connectionPair();
     if (auto there = server()) there->accept(std::move(theirs));
     return std::move(ours);
@@ -31,7 +31,7 @@ std::shared_ptr<Server> makeServer(App& game, const std::string& data, bool wait
         storage = std::make_unique<MemoryStorage>();
     else
         storage = std::make_unique<SqliteStorage>(
-            SqliteStorage::Options{.folder = game.dataFolder() + "/server", .mendsItself = true});
+            SqliteStorage::Options{.folder = game.dataFolder() + "/server", .repairsItself = true});
     auto numbers = std::make_shared<ServerData>(ServerData::read(data));
     numbers->testStoreKey = OwnStoreKey::get();
     numbers->hasRivals = true;
@@ -39,33 +39,33 @@ std::shared_ptr<Server> makeServer(App& game, const std::string& data, bool wait
                                     Server::Options{.log = [&game](auto line) { game.log(line); },
                                                     .seed = ~game.options().seed,
                                                     .requestsPerSecond = 0,
-                                                    .standsStill = true,
+                                                    .shiftsDeadlines = true,
                                                     .waitsForStorage = waitsForStorage,
-                                                    .patience = std::chrono::milliseconds(1)});
+                                                    .longestLoadWait = std::chrono::milliseconds(1)});
 }
 
 /// Computes the server's time from the device's clock. The player can set that clock back, or it can be wrong
 /// for a while. But the server's time must never go back, so it sometimes runs ahead of the clock.
-class OwnClock {
+class ServerClock {
 public:
     /// Returns the time for the server's next step. `reached` is the server's current time.
-    int64_t utc(int64_t reached) {
+    int64_t utc(int64_t serverTime) {
         auto utc = app().utc();
-        bool wasSet = utc < last || utc - last > LongestStep; // also true if the game was suspended
-        if (wasSet) ahead = leadOver(utc, std::max(reached, reachedBefore));
-        last = utc;
-        return utc + ahead;
+        bool hasJumped = utc < lastUtc || utc - lastUtc > LongestStep; // also true if the game was suspended
+        if (hasJumped) clockOffset = offsetFor(utc, std::max(serverTime, savedServerTime));
+        lastUtc = utc;
+        return utc + clockOffset;
     }
-    void keep(int64_t reached) {
-        constexpr int32_t Often = 10; // minutes between two writes of the server's time
-        if (auto seconds = int32_t(ahead / Span::Second); seconds != store.getInt(Ahead))
-            store.setInt(Ahead, seconds);
-        auto minutes = int32_t(reached / Span::Minute);
-        if (std::abs(minutes - store.getInt(Reached)) >= Often) store.setInt(Reached, minutes);
+    void save(int64_t serverTime) {
+        constexpr int32_t SaveInterval = 10; // minutes between two writes of the server's time
+        if (auto seconds = int32_t(clockOffset / Span::Second); seconds != store.getInt(OffsetKey))
+            store.setInt(OffsetKey, seconds);
+        auto minutes = int32_t(serverTime / Span::Minute);
+        if (std::abs(minutes - store.getInt(TimeKey)) >= SaveInterval) store.setInt(TimeKey, minutes);
     }
 
 private:
-    static constexpr const char *Ahead = "server_clock_ahead", *Reached = "server_clock";
+    static constexpr const char *OffsetKey = "server_clock_ahead", *TimeKey = "server_clock";
     static constexpr int64_t LongestStep = 2 * Span::Second;
 
     /// Returns the difference between the server's time and the device's clock. Normally, it is 0. But if the
@@ -73,19 +73,19 @@ private:
     ///
     /// The difference is a whole number of days, so that the server's day still begins at the player's
     /// midnight.
-    int64_t leadOver(int64_t utc, int64_t reached) const {
+    int64_t offsetFor(int64_t utc, int64_t serverTime) const {
         constexpr int64_t LongestWait = Span::Day / 2, LongestAbsence = 300 * Span::Day;
         constexpr int64_t Beginning = 1'735'689'600'000; // 2025; not 1970, which means "never" in records
-        if (!reached) reached = std::max(utc, Beginning);
-        for (auto lead : {int64_t(0), ahead})
-            if (auto passed = utc + lead - reached; passed >= -LongestWait && passed <= LongestAbsence)
+        if (!serverTime) serverTime = std::max(utc, Beginning);
+        for (auto lead : {int64_t(0), clockOffset})
+            if (auto passed = utc + lead - serverTime; passed >= -LongestWait && passed <= LongestAbsence)
                 return lead;
-        return int64_t(std::floor(double(reached - utc + LongestWait) / Span::Day)) * Span::Day;
+        return int64_t(std::floor(double(serverTime - utc + LongestWait) / Span::Day)) * Span::Day;
     }
 
     PreferenceStore& store = app().preferences();
-    const int64_t reachedBefore = store.getInt(Reached) * Span::Minute;
-    int64_t ahead = store.getInt(Ahead) * Span::Second, last = 0;
+    const int64_t savedServerTime = store.getInt(TimeKey) * Span::Minute;
+    int64_t clockOffset = store.getInt(OffsetKey) * Span::Second, lastUtc = 0;
 };
 
 } // namespace
@@ -93,25 +93,28 @@ private:
 ServerInGame::ServerInGame(const std::string& data, bool waitsForStorage)
     : ServerInGame(makeServer(::app(), data, waitsForStorage)) {}
 
-ServerInGame::ServerInGame(std::shared_ptr<Server> server) : LocalConnector(server), own(std::move(server)) {}
+ServerInGame::ServerInGame(std::shared_ptr<Server> server)
+    : LocalConnector(server), ownServer(std::move(server)) {}
 
-ServerInGame::~ServerInGame() { own->finish(); }
+ServerInGame::~ServerInGame() { ownServer->finish(); }
 
 // The server runs two steps a frame. This step handles the requests that the player's input has caused. The
 // step in `lateFrame` handles the requests that the game has sent during the frame.
 void ServerInGame::frame() {
-    auto& clock = app().the<OwnClock>();
-    own->step(clock.utc(own->now()));
-    clock.keep(own->now());
-    if (std::exchange(isClosed, own->hasWriteError()) != own->hasWriteError())
-        if (auto* notice = find<DamageNotice>()) notice->tellClosed(isClosed ? ::app().dataFolder() : "");
-    if (own->repair() == Storage::Repair::None || std::exchange(isRepairTold, true)) return;
-    if (auto* notice = find<DamageNotice>()) notice->tell(own->repair() == Storage::Repair::TookLastGoodCopy);
+    auto& clock = app().singleton<ServerClock>();
+    ownServer->step(clock.utc(ownServer->now()));
+    clock.save(ownServer->now());
+    if (std::exchange(isClosed, ownServer->hasWriteError()) != ownServer->hasWriteError())
+        if (auto* notice = find<StorageNotice>())
+            notice->reportUnwritable(isClosed ? ::app().dataFolder() : "");
+    if (ownServer->repair() == Storage::Repair::None || std::exchange(isRepairReported, true)) return;
+    if (auto* notice = find<StorageNotice>())
+        notice->reportDamage(ownServer->repair() == Storage::Repair::RestoredBackup);
 }
 
-void ServerInGame::lateFrame() { own->step(app().the<OwnClock>().utc(own->now())); }
+void ServerInGame::lateFrame() { ownServer->step(app().singleton<ServerClock>().utc(ownServer->now())); }
 
 // Commits all changes when the game is suspended, because there might never be another frame.
 void ServerInGame::paused(bool on) {
-    if (on) own->finish();
+    if (on) ownServer->finish();
 }

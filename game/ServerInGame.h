@@ -11,11 +11,11 @@ public:
     explicit LocalConnector(std::weak_ptr<Server> server);
 
     std::string address() const override { return "inside"; }
-    std::unique_ptr<Connection> dial() override;
-    std::shared_ptr<Server> server() const { return reached.lock(); }
+    std::unique_ptr<Connection> openConnection() override;
+    std::shared_ptr<Server> server() const { return weakServer.lock(); }
 
 private:
-    const std::weak_ptr<Server> reached;
+    const std::weak_ptr<Server> weakServer;
 };
 
 /// The server inside a game, for this game only. It runs with the game's frames and clock, and stores its
@@ -32,6 +32,6 @@ private:
     void lateFrame() override;
     void paused(bool on) override;
 
-    const std::shared_ptr<Server> own;
-    bool isRepairTold = false, isClosed = false;
+    const std::shared_ptr<Server> ownServer;
+    bool isRepairReported = false, isClosed = false;
 };

@@ -25,11 +25,11 @@ constexpr int64_t LongestStep = 2000;
 constexpr double TidyUpSeconds = 60; ///< to check all cached records once, and until a log line may repeat
 constexpr size_t MostLogLines = 1000, LongestLogLine = 400;
 
-void forget(Change& change, const Path& record) { change.set(record, nullptr); }
+void deleteRecord(Change& change, const Path& record) { change.set(record, nullptr); }
 
 /// For each kind of record, the function that runs when a deadline of such a record has passed
 /// (`Change::setDue`).
-constexpr std::pair<std::string_view, void (*)(Change&, const Path& record)> deadlines[] = {
+constexpr std::pair<std::string_view, void (*)(Change&, const Path& record)> deadlineHandlers[] = {
     {"hotwheel/CL", HotWheelLobbies::updateWheel},
     {"event/E/*", HotWheelLobbies::settleBet},
     {"system/devices/*", Devices::handleDeadline},
@@ -39,27 +39,27 @@ constexpr std::pair<std::string_view, void (*)(Change&, const Path& record)> dea
     {"lobby/T/*", Rooms::handleDeadline},
     {"lobby/TP/*", Rooms::handleDeadline},
     {"default/Y/*", Booster::end},
-    {"system/levelStats/*", Levels::addUp},
-    {"system/wins/*", Boards::showWins},
-    {"system/searches/*", forget},
-    {"system/newcomers/*", forget},
-    {"system/leagueGroups/*", forget},
-    {"system/calls/*", forget},
-    {"system/links/*", forget},
-    {"system/lobbies/*", forget},
+    {"system/levelStats/*", Levels::addToTotals},
+    {"system/wins/*", Boards::publishWins},
+    {"system/searches/*", deleteRecord},
+    {"system/newcomers/*", deleteRecord},
+    {"system/leagueGroups/*", deleteRecord},
+    {"system/calls/*", deleteRecord},
+    {"system/links/*", deleteRecord},
+    {"system/lobbies/*", deleteRecord},
 };
 
 /// Returns whether this version of the server can handle the record's deadline. If a newer version has set
 /// the deadline, the server leaves it to that version.
-bool isKnown(const Path& record) {
-    return std::ranges::any_of(deadlines, [&](auto& row) { return Tree::fits(row.first, record); });
+bool hasDeadlineHandler(const Path& record) {
+    return std::ranges::any_of(deadlineHandlers, [&](auto& row) { return Tree::matches(row.first, record); });
 }
 
-void meetDeadline(Change& change, const Path& record) {
-    if (auto due = change.due(record); !due || due > change.now) return;
-    change.setDue(record, 0);
-    for (auto [pattern, run] : deadlines)
-        if (Tree::fits(pattern, record)) change.attempt([&] { run(change, record); });
+void handleDeadline(Change& change, const Path& record) {
+    if (auto deadline = change.deadline(record); !deadline || deadline > change.now) return;
+    change.setDeadline(record, 0);
+    for (auto [pattern, handle] : deadlineHandlers)
+        if (Tree::matches(pattern, record)) change.attempt([&] { handle(change, record); });
 }
 
 } // namespace
@@ -68,11 +68,11 @@ class Server::Core : public Sessions::Host {
 public:
     Core(std::shared_ptr<const ServerData> data, std::unique_ptr<Storage> storage, Options options);
 
-    void step(int64_t utc, bool waits);
-    void change(std::optional<uint64_t>& seed, bool isAgain,
+    void step(int64_t utc, bool waitsForStorage);
+    void change(std::optional<uint64_t>& seed, bool isRepeated,
                 const std::function<void(Change&)>& work) override;
     const std::string& database() const override { return sharedDatabase; }
-    void later(std::function<void(Change&)> work) override { chores.push_back({std::move(work)}); }
+    void later(std::function<void(Change&)> work) override { jobs.push_back({std::move(work)}); }
     void logRefusal(const std::string& line) override { log(line, refusals); }
     void logProblem(const std::string& line) override { log(line, problems); }
 
@@ -82,32 +82,32 @@ public:
     Sessions sessions{
         *this,
         records,
-        {options.requestsPerSecond, options.mostWaitingBytes, options.mostConnections, options.workDone}};
+        {options.requestsPerSecond, options.mostWaitingBytes, options.mostConnections, options.cpuTime}};
     Storage::Repair repair = Storage::Repair::None;
     int64_t now = 0;
     std::optional<int64_t> lastUtc;
 
 private:
-    struct Chore {
+    struct Job {
         std::function<void(Change&)> work;
         std::optional<uint64_t> seed = {};
         uint64_t batch = 0; ///< must be committed before the chore is deleted
     };
     double moveClock(int64_t utc);
-    void standStill(int64_t pause, bool wasClosed);
-    void doChores();
+    void shiftDeadlines(int64_t pause, bool wasClosed);
+    void runJobs();
     uint64_t newSeed();
     /// The lines logged in the last minute. A repeated line isn't logged again.
     using Logged = std::unordered_set<std::string>;
-    void log(const std::string& line, Logged& before);
+    void log(const std::string& line, Logged& alreadyLogged);
 
     Random random;
     std::vector<uint64_t> strongSeeds;
-    std::list<Chore> chores, uncommitted;
+    std::list<Job> jobs, uncommittedJobs;
     uint64_t lastBatch = 0; ///< with a value that the latest `change` has read or written
     std::string sharedDatabase;
-    int doneAgain = 0; ///< batches rolled back because of a conflict, in the last minute
-    double sinceTidyUp = 0;
+    int conflictCount = 0; ///< batches rolled back because of a conflict, in the last minute
+    double secondsSinceTidyUp = 0;
     Logged refusals, problems; ///< separate, so that a flood of client errors can't hide a full disk
 };
 
@@ -116,8 +116,8 @@ Server::Core::Core(std::shared_ptr<const ServerData> data, std::unique_ptr<Stora
       records(std::move(storage), options.seed ? SecretHash(Random(*options.seed).next()) : SecretHash()),
       random(options.seed.value_or(0)) {
     records.onOpened = [this](auto& opened) {
-        if (options.standsStill && opened.moment) standStill(now - opened.moment, true);
-        now = std::max(now, opened.moment);
+        if (options.shiftsDeadlines && opened.serverTime) shiftDeadlines(now - opened.serverTime, true);
+        now = std::max(now, opened.serverTime);
         repair = opened.repair;
         sharedDatabase = opened.database;
     };
@@ -125,48 +125,48 @@ Server::Core::Core(std::shared_ptr<const ServerData> data, std::unique_ptr<Stora
         sessions.listeners.notify(key, before, after);
         if (key.starts_with("system/devices/")) sessions.deviceChanged(key, after.value);
     };
-    records.onRolledBack = [this](bool conflicted) {
-        doneAgain += conflicted;
-        chores.splice(chores.begin(), uncommitted);
-        sessions.redoUncommitted(conflicted);
+    records.onRolledBack = [this](bool hasConflict) {
+        conflictCount += hasConflict;
+        jobs.splice(jobs.begin(), uncommittedJobs);
+        sessions.redoUncommitted(hasConflict);
     };
     records.onProblem = [this](auto& problem) { logProblem(problem); };
 }
 
-void Server::Core::step(int64_t utc, bool waits) {
+void Server::Core::step(int64_t utc, bool waitsForStorage) {
     double seconds = moveClock(utc);
-    auto processNews = [&] {
-        if (waits) records.settle();
-        return records.processStorageNews();
+    auto processResults = [&] {
+        if (waitsForStorage) records.awaitAllResults();
+        return records.processStorageResults();
     };
-    processNews();
+    processResults();
     sessions.read(seconds, now);
     if (records.isOpen()) {
-        records.lookAfterOthers(now);
+        records.findMissedDeadlines(now);
         // If work needs a record that isn't loaded yet, it runs again in the next round. Without a limit,
         // repeated storage errors could cause an endless loop.
         constexpr int MostRounds = 32;
         int round = 0;
         do {
-            doChores();
+            runJobs();
             sessions.processMessages();
             records.commit(now);
-            records.awaitMissed(options.patience);
-        } while (++round < MostRounds && (waits || !sessions.isStepLong()) && processNews());
+            records.awaitMissingRecords(options.longestLoadWait);
+        } while (++round < MostRounds && (waitsForStorage || !sessions.isStepLong()) && processResults());
     }
     sessions.sendCommitted();
 
-    records.tidyUp(seconds / TidyUpSeconds,
-                   [this](auto& key) { return sessions.listeners.hasListeners(key); });
-    if ((sinceTidyUp += seconds) < TidyUpSeconds) return;
-    sinceTidyUp = 0;
+    records.evictUnused(seconds / TidyUpSeconds,
+                        [this](auto& key) { return sessions.listeners.hasListeners(key); });
+    if ((secondsSinceTidyUp += seconds) < TidyUpSeconds) return;
+    secondsSinceTidyUp = 0;
     if (records.isShared())
-        later([players = sessions.deviceCount()](Change& change) { Online::tell(change, players); });
+        later([players = sessions.deviceCount()](Change& change) { Online::report(change, players); });
     refusals.clear();
     problems.clear();
     // A few conflicts with other servers are normal. More than one a second means that the servers keep
     // writing to the same record.
-    if (auto count = std::exchange(doneAgain, 0); count > TidyUpSeconds)
+    if (auto count = std::exchange(conflictCount, 0); count > TidyUpSeconds)
         logProblem(std::to_string(count) + " batches conflicted with other servers within a minute");
 }
 
@@ -175,34 +175,34 @@ double Server::Core::moveClock(int64_t utc) {
     // If the system clock is set back, the server's time runs on from its old value and stays ahead of that
     // clock.
     int64_t before = std::exchange(now, std::max(utc, now + passed)), pause = now - before - passed;
-    if (options.standsStill && lastUtc) standStill(pause, false);
+    if (options.shiftsDeadlines && lastUtc) shiftDeadlines(pause, false);
     lastUtc = utc;
     return double(passed) / 1000;
 }
 
 /// Moves all deadlines by `pause` milliseconds, because the app that runs this server was paused. If the app
 /// was closed, moves only the deadlines of matches.
-void Server::Core::standStill(int64_t pause, bool wasClosed) {
+void Server::Core::shiftDeadlines(int64_t pause, bool wasClosed) {
     if (pause <= 0) return;
-    for (auto& key : records.dueBy(INT64_MAX)) {
+    for (auto& key : records.keysDueBy(INT64_MAX)) {
         auto record = Path::parse(key);
-        bool isMatch = Tree::fits("default/A/*", record);
+        bool isMatch = Tree::matches("default/A/*", record);
         if (wasClosed && !isMatch) continue;
         later([=](Change& change) {
-            if (auto due = change.due(record)) change.setDue(record, due + pause);
+            if (auto deadline = change.deadline(record)) change.setDeadline(record, deadline + pause);
             if (isMatch) Matches::shiftTimes(change, record, pause, wasClosed);
             HotWheelLobbies::shiftTimes(change, record, pause);
         });
     }
 }
 
-void Server::Core::doChores() {
-    auto isDone = [this](Chore& chore) {
+void Server::Core::runJobs() {
+    auto tryToRun = [this](Job& job) {
         try {
-            change(chore.seed, chore.batch != 0, chore.work);
+            change(job.seed, job.batch != 0, job.work);
             if (!records.isCommitted(lastBatch)) {
-                chore.batch = lastBatch;
-                uncommitted.push_back(std::move(chore));
+                job.batch = lastBatch;
+                uncommittedJobs.push_back(std::move(job));
             }
         } catch (NotLoaded) {
             return false;
@@ -212,15 +212,15 @@ void Server::Core::doChores() {
         }
         return true;
     };
-    uncommitted.remove_if([this](auto& chore) { return records.isCommitted(chore.batch); });
-    chores.remove_if(isDone);
-    if (!chores.empty()) return; // the remaining chores may move a deadline
-    for (auto& key : records.dueBy(now))
-        if (auto record = Path::parse(key); isKnown(record))
-            later([record](Change& change) { meetDeadline(change, record); });
+    uncommittedJobs.remove_if([this](auto& job) { return records.isCommitted(job.batch); });
+    jobs.remove_if(tryToRun);
+    if (!jobs.empty()) return; // the remaining chores may move a deadline
+    for (auto& key : records.keysDueBy(now))
+        if (auto record = Path::parse(key); hasDeadlineHandler(record))
+            later([record](Change& change) { handleDeadline(change, record); });
         else
-            records.leaveDue(key);
-    chores.remove_if(isDone);
+            records.ignoreDeadline(key);
+    jobs.remove_if(tryToRun);
 }
 
 uint64_t Server::Core::newSeed() {
@@ -235,21 +235,21 @@ uint64_t Server::Core::newSeed() {
     return seed;
 }
 
-void Server::Core::change(std::optional<uint64_t>& seed, bool isAgain,
+void Server::Core::change(std::optional<uint64_t>& seed, bool isRepeated,
                           const std::function<void(Change&)>& work) {
     if (!seed) seed = newSeed();
-    Random own(*seed);
-    Change change(records, *data, now, own, options.number, isAgain);
+    Random changeRandom(*seed);
+    Change change(records, *data, now, changeRandom, options.number, isRepeated);
     work(change);
     change.apply();
     lastBatch = change.batch();
 }
 
-void Server::Core::log(const std::string& given, Logged& before) {
+void Server::Core::log(const std::string& given, Logged& alreadyLogged) {
     auto line = given.substr(0, LongestLogLine);
     std::ranges::replace_if(
         line, [](unsigned char c) { return c < ' '; }, '?');
-    if (before.size() >= MostLogLines || !before.insert(line).second) return;
+    if (alreadyLogged.size() >= MostLogLines || !alreadyLogged.insert(line).second) return;
     if (options.log)
         options.log("server: " + line);
     else
@@ -285,8 +285,8 @@ void Server::change(std::function<void(Change&)> work) {
     finish();
 }
 
-Json Server::read(const Path& place) {
+Json Server::read(const Path& path) {
     auto value = std::make_shared<Json>();
-    change([value, place](Change& change) { *value = change.get(place); });
+    change([value, path](Change& change) { *value = change.get(path); });
     return std::move(*value);
 }

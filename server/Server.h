@@ -26,7 +26,7 @@ public:
         double requestsPerSecond = 100;
         /// Returns the CPU time of the server's thread in seconds. The server needs it to limit each client
         /// address to a quarter of the CPU time.
-        std::function<double()> workDone = {};
+        std::function<double()> cpuTime = {};
         /// Limit in bytes for the messages that wait in all connections together. Beyond this limit, the
         /// connections with the most waiting bytes are closed.
         size_t mostWaitingBytes = 256 << 20;
@@ -37,13 +37,13 @@ public:
         int number = 1;
         /// True for the server that runs inside the app. If it runs no steps for a while, because the phone
         /// sleeps, it later moves all its deadlines by the missed time.
-        bool standsStill = false;
+        bool shiftsDeadlines = false;
         /// True if each step waits for the storage. Simulated time needs this, because time limits would
         /// expire before the disk has answered.
         bool waitsForStorage = false;
         /// How long a step may wait for records that aren't loaded yet. If a record takes longer, its
         /// requests wait for a later step.
-        std::chrono::microseconds patience = {};
+        std::chrono::microseconds longestLoadWait = {};
     };
 
     Server(std::shared_ptr<const ServerData> data, std::unique_ptr<Storage> storage, Options options);
@@ -73,7 +73,7 @@ public:
 
     // --- For tools and tests: these functions wait for the storage
 
-    Json read(const Path& place);
+    Json read(const Path& path);
     void change(std::function<void(Change&)> work);
 
 private:

@@ -59,7 +59,7 @@ struct AutomaticPlayersTest : testing::Test {
         return isSo();
     }
     void look(GameVSTypeEnum seats) {
-        ASSERT_TRUE(sceneManager().begin({.GameVsType = seats, .Selected_BetID = 5}));
+        ASSERT_TRUE(sceneManager().startMatch({.GameVsType = seats, .Selected_BetID = 5}));
         ASSERT_TRUE(stepUntil(15, [] { return find<GameManager>(); })) << "an opponent joins within seconds";
         ASSERT_TRUE(stepUntil(5, [] { return localStorage().tokensFinalPosition.has_value(); }));
     }
@@ -222,7 +222,7 @@ TEST_F(AutomaticPlayersTest, OpponentAcceptsAChallengeIfItHasTheCoins) {
     ASSERT_TRUE(stepUntil(60, [&] { return server.read(presence) == 1; })) << "the opponent is online";
 
     auto challenge = [&](int bet) {
-        auto match = PrivateModeManager::matchIn(Room::Duel);
+        auto match = PrivateModeManager::matchSettings(Room::Duel);
         match.Selected_BetID = bet;
         match.RoomId = CommonUtill::generateRoomId();
         sendChallenge(buddy, match);

@@ -29,7 +29,7 @@ public:
         return none;
     }
 
-    void start(AudioSource source, std::string_view clip, How how) override {
+    void start(AudioSource source, std::string_view clip, PlayOptions how) override {
         sources.push_back(source);
         clips.emplace_back(clip);
         say("start", clip, how.volume);

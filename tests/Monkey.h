@@ -50,7 +50,7 @@ private:
         Advert(double seconds, std::function<void()> then)
             : Screen("Advert", Layer::Advert), end(app().screenTime() + seconds), then(std::move(then)) {
             modal = true;
-            app().hold(this);
+            app().pauseTime(this);
         }
         bool back() override { return true; }
         void frame() override {
@@ -260,9 +260,9 @@ private:
     void upsetAccount() {
         auto* connector = find<ServerConnector>();
         if (!connector) return;
-        note(connector->isCut ? "line up" : "line down or sign out");
-        if (std::exchange(connector->isCut, false)) return;
-        if (!isHome() || random.uniform() < 0.3) return void(connector->isCut = true);
+        note(connector->isOffline ? "line up" : "line down or sign out");
+        if (std::exchange(connector->isOffline, false)) return;
+        if (!isHome() || random.uniform() < 0.3) return void(connector->isOffline = true);
         accountSession().signOutUser();
         facebook().logout();
         sceneManager().GoToLoginScene();
@@ -272,7 +272,7 @@ private:
     /// screen.
     void goHome() {
         note("go home");
-        if (auto* connector = find<ServerConnector>()) connector->isCut = false;
+        if (auto* connector = find<ServerConnector>()) connector->isOffline = false;
         driver.run("auto off");
         for (double end = game.realTime() + 120; game.realTime() < end;) {
             if (isHome()) {

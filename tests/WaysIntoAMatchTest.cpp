@@ -78,7 +78,7 @@ const std::vector<Way> ways = {
      {.GameType = GOLD, .Selected_BetID = 12}},
     {"no opponent found: a match with the computer",
      [](auto& world) {
-         sceneManager().begin({.GameMode = DISCPOOL, .GameVsType = VS2, .Selected_BetID = 6});
+         sceneManager().startMatch({.GameMode = DISCPOOL, .GameVsType = VS2, .Selected_BetID = 6});
          world.wait(Prefs::SearchTime + 2.);
          world.pressing({"PlayWithBots"})(world);
      },

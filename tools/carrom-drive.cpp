@@ -24,18 +24,19 @@
 
 namespace {
 
-int64_t clockOf(const QCommandLineParser& line) {
-    auto date = QDateTime::fromString(line.value("clock"), Qt::ISODate);
-    return date.isValid() ? date.toMSecsSinceEpoch()
-                          : numberBetween<int64_t>(0, 253'402'300'799'999, line, "clock"); // the year 9999
+int64_t startTime(const QCommandLineParser& arguments) {
+    auto date = QDateTime::fromString(arguments.value("clock"), Qt::ISODate);
+    return date.isValid()
+               ? date.toMSecsSinceEpoch()
+               : numberBetween<int64_t>(0, 253'402'300'799'999, arguments, "clock"); // the year 9999
 }
 
 class PatientConnector : public WebSocketConnector {
 public:
     PatientConnector(Sockets& sockets, const QUrl& url, ServerWait& serverWait)
         : WebSocketConnector(sockets, url), serverWait(serverWait) {}
-    std::unique_ptr<Connection> dial() override {
-        return serverWait.around(WebSocketConnector::dial(), app());
+    std::unique_ptr<Connection> openConnection() override {
+        return serverWait.wrap(WebSocketConnector::openConnection(), app());
     }
 
 private:
@@ -44,51 +45,51 @@ private:
 
 /// Draws an app in a window, for screenshots and touches. Only one app can have a window at a time, because
 /// there is only one animation clock.
-class Pictures {
+class AppWindow {
 public:
     bool save(App& app, const std::string& file) {
         if (!shows(app)) open(app);
         return window->save(QString::fromStdString(file));
     }
     void touch(App& app, const std::string& phase, int finger, Vec2 at) {
-        layOut(app);
-        QPoint place = QPointF(at.x, at.z).toPoint();
-        phase == "down"   ? glass->down(place, finger)
-        : phase == "move" ? glass->move(place, finger)
-                          : glass->up(place, finger);
+        drawNow(app);
+        QPoint position = QPointF(at.x, at.z).toPoint();
+        phase == "down"   ? glass->down(position, finger)
+        : phase == "move" ? glass->move(position, finger)
+                          : glass->up(position, finger);
     }
-    std::optional<Vec2> placeOf(App& app, const Node& control) {
-        layOut(app);
+    std::optional<Vec2> positionOf(App& app, const Node& control) {
+        drawNow(app);
         auto* item =
-            drawerOf(QVariant::fromValue(static_cast<NodeObject*>(control.view)), *window->contentItem());
+            itemOf(QVariant::fromValue(static_cast<NodeObject*>(control.view)), *window->contentItem());
         if (!item) return {};
         auto middle = item->mapToScene(item->boundingRect().center());
         return Vec2{float(middle.x()), float(middle.y())};
     }
-    void follow(App& app) {
+    void refresh(App& app) {
         if (!shows(app)) return;
         window->refresh();
-        work();
+        processEvents();
     }
     /// Closes the window. Must be called before the app in the window is destroyed.
     void close() { window.reset(); }
 
 private:
-    static void work() {
+    static void processEvents() {
         QCoreApplication::processEvents();
         // Deletes Qt Quick items that are no longer drawn. Qt itself would do this only in a running event
         // loop.
         QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
     }
-    static QQuickItem* drawerOf(const QVariant& control, QQuickItem& in) {
-        if (!in.isVisible()) return nullptr;
-        if (in.property("control") == control || in.property("node") == control) return &in;
-        for (auto* inner : in.childItems())
-            if (auto* found = drawerOf(control, *inner)) return found;
+    static QQuickItem* itemOf(const QVariant& control, QQuickItem& item) {
+        if (!item.isVisible()) return nullptr;
+        if (item.property("control") == control || item.property("node") == control) return &item;
+        for (auto* inner : item.childItems())
+            if (auto* found = itemOf(control, *inner)) return found;
         return nullptr;
     }
     /// Draws the window now, because Qt places items only when it draws, and it draws by the wall clock.
-    void layOut(App& app) {
+    void drawNow(App& app) {
         if (!shows(app)) open(app);
         QEvent request(QEvent::UpdateRequest);
         QCoreApplication::sendEvent(&*window, &request);
@@ -103,9 +104,9 @@ private:
         // Let three seconds of animation pass, so that the opening animations of all screens have ended.
         for (int ago = 3; ago > 0; --ago) {
             AnimationClock::instance().moveTo(app.screenTime() - ago);
-            work();
+            processEvents();
         }
-        follow(app);
+        refresh(app);
     }
 
     std::unique_ptr<GameWindow> window;
@@ -113,12 +114,12 @@ private:
 };
 
 /// Connects the app to a simulated partner company, which offers tournaments.
-void bringPartner(App& app, SmallPartner& partner) {
+void connectPartner(App& app, SmallPartner& partner) {
     App::Enter in(app);
     auto settings = Json::parse(DefaultKestroConfig);
     settings["KESTRO_URL"] = "https://partner.example";
     settings["KESTRO_API_KEY"] = SmallPartner::Options{}.key;
-    prefsTables().setByHand(Prefs::KestroConfig.row, jsonText(settings));
+    prefsTables().setOverride(Prefs::KestroConfig.row, jsonText(settings));
     app.make<PartnerNearby>(partner);
 }
 
@@ -132,9 +133,9 @@ int main(int argc, char** argv) try {
     AnimationClock::instance();
     QGuiApplication program(argc, argv);
 
-    QCommandLineParser line;
-    line.addHelpOption();
-    line.addOptions(
+    QCommandLineParser arguments;
+    arguments.addHelpOption();
+    arguments.addOptions(
         {{"data", "Folder for all data. Without this option, nothing is stored.", "folder"},
          {"assets", "Folder of pictures, sounds and texts.", "folder", gameFiles("assets")},
          {"size", "Size of the screen.", "WxH", "1080x1920"},
@@ -147,43 +148,43 @@ int main(int argc, char** argv) try {
          {"link", "Invite link to follow.", "address"},
          {"clock", "Wall clock at the start: Unix milliseconds, or as 2026-01-01T00:00:00Z.", "UTC",
           "1767225600000"}});
-    line.process(program);
-    refuseOtherWords(line);
-    QSize screen = sizeOf(line);
-    if (auto texts = line.value("assets") + "/texts/" + line.value("language") + ".json";
+    arguments.process(program);
+    refuseOtherWords(arguments);
+    QSize screen = sizeOf(arguments);
+    if (auto texts = arguments.value("assets") + "/texts/" + arguments.value("language") + ".json";
         !QFile::exists(texts))
         refuseOption("there is no such --language: " + texts);
-    int64_t minutes = line.isSet("partner") ? numberBetween(1, 100'000, line, "partner") : 1;
+    int64_t minutes = arguments.isSet("partner") ? numberBetween(1, 100'000, arguments, "partner") : 1;
 
     Sockets sockets;
-    ServerWait serverWait(Sockets::work);
-    Pictures pictures;
-    SmallPartner partner({.length = minutes * 60'000});
-    Games::Options options{.game = {.data = line.value("data").toStdString(),
-                                    .assets = line.value("assets").toStdString(),
-                                    .seed = numberBetween<uint64_t>(0, UINT64_MAX, line, "seed"),
-                                    .utc = clockOf(line)},
+    ServerWait serverWait(Sockets::processEvents);
+    AppWindow appWindow;
+    SmallPartner partner({.duration = minutes * 60'000});
+    Games::Options options{.game = {.data = arguments.value("data").toStdString(),
+                                    .assets = arguments.value("assets").toStdString(),
+                                    .seed = numberBetween<uint64_t>(0, UINT64_MAX, arguments, "seed"),
+                                    .utc = startTime(arguments)},
                            .serverData = gameFiles("server/data").toStdString(),
-                           .hasAutomaticPlayers = !line.isSet("alone"),
-                           .hasVoice = line.isSet("voice"),
-                           .link = line.value("link").toStdString()};
+                           .hasAutomaticPlayers = !arguments.isSet("alone"),
+                           .hasVoice = arguments.isSet("voice"),
+                           .link = arguments.value("link").toStdString()};
     options.prepare = [&](App& app) {
         app.device().width = screen.width();
         app.device().height = screen.height();
-        app.device().language = line.value("language").toStdString();
-        app.the<DeveloperAccess>().code = qEnvironmentVariable("CARROM_DEVELOPER_CODE").toStdString();
-        app.the<OwnStoreKey>().fromOutside = qEnvironmentVariable("CARROM_STORE_KEY").toStdString();
-        if (line.isSet("partner")) bringPartner(app, partner);
+        app.device().language = arguments.value("language").toStdString();
+        app.singleton<DeveloperAccess>().code = qEnvironmentVariable("CARROM_DEVELOPER_CODE").toStdString();
+        app.singleton<OwnStoreKey>().environmentKey = qEnvironmentVariable("CARROM_STORE_KEY").toStdString();
+        if (arguments.isSet("partner")) connectPartner(app, partner);
     };
-    options.save = [&](App& app, const std::string& file) { return pictures.save(app, file); };
+    options.saveScreenshot = [&](App& app, const std::string& file) { return appWindow.save(app, file); };
     options.touch = [&](App& app, auto& phase, int finger, Vec2 at) {
-        pictures.touch(app, phase, finger, at);
+        appWindow.touch(app, phase, finger, at);
     };
-    options.whereIs = [&](App& app, auto& control) { return pictures.placeOf(app, control); };
-    options.onFrame = [&](App& app) { pictures.follow(app); };
-    if (line.isSet("server")) {
+    options.positionOf = [&](App& app, auto& control) { return appWindow.positionOf(app, control); };
+    options.onFrame = [&](App& app) { appWindow.refresh(app); };
+    if (arguments.isSet("server")) {
         options.serverWait = &serverWait;
-        options.connect = [&, url = WebSocketConnector::checked(line.value("server"))](App& app) {
+        options.connect = [&, url = WebSocketConnector::parseAddress(arguments.value("server"))](App& app) {
             app.make<PatientConnector>(sockets, url, serverWait);
         };
     }
@@ -191,10 +192,11 @@ int main(int argc, char** argv) try {
     Games games(std::move(options));
     for (std::string command; std::getline(std::cin, command);) {
         auto answer = games.run(command);
-        if (line.isSet("server")) Sockets::work(); // sends waiting messages now, not with the next command
+        if (arguments.isSet("server"))
+            Sockets::processEvents(); // sends waiting messages now, not with the next command
         std::cout << jsonText(answer) << std::endl;
     }
-    pictures.close();
+    appWindow.close();
     return 0;
 } catch (const std::runtime_error& refusal) {
     std::cerr << refusal.what() << "\n";

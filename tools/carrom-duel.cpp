@@ -28,9 +28,9 @@ int tryRooms(int rooms, int seed, int servers) {
     std::printf(
         "%d rooms made, joined %d times, left %d times, %d started; %d lies, %d cuts, %d games vanished, "
         "%d servers killed\n%d matches begun and %d ended, in %.0f s of %.0f s played: %s\n",
-        outcome.made, outcome.joined, outcome.left, outcome.started, outcome.lies, outcome.cuts,
-        outcome.vanished, outcome.kills, outcome.begun, outcome.ended, seconds, outcome.seconds,
-        outcome.fault.empty() ? "all coins are correct" : outcome.fault.c_str());
+        outcome.roomsCreated, outcome.joined, outcome.left, outcome.started, outcome.falseMessages,
+        outcome.cuts, outcome.endedApps, outcome.kills, outcome.matchesBegun, outcome.matchesEnded, seconds,
+        outcome.seconds, outcome.fault.empty() ? "all coins are correct" : outcome.fault.c_str());
     return !outcome.fault.empty();
 }
 
@@ -38,17 +38,17 @@ int tryRooms(int rooms, int seed, int servers) {
 /// significantly more than 52 % of its matches, and otherwise 0.
 int tryStrikers(int matches, int seed) {
     constexpr double MostWins = 0.52;
-    constexpr int Usual = 73;
+    constexpr int StandardStriker = 73;
     double error = std::sqrt(0.25 / matches);
     int unfair = 0;
     std::printf("of %d matches each against the usual one, +- %.1f %%: won by HARD, by MEDIUM\n", matches,
                 100 * error);
     auto data = ServerData::read("server/data");
     for (auto& striker : data.configured->strikers) {
-        if (striker.id == Usual) continue;
+        if (striker.id == StandardStriker) continue;
         std::printf("%2d %-10s", striker.id, striker.name.c_str());
         for (auto tier : {AITier::HARD, AITier::MEDIUM}) {
-            double wins = StrikerTrial::wins(striker, tier, matches, seed);
+            double wins = StrikerTrial::winRate(striker, tier, matches, seed);
             unfair += wins > MostWins + 2 * error;
             std::printf(" %5.1f %%", 100 * wins);
             std::fflush(stdout);
@@ -89,22 +89,24 @@ int main(int argc, char** argv) try {
             words.insert(word);
         else
             throw std::runtime_error("unknown argument: \"" + word + '"');
-    auto numberAt = [&](size_t place, int usual) { return place < numbers.size() ? numbers[place] : usual; };
+    auto numberAt = [&](size_t index, int defaultValue) {
+        return index < numbers.size() ? numbers[index] : defaultValue;
+    };
     if (words.contains("rooms")) return tryRooms(numberAt(0, 1000), numberAt(1, 1), numberAt(2, 1));
     if (words.contains("strikers")) return tryStrikers(numberAt(0, 1000), numberAt(1, 1));
-    int matches = numberAt(0, 1), first = numberAt(1, 1);
+    int matches = numberAt(0, 1), firstSeed = numberAt(1, 1);
     bool isBad = words.contains("bad"), isKilled = words.contains("killed");
     auto data = std::make_shared<ServerData>(ServerData::read("server/data"));
     std::atomic<int> next = 0, faults = 0, cuts = 0, kills = 0, turns = 0;
     std::mutex printing;
     auto begin = std::chrono::steady_clock::now();
-    auto work = [&] {
+    auto playMatches = [&] {
         for (int i; (i = next++) < matches;) {
-            Duel::Options options{.wish = {.seats = i % 8 == 7 ? 4 : 2, .variant = Variants[i % 3]},
-                                  .seed = uint64_t(first + i)};
+            Duel::Options options{.wantedMatch = {.seats = i % 8 == 7 ? 4 : 2, .variant = Variants[i % 3]},
+                                  .seed = uint64_t(firstSeed + i)};
             if (isBad) {
-                options.delays = 0.3;
-                options.doubles = 0.1;
+                options.delayRate = 0.3;
+                options.duplicateRate = 0.1;
                 options.cutSeconds = 8;
             }
             if (isKilled) {
@@ -118,12 +120,13 @@ int main(int argc, char** argv) try {
             if (outcome.fault.empty()) continue;
             ++faults;
             std::lock_guard lock(printing);
-            std::printf("match %d: %s (%d turns, %.0f s)\n", first + i, outcome.fault.c_str(), outcome.turns,
-                        outcome.seconds);
+            std::printf("match %d: %s (%d turns, %.0f s)\n", firstSeed + i, outcome.fault.c_str(),
+                        outcome.turns, outcome.seconds);
         }
     };
     std::vector<std::thread> threads;
-    for (unsigned core = 0; core < std::thread::hardware_concurrency(); ++core) threads.emplace_back(work);
+    for (unsigned core = 0; core < std::thread::hardware_concurrency(); ++core)
+        threads.emplace_back(playMatches);
     for (auto& thread : threads) thread.join();
     double seconds = std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count();
     std::printf("%d matches, %d turns, %d cuts, %d kills in %.1f s: %d faults\n", matches, int(turns),

@@ -24,9 +24,9 @@ bool proveAll(const std::vector<Design>& designs, std::vector<Proof> proofs, con
     std::vector<std::jthread> workers;
     while (workers.size() < std::max(1u, std::thread::hardware_concurrency()))
         workers.emplace_back([&] {
-            for (size_t at; (at = next++) < designs.size();)
-                if (proofs[at].fingerprint != fingerprintOf(designs[at])) {
-                    proofs[at] = prove(designs[at], int(at));
+            for (size_t index; (index = next++) < designs.size();)
+                if (proofs[index].fingerprint != fingerprintOf(designs[index])) {
+                    proofs[index] = prove(designs[index], int(index));
                     ++proved;
                 }
         });
@@ -44,20 +44,20 @@ bool proveAll(const std::vector<Design>& designs, std::vector<Proof> proofs, con
 
 int main(int count, char** words) try {
     std::vector<std::string> arguments(words + 1, words + count);
-    bool all = std::erase(arguments, "--all") > 0;
+    bool playsAll = std::erase(arguments, "--all") > 0;
     if (arguments.size() != 1) throw std::runtime_error("use: carrom-levels [--all] FOLDER");
     auto& folder = arguments[0];
     if (auto tricks = folder + "/trickshots.json"; std::filesystem::exists(tricks)) {
         auto table = folder + "/trickshots.tsv";
         return proveAll<SuperShotData, TrickProof>(
-            readTricks(tricks), all ? std::vector<TrickProof>() : readTrickTable(table), table, fingerprintOf,
-            [](auto& shot, int) { return prove(shot); }, trickFaults);
+            readTricks(tricks), playsAll ? std::vector<TrickProof>() : readTrickTable(table), table,
+            fingerprintOf, [](auto& shot, int) { return prove(shot); }, trickFaults);
     }
     auto levels = folder + "/levelFile.json", table = folder + "/proofs.tsv";
     if (!std::filesystem::exists(levels))
         throw std::runtime_error("no levelFile.json and no trickshots.json in " + folder);
     return proveAll<Design, Proof>(
-        readDesigns(levels), all ? std::vector<Proof>() : readTable(table), table,
+        readDesigns(levels), playsAll ? std::vector<Proof>() : readTable(table), table,
         [](auto& design) { return design.fingerprint(); }, prove, campaignFaults);
 } catch (const std::exception& failure) {
     std::cerr << failure.what() << '\n';

@@ -32,23 +32,23 @@ namespace {
 
 /// With fewer connections than this, the measurement `storage` compares waiting times. Otherwise, it compares
 /// the number of answers per second.
-constexpr int Many = 200;
+constexpr int ManyConnections = 200;
 constexpr double LeastShareOfFile = 0.8, LongestShareOfFile = 3;
-constexpr double MostMb = 500, LeastShareOfEcho = 0.5, LongestWayMs = 20, LeastGain = 1.7,
+constexpr double MostMb = 500, LeastShareOfEcho = 0.5, MaxDeliveryMs = 20, LeastGain = 1.7,
                  LongestStandstill = 3, LongestAbsence = 5, LongestHealing = 30;
 
 /// Runs a server that only echoes messages. The number of messages that it answers in a second is the most
 /// that Qt's WebSocket library can reach on one core.
 int echo(quint16 port) {
-    QWebSocketServer door({}, QWebSocketServer::NonSecureMode);
-    if (!door.listen(QHostAddress::LocalHost, port)) return 1;
-    ::listen(int(door.socketDescriptor()), SOMAXCONN);
-    QObject::connect(&door, &QWebSocketServer::newConnection, [&] {
-        while (auto* socket = door.nextPendingConnection())
+    QWebSocketServer server({}, QWebSocketServer::NonSecureMode);
+    if (!server.listen(QHostAddress::LocalHost, port)) return 1;
+    ::listen(int(server.socketDescriptor()), SOMAXCONN);
+    QObject::connect(&server, &QWebSocketServer::newConnection, [&] {
+        while (auto* socket = server.nextPendingConnection())
             QObject::connect(socket, &QWebSocket::binaryMessageReceived, socket,
                              &QWebSocket::sendBinaryMessage);
     });
-    std::printf("Listening on ws://127.0.0.1:%d\n", door.serverPort());
+    std::printf("Listening on ws://127.0.0.1:%d\n", server.serverPort());
     return QCoreApplication::exec();
 }
 
@@ -64,14 +64,14 @@ int spareCore() {
 }
 
 /// Measures how busy a server and this program are, in percent of a core. Starts when the object is created.
-class Busy {
+class CpuUsage {
 public:
-    explicit Busy(ServerProcess& server) : process(server) { since.start(); }
-    double server() const { return share(process.processorSeconds() - serverBefore); }
-    double load() const { return share(double(std::clock() - loadBefore) / CLOCKS_PER_SEC); }
+    explicit CpuUsage(ServerProcess& server) : process(server) { since.start(); }
+    double serverPercent() const { return percent(process.processorSeconds() - serverBefore); }
+    double loadPercent() const { return percent(double(std::clock() - loadBefore) / CLOCKS_PER_SEC); }
 
 private:
-    double share(double seconds) const { return seconds * 1e11 / double(since.nsecsElapsed()); }
+    double percent(double seconds) const { return seconds * 1e11 / double(since.nsecsElapsed()); }
 
     ServerProcess& process;
     const double serverBefore = process.processorSeconds();
@@ -85,45 +85,45 @@ public:
         auto servers = newServers(1, hasDatabase());
         auto& server = servers.front();
         double empty = server->residentMb();
-        Crowd crowd(doorsOf(servers));
-        QElapsedTimer joining;
-        joining.start();
+        Crowd crowd(addressesOf(servers));
+        QElapsedTimer timer;
+        timer.start();
         crowd.join(players);
-        std::printf("%d players signed in within %.1f s\n", players, double(joining.elapsed()) / 1000);
-        Busy busy(*server);
+        std::printf("%d players signed in within %.1f s\n", players, double(timer.elapsed()) / 1000);
+        CpuUsage usage(*server);
         crowd.idle(seconds);
         double resident = server->residentMb();
         std::printf("  idle for %d s: %.0f MB resident (%.0f MB without them), %.0f %% of the core; at most "
                     "%.0f MB: %s\n",
-                    seconds, resident, empty, busy.server(), MostMb, verdict(resident <= MostMb));
+                    seconds, resident, empty, usage.serverPercent(), MostMb, verdict(resident <= MostMb));
     }
 
     void rate(int connections, int seconds) {
-        auto read = [](auto& uid, int64_t) { return R"("op":"get","at":"default/Y/)" + uid + "/m\""; };
+        auto readRequest = [](auto& uid, int64_t) { return R"("op":"get","at":"default/Y/)" + uid + "/m\""; };
         std::printf("%d connections, one message in flight each, %d s\n", connections, seconds);
         auto measure = [&](const char* name, ServerProcess& server, bool isEcho,
                            const Crowd::Request& request) {
             if (server.url().isEmpty()) throw std::runtime_error(server.log());
             Crowd crowd(server.url().port(), isEcho);
             crowd.join(connections);
-            crowd.press(0.5, request);
-            Busy busy(server);
-            auto rate = crowd.press(seconds, request);
+            crowd.measureRate(0.5, request);
+            CpuUsage usage(server);
+            auto rate = crowd.measureRate(seconds, request);
             std::printf(
                 "  %-10s %7.0f a second, half within %5.1f ms, 99 %% within %5.1f ms; busy: server %3.0f %%, "
                 "load %3.0f %%",
-                name, rate.perSecond, rate.medianMs, rate.ms99, busy.server(), busy.load());
+                name, rate.perSecond, rate.medianMs, rate.ms99, usage.serverPercent(), usage.loadPercent());
             if (!isEcho && rate.perSecond / connections > 0.9 * Server::Options{}.requestsPerSecond)
                 std::printf(" (close to the rate limit of a connection: use more connections)");
             return rate.perSecond;
         };
-        ServerProcess bare({{"--echo"}, cores.front(), "carrom-load"});
-        double echoes = measure("echo", bare, true, read);
-        bare.kill();
+        ServerProcess echoServer({{"--echo"}, cores.front(), "carrom-load"});
+        double echoRate = measure("echo", echoServer, true, readRequest);
+        echoServer.kill();
         std::printf("\n");
         for (auto& [name, request] :
-             {std::pair<const char*, Crowd::Request>{"read", read}, {"write", ownRecord}}) {
-            double share = measure(name, *newServer(), false, request) / echoes;
+             {std::pair<const char*, Crowd::Request>{"read", readRequest}, {"write", writeOwnRecord}}) {
+            double share = measure(name, *newServer(), false, request) / echoRate;
             std::printf("; %.2f of the echo: %s\n", share, verdict(share >= LeastShareOfEcho));
         }
     }
@@ -133,16 +133,17 @@ public:
     void storage(int connections, int seconds) {
         auto [rate, wait] = compare(
             "file", [this] { return newServers(1, false); }, "database", [this] { return newServers(1); },
-            ownRecord, connections, seconds);
-        std::printf("  a database keeps %.2f times what a file does, and half of the answers take %.1f times "
-                    "as long: "
-                    "%s\n",
-                    rate, wait,
-                    verdict(connections < Many ? wait <= LongestShareOfFile : rate >= LeastShareOfFile));
+            writeOwnRecord, connections, seconds);
+        std::printf(
+            "  a database keeps %.2f times what a file does, and half of the answers take %.1f times "
+            "as long: "
+            "%s\n",
+            rate, wait,
+            verdict(connections < ManyConnections ? wait <= LongestShareOfFile : rate >= LeastShareOfFile));
     }
 
-    /// Compares the committed writes per second of a single server with those of a group of `most` servers.
-    /// The servers of the group share one database.
+    /// Compares the committed writes per second of a single server with those of a group of `mostAbsent`
+    /// servers. The servers of the group share one database.
     void shares(int most, int connections, int seconds) {
         // Changes counters that all players share.
         auto common = [](auto&, int64_t turn) {
@@ -150,7 +151,7 @@ public:
                    std::to_string(turn % 16) + "}";
         };
         for (auto& [name, request] :
-             {std::pair<const char*, Crowd::Request>{"their own", ownRecord}, {"common", common}}) {
+             {std::pair<const char*, Crowd::Request>{"their own", writeOwnRecord}, {"common", common}}) {
             auto [rate, wait] = compare(
                 "one", [this] { return newServers(1); }, "all", [&] { return newServers(most); }, request,
                 connections, seconds);
@@ -163,15 +164,15 @@ public:
         if (calls) cores.front() = AnyCore; // the server handles calls in a thread of its own
         auto servers = newServers(sharing, sharing > 1 || hasDatabase());
         auto& server = servers.front();
-        Crowd crowd(doorsOf(servers));
+        Crowd crowd(addressesOf(servers));
         Contest contest(crowd);
-        QElapsedTimer beginning;
-        beginning.start();
+        QElapsedTimer timer;
+        timer.start();
         crowd.join(2 * count);
-        std::printf("%d players signed in within %.1f s", 2 * count, double(beginning.restart()) / 1000);
-        contest.begin();
+        std::printf("%d players signed in within %.1f s", 2 * count, double(timer.restart()) / 1000);
+        contest.joinMatches();
         std::printf(", and in matches %.1f s later; %zu went to another server for it\n",
-                    double(beginning.elapsed()) / 1000, crowd.moves());
+                    double(timer.elapsed()) / 1000, crowd.moveCount());
         std::optional<Talks> talks;
         if (calls) {
             if (sharing > 1 && !balancer) balancer.emplace(servers);
@@ -182,30 +183,30 @@ public:
             std::vector<Talks::Seat> seats;
             for (auto& ticket : contest.callTickets(size_t(calls))) {
                 connector.shard = ticket.server;
-                seats.push_back({connector.way(CallProtocol::Path), ticket.text});
+                seats.push_back({connector.serverUrl(CallProtocol::Path), ticket.text});
             }
             talks.emplace(std::move(seats));
         }
-        contest.play(10); // by then, all players have begun to aim
-        Busy busy(*server);
-        auto ways = contest.play(seconds);
+        contest.playFor(10); // by then, all players have begun to aim
+        CpuUsage usage(*server);
+        auto deliveries = contest.playFor(seconds);
         auto voices = talks ? talks->end() : Waits();
-        Waits together;
-        for (auto* kind : {&ways.aims, &ways.shots, &ways.boards}) together.add(*kind);
-        for (auto& [name, all] : {std::pair<const char*, Waits&>{"aims", ways.aims},
-                                  {"shots", ways.shots},
-                                  {"boards", ways.boards},
-                                  {"all", together}}) {
+        Waits allDeliveries;
+        for (auto* kind : {&deliveries.aims, &deliveries.shots, &deliveries.boards}) allDeliveries.add(*kind);
+        for (auto& [name, all] : {std::pair<const char*, Waits&>{"aims", deliveries.aims},
+                                  {"shots", deliveries.shots},
+                                  {"boards", deliveries.boards},
+                                  {"all", allDeliveries}}) {
             std::printf("  %-6s %6.0f a second, half within %5.1f ms, 99 %% within %5.1f ms\n", name,
-                        double(all.size()) / seconds, all.within(0.5), all.within(0.99));
+                        double(all.size()) / seconds, all.quantile(0.5), all.quantile(0.99));
         }
         if (calls)
             std::printf("  voices of %d calls: half within %5.1f ms, 99 %% within %5.1f ms\n", calls,
-                        voices.within(0.5), voices.within(0.99));
+                        voices.quantile(0.5), voices.quantile(0.99));
         std::printf(
             "  busy: server %.0f %%, load %.0f %%; %.0f MB resident; 99 %% of all within %.0f ms: %s\n",
-            busy.server(), busy.load(), server->residentMb(), LongestWayMs,
-            verdict(together.within(0.99) <= LongestWayMs));
+            usage.serverPercent(), usage.loadPercent(), server->residentMb(), MaxDeliveryMs,
+            verdict(allDeliveries.quantile(0.99) <= MaxDeliveryMs));
     }
 
     void standstill(int count, Standstill trial) {
@@ -214,39 +215,40 @@ public:
         std::printf(
             "a match stood still for %.1f s at most when its server was killed, and for %.1f s when that was "
             "back; %d kills: %s\n",
-            longest.killed, longest.back, trial.kills, verdict(longest.killed <= LongestStandstill));
+            longest.afterKill, longest.afterReturn, trial.kills,
+            verdict(longest.afterKill <= LongestStandstill));
     }
 
     /// Measures how long players are without a connection after their server is killed or freezes.
     void returns(int count, int players, int kills) {
         isEncrypted = true;
         auto servers = newServers(count);
-        Crowd crowd(doorsOf(servers, true));
+        Crowd crowd(addressesOf(servers, true));
         crowd.join(players);
-        crowd.comesBack = true;
+        crowd.mayReconnect = true;
         std::printf("%d players on %d servers\n", players, count);
-        for (int blow = 0; blow <= kills; ++blow) {
-            auto& server = *servers[size_t(blow % count)];
-            bool isFrozen = blow == kills;
+        for (int fault = 0; fault <= kills; ++fault) {
+            auto& server = *servers[size_t(fault % count)];
+            bool isFrozen = fault == kills;
             isFrozen ? server.freeze(true) : server.kill();
             QElapsedTimer since;
             since.start();
-            size_t most = 0;
-            double last = 0;
-            crowd.workUntil([&] {
-                most = std::max(most, crowd.absent());
-                if (crowd.absent()) last = double(since.elapsed()) / 1000;
-                return since.elapsed() > 40000 ||
-                       (most && !crowd.absent() && since.elapsed() > 1000 * last + 3000);
+            size_t mostAbsent = 0;
+            double lastAbsence = 0;
+            crowd.runUntil([&] {
+                mostAbsent = std::max(mostAbsent, crowd.disconnectedCount());
+                if (crowd.disconnectedCount()) lastAbsence = double(since.elapsed()) / 1000;
+                return since.elapsed() > 40000 || (mostAbsent && !crowd.disconnectedCount() &&
+                                                   since.elapsed() > 1000 * lastAbsence + 3000);
             });
             std::printf("  a server %s: %zu lost their line, and all had one again after %.1f s",
-                        isFrozen ? "stands still" : "is killed", most, last);
+                        isFrozen ? "stands still" : "is killed", mostAbsent, lastAbsence);
             if (isFrozen) {
                 std::printf("\n");
                 server.freeze(false);
                 continue;
             }
-            std::printf(": %s\n", verdict(last <= LongestAbsence));
+            std::printf(": %s\n", verdict(lastAbsence <= LongestAbsence));
             server.restart();
             crowd.idle(3);
         }
@@ -260,36 +262,36 @@ public:
         Databases databases;
         qputenv("CARROM_TEST_POSTGRES", databases.address().c_str());
         auto servers = newServers(count);
-        Crowd crowd(doorsOf(servers));
+        Crowd crowd(addressesOf(servers));
         crowd.join(players);
-        crowd.comesBack = true;
+        crowd.mayReconnect = true;
         Purchases purchases(crowd, StoreKey);
         std::printf("%d players buy on %d servers with three databases\n", players, count);
-        auto lose = [&](const char* what, auto harm, auto mend) {
-            QElapsedTimer looked;
-            looked.start();
+        auto testFault = [&](const char* what, auto causeFault, auto repair) {
+            QElapsedTimer lastCheck;
+            lastCheck.start();
             purchases.buyUntil(
-                [&] { return looked.hasExpired(1000) && (looked.restart(), databases.areWhole()); });
+                [&] { return lastCheck.hasExpired(1000) && (lastCheck.restart(), databases.areInSync()); });
             crowd.idle(4); // no other database can replace a leader that has led for a shorter time
             auto leader = databases.leader().value();
-            harm(leader);
+            causeFault(leader);
             // Ignore purchases that are confirmed in the first second after the fault. The server may have
             // processed them before the fault.
-            auto from = Waits::Clock::now() + std::chrono::seconds(1);
-            auto longest = purchases.buyUntil([&] { return purchases.haveAllBoughtSince(from); });
+            auto countedFrom = Waits::Clock::now() + std::chrono::seconds(1);
+            auto longest = purchases.buyUntil([&] { return purchases.haveAllBoughtSince(countedFrom); });
             std::printf("  %s: a purchase took %.1f s at most: %s\n", what, longest,
                         verdict(longest <= LongestHealing));
-            mend(leader);
+            repair(leader);
         };
         for (int round = 0; round < rounds; ++round) {
-            lose(
+            testFault(
                 "the leading database is killed", [&](size_t leader) { databases.kill(leader); },
                 [&](size_t leader) { databases.start(leader); });
             auto freezeOthers = [&](size_t leader, bool on) {
                 for (size_t i = 0; i < Databases::Count; ++i)
                     if (i != leader) databases.freeze(i, on);
             };
-            lose(
+            testFault(
                 "it is killed when the others lag behind it",
                 [&](size_t leader) {
                     freezeOthers(leader, true);
@@ -298,10 +300,10 @@ public:
                     freezeOthers(leader, false);
                 },
                 [&](size_t leader) { databases.start(leader); });
-            lose(
+            testFault(
                 "it freezes", [&](size_t leader) { databases.freeze(leader, true); },
                 [&](size_t leader) { databases.freeze(leader, false); });
-            lose(
+            testFault(
                 "all three are killed and start again",
                 [&](size_t) {
                     databases.killAll();
@@ -313,7 +315,7 @@ public:
         // Restart the servers before the check, so that they load all records from the database.
         for (auto& server : servers) server->restart();
         crowd.idle(3);
-        crowd.workUntil([&] { return crowd.absent() == 0; });
+        crowd.runUntil([&] { return crowd.disconnectedCount() == 0; });
         auto outcome = purchases.compare();
         std::printf("%ld purchases answered: %ld lost, %ld doubled: %s\n", outcome.answered, outcome.lost,
                     outcome.doubled, verdict(!outcome.lost && !outcome.doubled));
@@ -326,7 +328,7 @@ public:
         if (!ordeal.areShared) ordeal.crashes = 0;
         auto servers = newServers(sharing, ordeal.areShared);
         // Crashes the database. If one of its processes is killed, PostgreSQL ends all others and recovers.
-        ordeal.crash = [] {
+        ordeal.crashDatabase = [] {
             ::kill(PostgresConnection(qgetenv("CARROM_TEST_POSTGRES").toStdString(), "a victim").process(),
                    SIGKILL);
         };
@@ -336,8 +338,8 @@ public:
                     "offline)\n"
                     "  %ld done twice, %ld lost: %s\n",
                     outcome.answered, outcome.cuts, outcome.kills, outcome.crashes,
-                    double(since.elapsed()) / 1000, outcome.askedAgain, outcome.twice, outcome.lost,
-                    verdict(outcome.answered == ordeal.requests && !outcome.twice && !outcome.lost));
+                    double(since.elapsed()) / 1000, outcome.repeated, outcome.doubled, outcome.lost,
+                    verdict(outcome.answered == ordeal.requests && !outcome.doubled && !outcome.lost));
     }
 
     bool hasMissed = false;
@@ -346,48 +348,48 @@ public:
 private:
     static constexpr int AnyCore = -1;
     using Servers = std::vector<std::unique_ptr<ServerProcess>>;
-    using Make = std::function<Servers()>;
+    using MakeServers = std::function<Servers()>;
 
-    static std::string ownRecord(const std::string& uid, int64_t turn) {
+    static std::string writeOwnRecord(const std::string& uid, int64_t turn) {
         return R"("op":"write","values":{"presence/P/)" + uid + (turn % 2 ? "\":1}" : "\":2}");
     }
     /// Sends requests as fast as the servers answer them. Returns the rate, and how busy the servers' cores
     /// were on average. Uses several threads, because a single one would limit the rate.
-    std::pair<Crowd::Rate, double> press(const Servers& servers, const Crowd::Request& request,
-                                         int connections, int seconds) {
-        int count = connections < Many ? 1 : 3;
+    std::pair<Crowd::Rate, double> measureRate(const Servers& servers, const Crowd::Request& request,
+                                               int connections, int seconds) {
+        int count = connections < ManyConnections ? 1 : 3;
         std::list<Crowd> crowds;
-        for (int i = 0; i < count; ++i) crowds.emplace_back(doorsOf(servers)).join(connections / count);
-        std::list<Busy> cores;
-        for (auto& server : servers) cores.emplace_back(*server);
+        for (int i = 0; i < count; ++i) crowds.emplace_back(addressesOf(servers)).join(connections / count);
+        std::list<CpuUsage> usages;
+        for (auto& server : servers) usages.emplace_back(*server);
         std::vector<std::future<Crowd::Rate>> rates;
         for (auto& crowd : crowds)
             rates.push_back(std::async(std::launch::async, [&] {
-                crowd.press(0.5, request);
-                return crowd.press(seconds, request);
+                crowd.measureRate(0.5, request);
+                return crowd.measureRate(seconds, request);
             }));
-        Crowd::Rate all{};
+        Crowd::Rate total{};
         for (auto& one : rates) {
             auto rate = one.get();
-            all.perSecond += rate.perSecond;
-            all.medianMs += rate.medianMs / count;
-            all.ms99 = std::max(all.ms99, rate.ms99);
+            total.perSecond += rate.perSecond;
+            total.medianMs += rate.medianMs / count;
+            total.ms99 = std::max(total.ms99, rate.ms99);
         }
         double busy = 0;
-        for (auto& core : cores) busy += core.server() / double(cores.size());
-        return {all, busy};
+        for (auto& core : usages) busy += core.serverPercent() / double(usages.size());
+        return {total, busy};
     }
     /// Compares two groups of servers. Returns two ratios of the second group to the first: requests per
     /// second, and median waiting time. Measures the groups in turns, because other programs may slow the
     /// machine down at times.
-    std::pair<double, double> compare(const char* first, const Make& makeFirst, const char* second,
-                                      const Make& makeSecond, const Crowd::Request& request, int connections,
-                                      int seconds) {
+    std::pair<double, double> compare(const char* first, const MakeServers& makeFirst, const char* second,
+                                      const MakeServers& makeSecond, const Crowd::Request& request,
+                                      int connections, int seconds) {
         constexpr int Turns = 3;
         double rates[2]{}, waits[2]{};
         for (int turn = 0; turn < 2 * Turns; ++turn) {
             auto servers = (turn % 2 ? makeSecond : makeFirst)();
-            auto [rate, busy] = press(servers, request, connections, seconds);
+            auto [rate, busy] = measureRate(servers, request, connections, seconds);
             rates[turn % 2] += rate.perSecond;
             waits[turn % 2] += rate.medianMs;
             std::printf(
@@ -400,7 +402,7 @@ private:
     std::unique_ptr<ServerProcess> newServer(QStringList options = {}, int number = 1) {
         if (!folder.isValid()) throw std::runtime_error(folder.errorString().toStdString());
         while (int(cores.size()) < number) cores.push_back(spareCore());
-        options << "--data" << folder.filePath(QString::number(++made));
+        options << "--data" << folder.filePath(QString::number(++serverCount));
         if (isEncrypted) options << "--certificate" << certificate();
         auto server =
             std::make_unique<ServerProcess>(ServerProcess::Options{options, cores[size_t(number - 1)]});
@@ -428,24 +430,24 @@ private:
     static bool hasDatabase() { return qEnvironmentVariableIsSet("CARROM_TEST_POSTGRES"); }
     /// Returns the address of each server. With `isAny`, returns only the address of the load balancer, which
     /// then chooses a server for each player.
-    std::vector<Crowd::Door> doorsOf(const Servers& servers, bool isAny = false) {
-        std::vector<Crowd::Door> doors;
+    std::vector<Crowd::Address> addressesOf(const Servers& servers, bool isAny = false) {
+        std::vector<Crowd::Address> addresses;
         if (isEncrypted) balancer.emplace(servers, certificate());
         if (isEncrypted && isAny) return {{balancer->url().port()}};
         for (auto& server : servers)
-            doors.push_back(isEncrypted
-                                ? Crowd::Door{balancer->url().port(), "/" + std::to_string(doors.size() + 1)}
-                                : Crowd::Door{server->url().port()});
-        return doors;
+            addresses.push_back(isEncrypted ? Crowd::Address{balancer->url().port(),
+                                                             "/" + std::to_string(addresses.size() + 1)}
+                                            : Crowd::Address{server->url().port()});
+        return addresses;
     }
     QString certificate() {
         auto file = folder.filePath("server.pem");
         if (QFile::exists(file)) return file;
-        QProcess maker;
-        maker.start("openssl",
-                    QStringList{"req", "-x509", "-newkey", "ec", "-pkeyopt", "ec_paramgen_curve:P-256",
-                                "-nodes", "-days", "2", "-subj", "/CN=load", "-keyout", file, "-out", file});
-        if (!maker.waitForFinished() || maker.exitCode())
+        QProcess openssl;
+        openssl.start("openssl", QStringList{"req", "-x509", "-newkey", "ec", "-pkeyopt",
+                                             "ec_paramgen_curve:P-256", "-nodes", "-days", "2", "-subj",
+                                             "/CN=load", "-keyout", file, "-out", file});
+        if (!openssl.waitForFinished() || openssl.exitCode())
             throw std::runtime_error("no certificate can be made");
         return file;
     }
@@ -456,7 +458,7 @@ private:
 
     std::vector<int> cores{spareCore()}; ///< the core of each server
     QTemporaryDir folder;
-    int made = 0;
+    int serverCount = 0;
     std::optional<Balancer> balancer;
 };
 
@@ -470,13 +472,13 @@ int main(int argc, char** argv) try {
     QCoreApplication program(argc, argv);
     raiseFileLimit();
 
-    const QStringList alone{"idle", "rate", "matches", "count"},
-        all = alone + QStringList{"storage", "shares", "standstill", "returns", "heals"};
-    QCommandLineParser line;
-    line.addHelpOption();
-    line.addPositionalArgument("figures",
-                               "Any of " + all.join(", ") + "; the first four when none is named.");
-    line.addOptions(
+    const QStringList defaultFigures{"idle", "rate", "matches", "count"},
+        allFigures = defaultFigures + QStringList{"storage", "shares", "standstill", "returns", "heals"};
+    QCommandLineParser arguments;
+    arguments.addHelpOption();
+    arguments.addPositionalArgument("figures", "Any of " + allFigures.join(", ") +
+                                                   "; the first four when none is named.");
+    arguments.addOptions(
         {{"players", "idle, returns, heals: number of players (default of returns: 2100, of heals: 50).", "N",
           "5000"},
          {"encrypted", "idle, matches: the players come through an HAProxy, which encrypts."},
@@ -496,36 +498,37 @@ int main(int argc, char** argv) try {
           "count, standstill, returns: how often a server is killed (5 and 3 times in the latter); "
           "heals: how often the databases are lost, in each way (once).",
           "N", "100"}});
-    for (QCommandLineOption own : {QCommandLineOption("echo"), {"port", "", "N"}}) {
-        own.setFlags(QCommandLineOption::HiddenFromHelp);
-        line.addOption(own);
+    for (QCommandLineOption hiddenOption : {QCommandLineOption("echo"), {"port", "", "N"}}) {
+        hiddenOption.setFlags(QCommandLineOption::HiddenFromHelp);
+        arguments.addOption(hiddenOption);
     }
-    line.process(program);
-    if (line.isSet("echo")) return echo(line.value("port").toUShort());
+    arguments.process(program);
+    if (arguments.isSet("echo")) return echo(arguments.value("port").toUShort());
 
     auto number = [&](const char* name, int least, int most) {
-        return numberBetween(least, most, line, name);
+        return numberBetween(least, most, arguments, name);
     };
-    auto figures = line.positionalArguments().empty() ? alone : line.positionalArguments();
+    auto figures = arguments.positionalArguments().empty() ? defaultFigures : arguments.positionalArguments();
     for (auto& figure : figures)
-        if (!all.contains(figure)) refuseOption("the measurements are " + all.join(", "));
+        if (!allFigures.contains(figure)) refuseOption("the measurements are " + allFigures.join(", "));
 
     int servers = number("servers", 1, 8);
     Load load;
-    load.isEncrypted = line.isSet("encrypted");
+    load.isEncrypted = arguments.isSet("encrypted");
     if (figures.contains("idle")) load.idle(number("players", 1, 20000), number("idle", 1, 600));
     if (figures.contains("rate")) load.rate(number("connections", 1, 20000), number("seconds", 1, 60));
     if (figures.contains("storage")) load.storage(number("connections", 1, 20000), number("seconds", 1, 60));
     if (figures.contains("shares"))
         load.shares(std::max(2, servers), number("connections", 1, 20000), number("seconds", 1, 60));
     if (figures.contains("standstill"))
-        load.standstill(std::max(2, servers), {.kills = line.isSet("kills") ? number("kills", 1, 1000) : 5});
+        load.standstill(std::max(2, servers),
+                        {.kills = arguments.isSet("kills") ? number("kills", 1, 1000) : 5});
     if (figures.contains("returns"))
-        load.returns(std::max(3, servers), line.isSet("players") ? number("players", 1, 20000) : 2100,
-                     line.isSet("kills") ? number("kills", 1, 100) : 3);
+        load.returns(std::max(3, servers), arguments.isSet("players") ? number("players", 1, 20000) : 2100,
+                     arguments.isSet("kills") ? number("kills", 1, 100) : 3);
     if (figures.contains("heals"))
-        load.heals(std::max(2, servers), line.isSet("players") ? number("players", 1, 20000) : 50,
-                   line.isSet("kills") ? number("kills", 1, 100) : 1);
+        load.heals(std::max(2, servers), arguments.isSet("players") ? number("players", 1, 20000) : 50,
+                   arguments.isSet("kills") ? number("kills", 1, 100) : 1);
     if (figures.contains("matches"))
         load.matches(servers, number("matches", 1, 10000), number("playing", 1, 60),
                      number("calls", 0, 10000));

@@ -40,56 +40,58 @@ std::optional<HttpRequest> takeRequest(QByteArray& bytes) {
     return request;
 }
 
-QByteArray written(const HttpResponse& answer) {
-    return "HTTP/1.1 " + QByteArray::number(answer.status) + " -\r\nContent-Type: application/json\r\n" +
-           "Content-Length: " + QByteArray::number(qsizetype(answer.body.size())) + "\r\n\r\n" +
-           QByteArray::fromStdString(answer.body);
+QByteArray toHttp(const HttpResponse& response) {
+    return "HTTP/1.1 " + QByteArray::number(response.status) + " -\r\nContent-Type: application/json\r\n" +
+           "Content-Length: " + QByteArray::number(qsizetype(response.body.size())) + "\r\n\r\n" +
+           QByteArray::fromStdString(response.body);
 }
 
 } // namespace
 
 int main(int argc, char** argv) {
     QCoreApplication program(argc, argv);
-    QCommandLineParser line;
-    line.addHelpOption();
-    line.addOptions({{"port", "Port to listen on; 0 picks a free one.", "N", "7430"},
-                     {"minutes", "How long a tournament lasts.", "N", "5"},
-                     {"key", "The key that the game must send.", "text", "test"},
-                     {"slow", "Each answer takes so many seconds.", "N", "0"},
-                     {"broken", "Every answer is no JSON."},
-                     {"mute", "Processes each POST request, but closes the connection without an answer."}});
-    line.process(program);
-    refuseOtherWords(line);
-    auto port = numberBetween<quint16>(0, 65535, line, "port");
-    int slow = int(numberBetween(0.0, 3600.0, line, "slow") * 1000);
-    SmallPartner partner({.key = line.value("key").toStdString(),
-                          .headerKey = line.value("key").toStdString(),
-                          .length = int64_t(numberBetween(0.1, 100'000.0, line, "minutes") * 60'000)});
+    QCommandLineParser arguments;
+    arguments.addHelpOption();
+    arguments.addOptions(
+        {{"port", "Port to listen on; 0 picks a free one.", "N", "7430"},
+         {"minutes", "How long a tournament lasts.", "N", "5"},
+         {"key", "The key that the game must send.", "text", "test"},
+         {"slow", "Each answer takes so many seconds.", "N", "0"},
+         {"broken", "Every answer is no JSON."},
+         {"mute", "Processes each POST request, but closes the connection without an answer."}});
+    arguments.process(program);
+    refuseOtherWords(arguments);
+    auto port = numberBetween<quint16>(0, 65535, arguments, "port");
+    int slow = int(numberBetween(0.0, 3600.0, arguments, "slow") * 1000);
+    SmallPartner partner({.key = arguments.value("key").toStdString(),
+                          .headerKey = arguments.value("key").toStdString(),
+                          .duration = int64_t(numberBetween(0.1, 100'000.0, arguments, "minutes") * 60'000)});
 
-    QTcpServer door;
-    QObject::connect(&door, &QTcpServer::newConnection, &door, [&] {
-        auto* socket = door.nextPendingConnection();
+    QTcpServer server;
+    QObject::connect(&server, &QTcpServer::newConnection, &server, [&] {
+        auto* socket = server.nextPendingConnection();
         QObject::connect(socket, &QTcpSocket::disconnected, socket, &QObject::deleteLater);
         auto bytes = std::make_shared<QByteArray>();
         QObject::connect(socket, &QTcpSocket::readyRead, socket, [&, socket, bytes] {
             *bytes += socket->readAll();
             if (bytes->size() > 2 * LongestRequest) return socket->abort();
             while (auto request = takeRequest(*bytes)) {
-                auto answer = partner.answer(*request, QDateTime::currentMSecsSinceEpoch());
+                auto response = partner.answer(*request, QDateTime::currentMSecsSinceEpoch());
                 auto path = request->url.substr(0, request->url.find('?')); // the query has secret keys
-                std::cout << request->method << " " << path << " " << answer.status << std::endl;
-                if (line.isSet("mute") && request->method == "POST" && path != "/api/v1/session")
+                std::cout << request->method << " " << path << " " << response.status << std::endl;
+                if (arguments.isSet("mute") && request->method == "POST" && path != "/api/v1/session")
                     return socket->abort();
-                if (line.isSet("broken")) answer.body = "<html>The partner is on holiday.";
-                QTimer::singleShot(slow, socket, [socket, bytes = written(answer)] { socket->write(bytes); });
+                if (arguments.isSet("broken")) response.body = "<html>The partner is on holiday.";
+                QTimer::singleShot(slow, socket,
+                                   [socket, bytes = toHttp(response)] { socket->write(bytes); });
             }
         });
     });
-    if (!door.listen(QHostAddress::LocalHost, port)) {
-        std::cerr << door.errorString().toStdString() << "\n";
+    if (!server.listen(QHostAddress::LocalHost, port)) {
+        std::cerr << server.errorString().toStdString() << "\n";
         return 1;
     }
-    std::cout << R"("KestroFeatureIsOn": true, "KESTRO_URL": "http://127.0.0.1:)" << door.serverPort()
-              << R"(", "KESTRO_API_KEY": ")" << line.value("key").toStdString() << "\"" << std::endl;
+    std::cout << R"("KestroFeatureIsOn": true, "KESTRO_URL": "http://127.0.0.1:)" << server.serverPort()
+              << R"(", "KESTRO_API_KEY": ")" << arguments.value("key").toStdString() << "\"" << std::endl;
     return program.exec();
 }

@@ -34,15 +34,15 @@ int endingSignals() {
 
 // carrom-server: the server as a program of its own, for players on several devices.
 int main(int argc, char** argv) try {
-    int ending = endingSignals();
+    int signalFile = endingSignals();
     // Use Qt's own event loop, because GLib's takes hundreds of times longer to check a thousand sockets.
     qputenv("QT_NO_GLIB", "1");
     QCoreApplication program(argc, argv);
     program.setApplicationName("carrom-server");
 
-    QCommandLineParser line;
-    line.addHelpOption();
-    line.addOptions(
+    QCommandLineParser arguments;
+    arguments.addHelpOption();
+    arguments.addOptions(
         {{"port", "Port to listen on; 0 picks a free one.", "N", "7420"},
          {"data", "Folder for everything that is stored.", "folder",
           QStandardPaths::writableLocation(QStandardPaths::AppDataLocation)},
@@ -53,35 +53,36 @@ int main(int argc, char** argv) try {
          {"balancer", "Address of a load balancer that forwards players' connections; can be repeated.",
           "address"},
          {"certificate", "PEM file with a certificate's chain and its private key.", "file"}});
-    line.process(program);
-    refuseOtherWords(line);
+    arguments.process(program);
+    refuseOtherWords(arguments);
     auto address = [](const QString& option, const QString& text) {
         QHostAddress address(text);
         if (address.isNull()) refuseOption(QString("--%1 is an IP address, not \"%2\"").arg(option, text));
         return address;
     };
-    Service::Options options{.folder = line.value("data").toStdString(),
-                             .postgres = line.value("postgres").toStdString(),
-                             .number = numberBetween(1, INT_MAX, line, "number"),
-                             .address = address("listen", line.value("listen")),
-                             .port = numberBetween<quint16>(0, 65535, line, "port"),
-                             .certificate = line.value("certificate")};
-    for (auto& balancer : line.values("balancer")) options.balancers.push_back(address("balancer", balancer));
+    Service::Options options{.folder = arguments.value("data").toStdString(),
+                             .postgres = arguments.value("postgres").toStdString(),
+                             .number = numberBetween(1, INT_MAX, arguments, "number"),
+                             .address = address("listen", arguments.value("listen")),
+                             .port = numberBetween<quint16>(0, 65535, arguments, "port"),
+                             .certificate = arguments.value("certificate")};
+    for (auto& balancer : arguments.values("balancer"))
+        options.balancers.push_back(address("balancer", balancer));
     if (options.folder.empty()) refuseOption("--data is a folder");
 
-    if (PostgresConnection::tellsPassword(options.postgres))
+    if (PostgresConnection::containsPassword(options.postgres))
         throw std::runtime_error(
             "Everybody on this machine can read a password in --postgres: keep it in the "
             "file that PGPASSFILE names.");
 
-    std::filesystem::path numbers = gameFiles("server/data").toStdString();
-    auto data = std::make_shared<ServerData>(ServerData::read(numbers));
+    std::filesystem::path configFolder = gameFiles("server/data").toStdString();
+    auto data = std::make_shared<ServerData>(ServerData::read(configFolder));
     // Other machines can reach this server, so remove the test accounts: anybody could sign in to them.
     if (!options.address.isLoopback() || !options.balancers.empty()) data->social.clear();
     data->testStoreKey = qEnvironmentVariable("CARROM_STORE_KEY").toStdString();
     // Servers with a common database must have the same configuration and store key. They compare only this
     // hash, because the key is secret.
-    options.common = keyedHash(data->testStoreKey, sumOf(numbers));
+    options.configHash = keyedHash(data->testStoreKey, hashOfFolder(configFolder));
     std::optional<FolderLock> lock;
     if (options.postgres.empty() && !lock.emplace(options.folder).refusal.empty())
         throw std::runtime_error(lock->refusal);
@@ -92,8 +93,8 @@ int main(int argc, char** argv) try {
         std::cerr << "Checking each record in " << records.string() << ": that takes some seconds\n";
     Service service(data, options);
 
-    QSocketNotifier asked(ending, QSocketNotifier::Read);
-    QObject::connect(&asked, &QSocketNotifier::activated, &program, &QCoreApplication::quit);
+    QSocketNotifier signalNotifier(signalFile, QSocketNotifier::Read);
+    QObject::connect(&signalNotifier, &QSocketNotifier::activated, &program, &QCoreApplication::quit);
     std::cout << "Listening on " << service.url().toString().toStdString() << std::endl;
     return program.exec();
 } catch (const std::exception& refusal) {

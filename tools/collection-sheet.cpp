@@ -15,7 +15,7 @@ namespace {
 
 constexpr int pageWidth = 2000, margin = 50;
 
-struct Look {
+struct Design {
     int id;
     QString name;
 };
@@ -30,7 +30,7 @@ public:
         family = QFontDatabase::applicationFontFamilies(font).value(0);
     }
 
-    void picture(const QString& file, QPointF middle, double width) {
+    void drawPicture(const QString& file, QPointF middle, double width) {
         QImage picture(art + file);
         if (picture.isNull()) missing << file;
         // Scales the image before it is drawn, because `QPainter` would skip pixels.
@@ -40,44 +40,46 @@ public:
                                   std::round(middle.y() - small.height() / 2.0)),
                           small);
     }
-    void text(QPointF middle, const QString& text, int size, QColor colour) {
+    void drawText(QPointF middle, const QString& text, int size, QColor colour) {
         QFont font(family);
         font.setPixelSize(size);
         painter.setFont(font);
         painter.setPen(colour);
         painter.drawText(QRectF(middle.x() - 400, middle.y() - size, 800, 2 * size), Qt::AlignCenter, text);
     }
-    void heading(int y, const QString& words) {
-        text(QPointF(pageWidth / 2.0, y), words, 38, QColor(0xf2c766));
+    void drawHeading(int y, const QString& words) {
+        drawText(QPointF(pageWidth / 2.0, y), words, 38, QColor(0xf2c766));
         painter.setPen(QPen(QColor(0x8a6a34), 2));
         double half = painter.fontMetrics().horizontalAdvance(words) / 2.0 + 30;
         painter.drawLine(QPointF(margin, y), QPointF(pageWidth / 2.0 - half, y));
         painter.drawLine(QPointF(pageWidth / 2.0 + half, y), QPointF(pageWidth - margin, y));
     }
 
-    void disc(const QString& file, QPointF at, double diameter) {
-        picture("discs/shadow.png", at, diameter * 1.6);
-        picture(file, at, diameter);
+    void drawDisc(const QString& file, QPointF at, double diameter) {
+        drawPicture("discs/shadow.png", at, diameter * 1.6);
+        drawPicture(file, at, diameter);
     }
-    void striker(const QString& name, QPointF at, double diameter) {
-        disc("strikers/" + name + ".png", at, diameter);
-        picture("strikers/gloss.png", at, diameter);
+    void drawStriker(const QString& name, QPointF at, double diameter) {
+        drawDisc("strikers/" + name + ".png", at, diameter);
+        drawPicture("strikers/gloss.png", at, diameter);
     }
-    // Draws a board. `tokens` is the name of the tokens' design, and `played` is the name of the striker.
-    void board(const QString& name, QPointF at, double width, const QString& tokens, const QString& played) {
+    // Draws a board. `tokens` is the name of the tokens' design, and `strikerName` is the name of the
+    // striker.
+    void drawBoard(const QString& name, QPointF at, double width, const QString& tokens,
+                   const QString& strikerName) {
         const double unit = width / 6.12;
         const QString folder = name.isEmpty() ? "board/" : "board/" + name + "/",
                       set = tokens.isEmpty() ? "discs/" : "discs/" + tokens + "/";
-        picture("board/shadow.png", at, unit * 8);
-        picture(folder + "field.jpg", at, unit * 5.6);
+        drawPicture("board/shadow.png", at, unit * 8);
+        drawPicture(folder + "field.jpg", at, unit * 5.6);
         auto on = [&](double x, double y) { return at + QPointF(x * unit, y * unit); };
         for (auto [x, y] : {std::pair{-1.1, -1.2}, {1.95, 0.75}, {0.62, 2.05}, {-2.15, 1.25}})
-            disc(set + "black.png", on(x, y), unit * 0.36);
+            drawDisc(set + "black.png", on(x, y), unit * 0.36);
         for (auto [x, y] : {std::pair{1.2, -0.95}, {-2.2, -0.7}, {-0.9, 1.3}, {2.2, -1.6}})
-            disc(set + "white.png", on(x, y), unit * 0.36);
-        disc(set + "queen.png", on(1.05, 1.0), unit * 0.36);
-        striker(played, on(0.35, 1.75), unit * 0.46);
-        picture(folder + "frame.png", at, width);
+            drawDisc(set + "white.png", on(x, y), unit * 0.36);
+        drawDisc(set + "queen.png", on(1.05, 1.0), unit * 0.36);
+        drawStriker(strikerName, on(0.35, 1.75), unit * 0.46);
+        drawPicture(folder + "frame.png", at, width);
     }
 
     bool save(const QString& file) {
@@ -111,13 +113,13 @@ int main(int argc, char** argv) {
     if (argc != 3) return std::puts("collection-sheet ASSETS FILE: draws an overview of all designs"), 2;
     QFile file(QString(argv[1]) + "/art/collection.json");
     if (!file.open(QFile::ReadOnly)) return std::puts("can't open collection.json"), 1;
-    const QJsonObject all = QJsonDocument::fromJson(file.readAll()).object();
+    const QJsonObject collection = QJsonDocument::fromJson(file.readAll()).object();
 
     // Groups the designs by kind, without duplicates. In each group, the designs for offline matches come
     // last.
-    QMap<QString, QList<Look>> looks;
+    QMap<QString, QList<Design>> designs;
     for (const char* part : {"assets", "offline"}) {
-        const QJsonObject assets = all[part].toObject();
+        const QJsonObject assets = collection[part].toObject();
         QList<int> ids;
         for (const QString& id : assets.keys()) ids << id.toInt();
         auto free = [](int id) { return id >= 73 && id <= 78; }; // free designs are last
@@ -125,54 +127,59 @@ int main(int argc, char** argv) {
                   [&](int a, int b) { return std::pair(free(a), a) < std::pair(free(b), b); });
         for (int id : ids) {
             QJsonObject asset = assets[QString::number(id)].toObject();
-            QList<Look>& same = looks[asset["kind"].toString()];
+            QList<Design>& sameKind = designs[asset["kind"].toString()];
             QString name = asset["name"].toString();
-            if (std::none_of(same.begin(), same.end(), [&](const Look& look) { return look.name == name; }))
-                same << Look{id, name};
+            if (std::none_of(sameKind.begin(), sameKind.end(),
+                             [&](const Design& look) { return look.name == name; }))
+                sameKind << Design{id, name};
         }
     }
-    auto named = [](const Look& look) { return look.name.isEmpty() ? QString("Classic") : title(look.name); };
+    auto titleOf = [](const Design& look) {
+        return look.name.isEmpty() ? QString("Classic") : title(look.name);
+    };
 
     Page page(argv[1], 2660);
     int y = 50;
     // Draws all designs of a kind in rows. Calls `draw(look, middle)` for each design.
-    auto rows = [&](const char* heading, const char* kind, int columns, int height, auto draw) {
-        page.heading(y, heading);
+    auto drawRows = [&](const char* heading, const char* kind, int columns, int height, auto draw) {
+        page.drawHeading(y, heading);
         y += 45;
-        const QList<Look>& some = looks[kind];
-        for (int i = 0; i < some.size(); i += columns) {
-            int count = std::min<int>(columns, int(some.size()) - i);
+        const QList<Design>& shown = designs[kind];
+        for (int i = 0; i < shown.size(); i += columns) {
+            int count = std::min<int>(columns, int(shown.size()) - i);
             double step = double(pageWidth - 2 * margin) / columns;
             for (int k = 0; k < count; ++k) {
                 QPointF at(pageWidth / 2.0 + (k - (count - 1) / 2.0) * step, y + height / 2.0 - 14);
-                draw(some[i + k], at);
-                page.text(QPointF(at.x(), y + height - 16), named(some[i + k]), 21, QColor(0xdfe6f4));
+                draw(shown[i + k], at);
+                page.drawText(QPointF(at.x(), y + height - 16), titleOf(shown[i + k]), 21, QColor(0xdfe6f4));
             }
             y += height;
         }
         y += 40;
     };
-    const QList<Look>&sets = looks["tokens"], &strikers = looks["striker"], &faces = looks["avatar"];
-    int turn = 0;
-    rows("Boards", "board", 5, 415, [&](const Look& look, QPointF at) {
-        page.board(look.name, at, 350, sets[turn % sets.size()].name, strikers[turn % strikers.size()].name);
-        ++turn;
+    const QList<Design>&sets = designs["tokens"], &strikers = designs["striker"], &faces = designs["avatar"];
+    int number = 0;
+    drawRows("Boards", "board", 5, 415, [&](const Design& look, QPointF at) {
+        page.drawBoard(look.name, at, 350, sets[number % sets.size()].name,
+                       strikers[number % strikers.size()].name);
+        ++number;
     });
-    rows("Strikers", "striker", 11, 205,
-         [&](const Look& look, QPointF at) { page.striker(look.name, at, 148); });
-    rows("Tokens", "tokens", 7, 185, [&](const Look& look, QPointF at) {
+    drawRows("Strikers", "striker", 11, 205,
+             [&](const Design& look, QPointF at) { page.drawStriker(look.name, at, 148); });
+    drawRows("Tokens", "tokens", 7, 185, [&](const Design& look, QPointF at) {
         QString set = look.name.isEmpty() ? "discs/" : "discs/" + look.name + "/";
-        page.disc(set + "queen.png", at + QPointF(0, -28), 88);
-        page.disc(set + "black.png", at + QPointF(-58, 14), 88);
-        page.disc(set + "white.png", at + QPointF(58, 14), 88);
+        page.drawDisc(set + "queen.png", at + QPointF(0, -28), 88);
+        page.drawDisc(set + "black.png", at + QPointF(-58, 14), 88);
+        page.drawDisc(set + "white.png", at + QPointF(58, 14), 88);
     });
-    turn = 0;
-    rows("Frames", "frame", 11, 205, [&](const Look& look, QPointF at) {
-        page.picture("avatars/" + faces[(turn++ * 4 + 1) % faces.size()].name + ".png", at, 160 * 0.7);
-        page.picture("frames/" + look.name + ".png", at, 160);
+    number = 0;
+    drawRows("Frames", "frame", 11, 205, [&](const Design& look, QPointF at) {
+        page.drawPicture("avatars/" + faces[(number++ * 4 + 1) % faces.size()].name + ".png", at, 160 * 0.7);
+        page.drawPicture("frames/" + look.name + ".png", at, 160);
     });
-    rows("Portraits", "avatar", 15, 165,
-         [&](const Look& look, QPointF at) { page.picture("avatars/" + look.name + ".png", at, 116); });
+    drawRows("Portraits", "avatar", 15, 165, [&](const Design& look, QPointF at) {
+        page.drawPicture("avatars/" + look.name + ".png", at, 116);
+    });
 
     return page.save(argv[2]) ? 0 : 1;
 }

@@ -36,7 +36,7 @@ int main(int argc, char** argv) {
         return 2;
     }
     const QStringList wanted = app.arguments().mid(2);
-    Pictures asked;
+    Pictures selected;
     for (auto pictures :
          {boardPictures,      discPictures,  boosterPictures,    aimPictures,     platePictures,
           iconPictures,       emojiPictures, giftPictures,       avatarPictures,  framePictures,
@@ -50,17 +50,17 @@ int main(int argc, char** argv) {
             else if (wanted.isEmpty() || std::any_of(wanted.begin(), wanted.end(), [&](const QString& part) {
                          return picture.file.contains(part);
                      }))
-                asked.push_back(std::move(picture));
+                selected.push_back(std::move(picture));
 
     // Draws four images at a time, because a single image doesn't keep all CPU cores busy. More images at a
     // time would need too much memory.
     std::atomic<size_t> next = 0, failed = 0;
-    std::vector<std::jthread> hands;
+    std::vector<std::jthread> workers;
     for (int i = 0; i < 4; ++i)
-        hands.emplace_back([&] {
-            for (size_t at; (at = next++) < asked.size();)
-                if (!make(asked[at], QDir(argv[1]))) ++failed;
+        workers.emplace_back([&] {
+            for (size_t at; (at = next++) < selected.size();)
+                if (!make(selected[at], QDir(argv[1]))) ++failed;
         });
-    hands.clear();
+    workers.clear();
     return failed ? 1 : 0;
 }

@@ -33,11 +33,11 @@ std::string make(const ClipRecipe& recipe, int take, const std::filesystem::path
     if (!loops && !music) sound = filtered(std::move(sound), Filter::High, 35), trim(sound);
 
     Heard heard = music ? Heard::Whole : Heard::Loudest;
-    double louder = recipe.loud - loudness(sound, heard);
-    sound = std::pow(10, louder / 20) * std::move(sound);
-    double before = peak(sound);
+    double gain = recipe.loud - loudness(sound, heard);
+    sound = std::pow(10, gain / 20) * std::move(sound);
+    double peakBefore = peak(sound);
     limit(sound, 0.95);
-    double heardAs = loudness(sound, heard);
+    double finalLoudness = loudness(sound, heard);
 
     Packing packing = sound.seconds() > 0.45 ? Packing::Adpcm : Packing::None;
     // Music gets a lower sample rate, because the app keeps it decompressed in memory. The lost frequencies
@@ -47,7 +47,7 @@ std::string make(const ClipRecipe& recipe, int take, const std::filesystem::path
     size_t size = writeWav(folder / (name + ".wav"), sound, channels, packing, rate);
     char line[160];
     std::snprintf(line, sizeof line, "%-28s %6.2f s %5zu kB  peak %6.1f dB  %6.1f LUFS", name.c_str(),
-                  seconds, size / 1000, 20 * std::log10(before), heardAs);
+                  seconds, size / 1000, 20 * std::log10(peakBefore), finalLoudness);
     return line;
 }
 

@@ -47,9 +47,9 @@ EchoCanceller::EchoCanceller() : library(std::make_unique<Library>()) {}
 
 EchoCanceller::~EchoCanceller() = default;
 
-void EchoCanceller::play(std::span<const int16_t> samples, int rate, double ahead) {
+void EchoCanceller::play(std::span<const int16_t> samples, int rate, double latency) {
     if (std::exchange(playedRate, rate) != rate) played.clear();
-    delay = ahead + MicrophoneDelay;
+    delay = latency + MicrophoneDelay;
     webrtc::StreamConfig stream(rate, 1);
     for (size_t at = 0; at + 1 < samples.size(); at += 2) {
         played.push_back(float(samples[at] + samples[at + 1]) / 2 / Loudest);
@@ -60,15 +60,15 @@ void EchoCanceller::play(std::span<const int16_t> samples, int rate, double ahea
     }
 }
 
-std::span<const int16_t> EchoCanceller::clean(std::span<const int16_t> heard) {
-    webrtc::StreamConfig from(int(heard.size()) * 1000 / PartMs, 1), to(Rate, 1);
-    in.assign(std::max(from.num_frames(), to.num_frames()), 0);
-    std::ranges::transform(heard, in.begin(), [](int16_t sample) { return float(sample) / Loudest; });
-    float* channel = in.data();
+std::span<const int16_t> EchoCanceller::clean(std::span<const int16_t> recorded) {
+    webrtc::StreamConfig inputFormat(int(recorded.size()) * 1000 / ChunkMs, 1), outputFormat(Rate, 1);
+    input.assign(std::max(inputFormat.num_frames(), outputFormat.num_frames()), 0);
+    std::ranges::transform(recorded, input.begin(), [](int16_t sample) { return float(sample) / Loudest; });
+    float* channel = input.data();
     library->processing->set_stream_delay_ms(int(delay));
-    library->processing->ProcessStream(&channel, from, to, &channel);
-    out.resize(to.num_frames());
-    for (size_t i = 0; i < out.size(); ++i)
-        out[i] = int16_t(std::lrint(std::clamp(in[i] * Loudest, -Loudest, Loudest - 1)));
-    return out;
+    library->processing->ProcessStream(&channel, inputFormat, outputFormat, &channel);
+    output.resize(outputFormat.num_frames());
+    for (size_t i = 0; i < output.size(); ++i)
+        output[i] = int16_t(std::lrint(std::clamp(input[i] * Loudest, -Loudest, Loudest - 1)));
+    return output;
 }

@@ -14,7 +14,7 @@ namespace {
 
 constexpr int BitsPerSecond = 24000, Complexity = 5;
 constexpr int MicrophoneBuffer = 10'000; ///< microseconds
-constexpr auto LongestSilence = 300ms, BetweenTries = 1000ms;
+constexpr auto LongestSilence = 300ms, RetryDelay = 1000ms;
 constexpr float FadeSeconds = 0.01f;
 
 OpusEncoder* newEncoder() {
@@ -27,31 +27,31 @@ OpusEncoder* newEncoder() {
 } // namespace
 
 Talk::Talk(AudioOutput& output, std::unique_ptr<Connection> toServer, const std::string& ticket,
-           std::function<void(News)> tell)
-    : output(output), connection(std::move(toServer)), ticket(ticket), tell(std::move(tell)),
+           std::function<void(News)> onNews)
+    : output(output), connection(std::move(toServer)), ticket(ticket), onNews(std::move(onNews)),
       encoder(newEncoder(), opus_encoder_destroy),
       decoder(opus_decoder_create(Rate, 1, nullptr), opus_decoder_destroy) {
     clock.start();
-    beats.setTimerType(Qt::PreciseTimer);
-    beats.setInterval(CallProtocol::VoiceMs);
-    connect(&beats, &QTimer::timeout, this, &Talk::beat);
-    output.accompany(this);
+    silenceTimer.setTimerType(Qt::PreciseTimer);
+    silenceTimer.setInterval(CallProtocol::VoiceMs);
+    connect(&silenceTimer, &QTimer::timeout, this, &Talk::sendSilence);
+    output.setVoiceMixer(this);
 }
 
-Talk::~Talk() { output.accompany(nullptr); }
+Talk::~Talk() { output.setVoiceMixer(nullptr); }
 
 void Talk::hangUp() { connection->send({char(CallProtocol::Bye)}); }
 
-bool Talk::look() {
+bool Talk::processFrames() {
     while (auto frame = connection->receive()) {
-        heardOf = now();
+        lastFrameAt = now();
         switch (frame->empty() ? 0 : frame->front()) {
         case CallProtocol::Voice:
             if (buffer && frame->size() > CallProtocol::VoiceHead) {
                 uint32_t number = 0;
                 for (size_t i = CallProtocol::VoiceHead - 1; i > 0; --i)
                     number = number << 8 | uint8_t((*frame)[i]);
-                buffer->arrive(number, frame->substr(CallProtocol::VoiceHead), now());
+                buffer->addFrame(number, frame->substr(CallProtocol::VoiceHead), now());
             }
             break;
         case CallProtocol::Ticket:
@@ -59,30 +59,30 @@ bool Talk::look() {
             break;
         case CallProtocol::Waiting:
             buffer.reset();
-            beats.stop();
-            if (std::exchange(told, News::Waiting) != News::Waiting) tell(News::Waiting);
+            silenceTimer.stop();
+            if (std::exchange(lastNews, News::Waiting) != News::Waiting) onNews(News::Waiting);
             break;
         case CallProtocol::Accepted:
-            begin();
+            startVoice();
             break;
         case CallProtocol::Ended:
-            tell(News::Ended);
+            onNews(News::Ended);
             return false;
         }
     }
     // The other player's device sends frames even while its microphone is muted. If none have arrived for a
     // while, the connection is lost.
-    bool isDead = buffer && now() - heardOf > Protocol::SilenceSeconds * 1000;
-    if (connection->isOpen() && !isDead) return true;
-    tell(told ? News::Ended : News::Failed);
+    bool isLost = buffer && now() - lastFrameAt > Protocol::SilenceSeconds * 1000;
+    if (connection->isOpen() && !isLost) return true;
+    onNews(lastNews ? News::Ended : News::Failed);
     return false;
 }
 
-void Talk::begin() {
+void Talk::startVoice() {
     buffer.emplace([this](auto* frame, auto to) { decode(frame, to); });
     opus_decoder_ctl(decoder.get(), OPUS_RESET_STATE);
-    beats.start();
-    if (std::exchange(told, News::Accepted) != News::Accepted) tell(News::Accepted);
+    silenceTimer.start();
+    if (std::exchange(lastNews, News::Accepted) != News::Accepted) onNews(News::Accepted);
 }
 
 // --- From the microphone to the other player
@@ -93,51 +93,52 @@ void Talk::changeMicrophone() {
 
 void Talk::openMicrophone() {
     microphone.reset();
-    heard.clear();
+    recorded.clear();
     device = QMediaDevices::defaultAudioInput();
-    if (!AudioOutput::isThere(device)) return;
+    if (!AudioOutput::isAvailable(device)) return;
     QAudioFormat format;
-    format.setSampleRate(heardRate = device.preferredFormat().sampleRate());
+    format.setSampleRate(microphoneRate = device.preferredFormat().sampleRate());
     format.setChannelCount(1);
     format.setSampleFormat(QAudioFormat::Int16);
     microphone = std::make_unique<QAudioSource>(device, format);
     microphone->setBufferSize(format.bytesForDuration(MicrophoneBuffer));
-    if ((from = microphone->start())) connect(from, &QIODevice::readyRead, this, &Talk::listen);
+    if ((microphoneStream = microphone->start()))
+        connect(microphoneStream, &QIODevice::readyRead, this, &Talk::readMicrophone);
 }
 
 /// Sends silence to the other player while there is no sound from the microphone, for example because it was
 /// unplugged. Also tries to open the microphone, but only after the player has unmuted it.
-void Talk::beat() {
-    if (!silence.hasExpired()) return;
+void Talk::sendSilence() {
+    if (!soundDeadline.hasExpired()) return;
     if (!isMuted && nextTry.hasExpired()) {
         openMicrophone();
-        nextTry.setRemainingTime(BetweenTries);
+        nextTry.setRemainingTime(RetryDelay);
     }
-    say(std::vector<int16_t>(Frame));
+    sendSound(std::vector<int16_t>(Frame));
 }
 
-void Talk::listen() {
-    auto bytes = from->readAll();
+void Talk::readMicrophone() {
+    auto bytes = microphoneStream->readAll();
     auto* samples = reinterpret_cast<const int16_t*>(bytes.constData());
-    heard.insert(heard.end(), samples, samples + bytes.size() / 2);
-    if (!buffer) return heard.clear(); // the other player isn't in the call
-    silence.setRemainingTime(LongestSilence);
-    size_t part = EchoCanceller::partOf(heardRate), done = 0;
-    for (; done + part <= heard.size(); done += part) {
-        auto clean = canceller.clean(std::span(heard).subspan(done, part));
-        say(isMuted ? std::vector<int16_t>(clean.size()) : std::vector(clean.begin(), clean.end()));
+    recorded.insert(recorded.end(), samples, samples + bytes.size() / 2);
+    if (!buffer) return recorded.clear(); // the other player isn't in the call
+    soundDeadline.setRemainingTime(LongestSilence);
+    size_t chunkSize = EchoCanceller::chunkSize(microphoneRate), processed = 0;
+    for (; processed + chunkSize <= recorded.size(); processed += chunkSize) {
+        auto clean = canceller.clean(std::span(recorded).subspan(processed, chunkSize));
+        sendSound(isMuted ? std::vector<int16_t>(clean.size()) : std::vector(clean.begin(), clean.end()));
     }
-    heard.erase(heard.begin(), heard.begin() + ptrdiff_t(done));
+    recorded.erase(recorded.begin(), recorded.begin() + ptrdiff_t(processed));
 }
 
-void Talk::say(std::span<const int16_t> sound) {
-    said.insert(said.end(), sound.begin(), sound.end());
-    for (; said.size() >= Frame; said.erase(said.begin(), said.begin() + Frame)) {
+void Talk::sendSound(std::span<const int16_t> sound) {
+    unsent.insert(unsent.end(), sound.begin(), sound.end());
+    for (; unsent.size() >= Frame; unsent.erase(unsent.begin(), unsent.begin() + Frame)) {
         unsigned char packet[CallProtocol::LargestVoice - CallProtocol::VoiceHead];
-        int size = opus_encode(encoder.get(), said.data(), int(Frame), packet, sizeof packet);
+        int size = opus_encode(encoder.get(), unsent.data(), int(Frame), packet, sizeof packet);
         std::string frame{char(CallProtocol::Voice)};
-        for (int shift = 0; shift < 32; shift += 8) frame += char(number >> shift);
-        ++number;
+        for (int shift = 0; shift < 32; shift += 8) frame += char(frameNumber >> shift);
+        ++frameNumber;
         if (size > 0 && connection->backlog() < CallProtocol::MostWaiting)
             connection->send(frame.append(reinterpret_cast<char*>(packet), size_t(size)));
     }
@@ -145,30 +146,30 @@ void Talk::say(std::span<const int16_t> sound) {
 
 // --- From the other player to the loudspeaker
 
-void Talk::decode(const std::string* frame, std::span<int16_t> to) {
+void Talk::decode(const std::string* frame, std::span<int16_t> samples) {
     auto* bytes = frame ? reinterpret_cast<const unsigned char*>(frame->data()) : nullptr;
-    int count =
-        opus_decode(decoder.get(), bytes, frame ? int(frame->size()) : 0, to.data(), int(to.size()), 0);
-    std::fill(to.begin() + std::max(count, 0), to.end(), int16_t(0)); // frames may be invalid
+    int count = opus_decode(decoder.get(), bytes, frame ? int(frame->size()) : 0, samples.data(),
+                            int(samples.size()), 0);
+    std::fill(samples.begin() + std::max(count, 0), samples.end(), int16_t(0)); // frames may be invalid
 }
 
-void Talk::join(std::span<int16_t> samples, int rate, double ahead) {
+void Talk::mixVoice(std::span<int16_t> samples, int rate, double latency) {
     double step = double(Rate) / rate;
     float fade = 1 / (FadeSeconds * float(rate));
-    for (size_t i = 0; buffer && i + 1 < samples.size(); i += 2, at += step) {
-        while (size_t(at) + 1 >= voice.size()) {
-            auto passed = std::min(size_t(at), voice.size());
-            voice.erase(voice.begin(), voice.begin() + ptrdiff_t(passed));
-            at -= double(passed);
+    for (size_t i = 0; buffer && i + 1 < samples.size(); i += 2, position += step) {
+        while (size_t(position) + 1 >= voice.size()) {
+            auto playedCount = std::min(size_t(position), voice.size());
+            voice.erase(voice.begin(), voice.begin() + ptrdiff_t(playedCount));
+            position -= double(playedCount);
             voice.resize(voice.size() + Frame);
             buffer->play(now(), std::span(voice).last(Frame));
         }
-        auto whole = size_t(at);
-        auto part = float(at - double(whole));
-        loud += std::clamp(volume - loud, -fade, fade);
-        float sound = loud * (float(voice[whole]) + part * float(voice[whole + 1] - voice[whole]));
+        auto index = size_t(position);
+        auto fraction = float(position - double(index));
+        gain += std::clamp(volume - gain, -fade, fade);
+        float sound = gain * (float(voice[index]) + fraction * float(voice[index + 1] - voice[index]));
         for (auto& sample : samples.subspan(i, 2))
             sample = int16_t(std::clamp(float(sample) + sound, -32768.f, 32767.f));
     }
-    canceller.play(samples, rate, ahead);
+    canceller.play(samples, rate, latency);
 }

@@ -19,18 +19,18 @@ struct OpusDecoder;
 struct OpusEncoder;
 
 /// A voice call with another player. Runs on the thread that plays the sound.
-class Talk : public QObject, AudioOutput::Companion {
+class Talk : public QObject, AudioOutput::VoiceMixer {
 public:
-    using News = AudioCalls::News;
+    using News = AudioCalls::CallStatus;
 
     Talk(AudioOutput& output, std::unique_ptr<Connection> connection, const std::string& ticket,
-         std::function<void(News)> tell);
+         std::function<void(News)> onNews);
     ~Talk() override;
 
     void mute(bool on) { isMuted = on; }
     void setVolume(float partner) { volume = partner; }
     /// Processes all frames that have arrived from the server. Returns false if the voice call is over.
-    bool look();
+    bool processFrames();
     /// Ends the call for both players. If the connection only closes, the other player waits for this device
     /// to reconnect.
     void hangUp();
@@ -41,22 +41,22 @@ private:
     static constexpr int Rate = EchoCanceller::Rate;
     static constexpr size_t Frame = Rate / 1000 * JitterBuffer::FrameMs;
 
-    void begin();
+    void startVoice();
     void openMicrophone();
-    void listen();
-    void beat();
-    void say(std::span<const int16_t> sound);
-    void decode(const std::string* frame, std::span<int16_t> to);
-    void join(std::span<int16_t> samples, int rate, double ahead) override;
+    void readMicrophone();
+    void sendSilence();
+    void sendSound(std::span<const int16_t> sound);
+    void decode(const std::string* frame, std::span<int16_t> samples);
+    void mixVoice(std::span<int16_t> samples, int rate, double latency) override;
     double now() const { return double(clock.nsecsElapsed()) / 1e6; }
 
     AudioOutput& output;
     std::unique_ptr<Connection> connection;
     const std::string ticket;
-    const std::function<void(News)> tell;
-    std::optional<News> told;
+    const std::function<void(News)> onNews;
+    std::optional<News> lastNews;
     QElapsedTimer clock;
-    double heardOf = 0;
+    double lastFrameAt = 0;
 
     // --- Sending the microphone's sound to the other player
 
@@ -64,19 +64,19 @@ private:
     std::unique_ptr<OpusEncoder, void (*)(OpusEncoder*)> encoder;
     QAudioDevice device;
     std::unique_ptr<QAudioSource> microphone;
-    QIODevice* from = nullptr; ///< owned by `microphone`
-    int heardRate = 0;
-    std::vector<int16_t> heard, said;
-    uint32_t number = 0;
+    QIODevice* microphoneStream = nullptr; ///< owned by `microphone`
+    int microphoneRate = 0;
+    std::vector<int16_t> recorded, unsent;
+    uint32_t frameNumber = 0;
     bool isMuted = false;
-    QTimer beats;
-    QDeadlineTimer silence, nextTry;
+    QTimer silenceTimer;
+    QDeadlineTimer soundDeadline, nextTry;
 
     // --- Playing the other player's voice
 
     std::unique_ptr<OpusDecoder, void (*)(OpusDecoder*)> decoder;
     std::optional<JitterBuffer> buffer; ///< exists while the other player is in the call
     std::vector<int16_t> voice;
-    double at = 0; ///< position in `voice`
-    float volume = 1, loud = 1;
+    double position = 0; ///< position in `voice`
+    float volume = 1, gain = 1;
 };

@@ -10,55 +10,59 @@
 #include <QTimer>
 
 /// The part of `VoiceCalls` that lives on the loudspeaker's thread.
-struct VoiceCalls::Booth : QObject {
-    Booth() : devices(this), watch(this) { connect(&watch, &QTimer::timeout, this, &Booth::look); }
-    ~Booth() override { leave(); }
+struct VoiceCalls::Worker : QObject {
+    Worker() : devices(this), checkTimer(this) {
+        connect(&checkTimer, &QTimer::timeout, this, &Worker::processFrames);
+    }
+    ~Worker() override { leave(); }
 
     void join(AudioOutput& output, const QUrl& address, const std::string& ticket, bool isMuted, float volume,
-              std::function<void(News)> tell) {
+              std::function<void(CallStatus)> onNews) {
         if (!sockets) {
             sockets.emplace();
             // Queue `look` instead of calling it directly, because it might destroy the connection that is
             // just sending this notification.
-            sockets->onNews = [this] { QMetaObject::invokeMethod(this, &Booth::look, Qt::QueuedConnection); };
+            sockets->onActivity = [this] {
+                QMetaObject::invokeMethod(this, &Worker::processFrames, Qt::QueuedConnection);
+            };
         }
         // Don't call `hangUp`, which would end the call for both players. Perhaps this device is just
         // reconnecting to the same call.
         talk.reset();
-        talk = std::make_unique<Talk>(output, sockets->dial(address), ticket, std::move(tell));
+        talk = std::make_unique<Talk>(output, sockets->dial(address), ticket, std::move(onNews));
         talk->mute(isMuted);
         talk->setVolume(volume);
-        watch.start(std::chrono::seconds(1));
+        checkTimer.start(std::chrono::seconds(1));
     }
     void leave() {
         if (talk) talk->hangUp();
         end();
     }
-    void look() {
-        if (talk && !talk->look()) end();
+    void processFrames() {
+        if (talk && !talk->processFrames()) end();
     }
     void end() {
         talk.reset();
-        watch.stop();
+        checkTimer.stop();
     }
 
     QMediaDevices devices;
-    QTimer watch;                   ///< detects a connection that was lost without an error
+    QTimer checkTimer;              ///< detects a connection that was lost without an error
     std::optional<Sockets> sockets; ///< created for the first call
     std::unique_ptr<Talk> talk;
 };
 
 VoiceCalls::VoiceCalls(AudioOutput& output, const WebSocketConnector& connector)
-    : output(output), connector(connector), booth(std::make_unique<Booth>()) {
-    booth->moveToThread(output.carrier().thread());
-    auto look = [this] {
-        bool devices =
+    : output(output), connector(connector), worker(std::make_unique<Worker>()) {
+    worker->moveToThread(output.threadObject().thread());
+    auto checkDevices = [this] {
+        bool areAvailable =
             !QMediaDevices::defaultAudioInput().isNull() && !QMediaDevices::defaultAudioOutput().isNull();
-        QMetaObject::invokeMethod(&here, [this, devices] { follow(devices); });
-        if (booth->talk) booth->talk->changeMicrophone();
+        QMetaObject::invokeMethod(&receiver, [this, areAvailable] { updateDevices(areAvailable); });
+        if (worker->talk) worker->talk->changeMicrophone();
     };
-    QObject::connect(&booth->devices, &QMediaDevices::audioInputsChanged, booth.get(), look);
-    QMetaObject::invokeMethod(booth.get(), look);
+    QObject::connect(&worker->devices, &QMediaDevices::audioInputsChanged, worker.get(), checkDevices);
+    QMetaObject::invokeMethod(worker.get(), checkDevices);
 }
 
 VoiceCalls::~VoiceCalls() = default;
@@ -67,45 +71,46 @@ VoiceCalls::~VoiceCalls() = default;
 // that ends the call.
 void VoiceCalls::destroyed() {
     QMetaObject::invokeMethod(
-        &output.carrier(), [this] { booth.reset(); }, Qt::BlockingQueuedConnection);
+        &output.threadObject(), [this] { worker.reset(); }, Qt::BlockingQueuedConnection);
 }
 
-void VoiceCalls::follow(bool devices) {
-    hasDevices = devices;
-    if (devices && !std::exchange(isOffered, true)) provide<AudioCalls>(*this);
+void VoiceCalls::updateDevices(bool areAvailable) {
+    hasDevices = areAvailable;
+    if (areAvailable && !std::exchange(isOffered, true)) provide<AudioCalls>(*this);
 }
 
 void VoiceCalls::join(const std::string& ticket) {
-    auto tell = [this, call = ++call](News news) {
-        QMetaObject::invokeMethod(&here, [this, call, news] { told(call, news); });
+    auto onCallNews = [this, number = ++callNumber](CallStatus news) {
+        QMetaObject::invokeMethod(&receiver, [this, number, news] { forwardNews(number, news); });
     };
-    QMetaObject::invokeMethod(
-        booth.get(), [=, this, address = connector.way(CallProtocol::Path), isMuted = isMuted,
-                      volume = volume] { booth->join(output, address, ticket, isMuted, volume, tell); });
+    QMetaObject::invokeMethod(worker.get(), [=, this, address = connector.serverUrl(CallProtocol::Path),
+                                             isMuted = isMuted, volume = volume] {
+        worker->join(output, address, ticket, isMuted, volume, onCallNews);
+    });
 }
 
-void VoiceCalls::told(int which, News news) {
-    app().post([me = Ref(this), which, news] {
-        if (me && which == me->call) me->onNews(news);
+void VoiceCalls::forwardNews(int number, CallStatus news) {
+    app().post([me = Ref(this), number, news] {
+        if (me && number == me->callNumber) me->onStateChange(news);
     });
 }
 
 void VoiceCalls::leave() {
-    ++call;
-    QMetaObject::invokeMethod(booth.get(), [this] { booth->leave(); });
+    ++callNumber;
+    QMetaObject::invokeMethod(worker.get(), [this] { worker->leave(); });
 }
 
 void VoiceCalls::mute(bool on) {
     isMuted = on;
-    QMetaObject::invokeMethod(booth.get(), [this, on] {
-        if (booth->talk) booth->talk->mute(on);
+    QMetaObject::invokeMethod(worker.get(), [this, on] {
+        if (worker->talk) worker->talk->mute(on);
     });
 }
 
 void VoiceCalls::setVolume(float partner) {
     volume = partner;
-    QMetaObject::invokeMethod(booth.get(), [this, partner] {
-        if (booth->talk) booth->talk->setVolume(partner);
+    QMetaObject::invokeMethod(worker.get(), [this, partner] {
+        if (worker->talk) worker->talk->setVolume(partner);
     });
 }
 

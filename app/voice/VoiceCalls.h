@@ -29,19 +29,19 @@ public:
     bool hasHeadset() const override { return false; }
 
 private:
-    struct Booth;
+    struct Worker;
 
     void paused(bool on) override;
     void destroyed() override;
-    void follow(bool devices);
-    void told(int call, News news);
+    void updateDevices(bool areAvailable);
+    void forwardNews(int number, CallStatus news);
 
     AudioOutput& output;
     const WebSocketConnector& connector;
     bool hasDevices = false, isOffered = false;
-    int call = 0; ///< number of the current call; notifications from earlier calls are ignored
+    int callNumber = 0; ///< number of the current call; notifications from earlier calls are ignored
     bool isMuted = false;
     float volume = 1;
-    QObject here; ///< lives on the game's thread, and receives notifications there
-    std::unique_ptr<Booth> booth;
+    QObject receiver; ///< lives on the game's thread, and receives notifications there
+    std::unique_ptr<Worker> worker;
 };

@@ -14,11 +14,11 @@
 using namespace std::chrono_literals;
 
 namespace {
-constexpr auto LongestParting = 3000ms, LongestEnd = 500ms;
+constexpr auto CloseTimeout = 3000ms, ExitTimeout = 500ms;
 } // namespace
 
 Sockets::~Sockets() {
-    for (QDeadlineTimer end(LongestEnd); !children().empty() && !end.hasExpired();) work(10ms);
+    for (QDeadlineTimer end(ExitTimeout); !children().empty() && !end.hasExpired();) processEvents(10ms);
     for (auto* socket : findChildren<QWebSocket*>()) socket->abort();
 }
 
@@ -32,8 +32,8 @@ std::unique_ptr<Connection> Sockets::dial(const QUrl& address,
     return connection;
 }
 
-QWebSocket* Sockets::next(QWebSocketServer& door) {
-    auto* socket = door.nextPendingConnection();
+QWebSocket* Sockets::nextSocket(QWebSocketServer& server) {
+    auto* socket = server.nextPendingConnection();
     if (!socket) return nullptr;
     // `WebSocketConnection` expects the TCP socket to be a child of the WebSocket. But Qt makes the TCP
     // socket of an incoming connection a child of the server, so change its parent.
@@ -41,10 +41,10 @@ QWebSocket* Sockets::next(QWebSocketServer& door) {
     // The pause mode is only a mark to find the TCP socket: Qt copies the mode from a WebSocket to its TCP
     // socket. Ports can't identify the socket, because two clients may use the same port.
     socket->setPauseMode(QAbstractSocket::PauseOnSslErrors);
-    for (auto* carrier : door.findChildren<QTcpSocket*>())
-        if (carrier->pauseMode() != QAbstractSocket::PauseNever) {
-            carrier->setParent(socket);
-            carrier->disconnect(&door); // otherwise, the server would delete it, even on another thread
+    for (auto* tcpSocket : server.findChildren<QTcpSocket*>())
+        if (tcpSocket->pauseMode() != QAbstractSocket::PauseNever) {
+            tcpSocket->setParent(socket);
+            tcpSocket->disconnect(&server); // otherwise, the server would delete it, even on another thread
         }
     socket->setPauseMode(QAbstractSocket::PauseNever);
     return socket;
@@ -57,17 +57,17 @@ std::unique_ptr<Connection> Sockets::accept(QWebSocket* socket) {
     return connection;
 }
 
-void Sockets::work(std::chrono::milliseconds longest) {
-    if (longest <= 0ms) return QCoreApplication::processEvents();
+void Sockets::processEvents(std::chrono::milliseconds longestWait) {
+    if (longestWait <= 0ms) return QCoreApplication::processEvents();
     QTimer alarm;
-    alarm.start(longest);
+    alarm.start(longestWait);
     QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
 }
 
 // Closes a socket after the other side has read everything. If a socket is closed while data is still being
 // sent, the connection is reset, and the other side loses unread data. The answer to a ping shows that
 // everything has been read.
-void Sockets::seeOff(QWebSocket* socket) {
+void Sockets::closeGracefully(QWebSocket* socket) {
     // `deleteLater` would wait for Qt's event loop, which some programs never run.
     auto drop = [this, socket = QPointer(socket)] {
         QMetaObject::invokeMethod(
@@ -81,7 +81,7 @@ void Sockets::seeOff(QWebSocket* socket) {
     if (socket->state() < QAbstractSocket::ConnectedState) return drop();
     connect(socket, &QWebSocket::pong, socket, [socket] { socket->close(); });
     connect(socket, &QWebSocket::disconnected, socket, drop);
-    QTimer::singleShot(LongestParting, socket, drop);
+    QTimer::singleShot(CloseTimeout, socket, drop);
     if (socket->state() != QAbstractSocket::ConnectedState) return;
     socket->ping();
     socket->flush();

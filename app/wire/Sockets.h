@@ -25,16 +25,16 @@ public:
     std::unique_ptr<Connection> dial(const QUrl& address,
                                      std::function<void(const std::string&)> onFailure = {});
     /// Returns the next incoming socket, or null if there is none.
-    static QWebSocket* next(QWebSocketServer& door);
+    static QWebSocket* nextSocket(QWebSocketServer& server);
     std::unique_ptr<Connection> accept(QWebSocket* socket);
 
     /// For programs that don't run Qt's event loop: processes all pending events. If there are none, waits
-    /// for the next event, up to `longest`.
-    static void work(std::chrono::milliseconds longest = {});
+    /// for the next event, up to `longestWait`.
+    static void processEvents(std::chrono::milliseconds longestWait = {});
 
     /// Called when a connection has received a frame, has closed, or can send more data again. Don't destroy
     /// the connection during this call, because Qt is still using its socket.
-    std::function<void()> onNews = [] {};
+    std::function<void()> onActivity = [] {};
 
     /// Addresses of the load balancers. They forward players' connections, and add each player's address to
     /// the header "X-Forwarded-For".
@@ -42,5 +42,5 @@ public:
 
 private:
     friend class WebSocketConnection;
-    void seeOff(QWebSocket* socket);
+    void closeGracefully(QWebSocket* socket);
 };

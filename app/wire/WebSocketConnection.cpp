@@ -10,16 +10,16 @@
 
 namespace {
 
-size_t unwritten(const QTcpSocket& carrier) {
+size_t unwrittenBytes(const QTcpSocket& tcpSocket) {
     // Encrypted data waits in a second buffer, so count that buffer, too.
-    auto* encrypted = qobject_cast<const QSslSocket*>(&carrier);
-    return size_t(carrier.bytesToWrite() + (encrypted ? encrypted->encryptedBytesToWrite() : 0));
+    auto* encrypted = qobject_cast<const QSslSocket*>(&tcpSocket);
+    return size_t(tcpSocket.bytesToWrite() + (encrypted ? encrypted->encryptedBytesToWrite() : 0));
 }
 
 /// Returns whether too many answers to pings are waiting to be sent. Qt answers every ping by itself, and the
 /// answers pile up in memory if a client doesn't read them.
-bool isPingedFull(const QTcpSocket& carrier, size_t ownBacklog) {
-    return unwritten(carrier) > ownBacklog + Channel::LargestFrame;
+bool hasPongBacklog(const QTcpSocket& tcpSocket, size_t ownBacklog) {
+    return unwrittenBytes(tcpSocket) > ownBacklog + Channel::LargestFrame;
 }
 
 } // namespace
@@ -35,13 +35,13 @@ WebSocketConnection::WebSocketConnection(Sockets& owner, QWebSocket* socket,
     socket->setReadBufferSize(2 * Channel::LargestFrame);
 
     connect(socket, &QWebSocket::binaryMessageReceived, this,
-            [this](const QByteArray& frame) { take(frame.toStdString()); });
+            [this](const QByteArray& frame) { addFrame(frame.toStdString()); });
     // Qt doesn't report text messages and oversized messages as frames. So add an invalid frame for each,
     // which the connection's owner rejects.
-    connect(socket, &QWebSocket::textMessageReceived, this, [this] { take(""); });
+    connect(socket, &QWebSocket::textMessageReceived, this, [this] { addFrame(""); });
     connect(socket, &QWebSocket::aboutToClose, this, [this] {
         if (this->socket->closeCode() == QWebSocketProtocol::CloseCodeTooMuchData)
-            take(std::string(Channel::LargestFrame + 1, ' '));
+            addFrame(std::string(Channel::LargestFrame + 1, ' '));
         closed();
     });
     connect(socket, &QWebSocket::disconnected, this, &WebSocketConnection::closed);
@@ -62,48 +62,48 @@ WebSocketConnection::WebSocketConnection(Sockets& owner, QWebSocket* socket,
 
 WebSocketConnection::~WebSocketConnection() {
     socket->disconnect(this);
-    if (carrier) {
-        carrier->disconnect(this);
+    if (tcpSocket) {
+        tcpSocket->disconnect(this);
         connect(
-            carrier, &QIODevice::readyRead, socket,
-            [carrier = carrier, own = ownBacklog] {
-                if (carrier && isPingedFull(*carrier, own)) carrier->abort();
+            tcpSocket, &QIODevice::readyRead, socket,
+            [tcpSocket = tcpSocket, backlog = ownBacklog] {
+                if (tcpSocket && hasPongBacklog(*tcpSocket, backlog)) tcpSocket->abort();
             },
             Qt::QueuedConnection);
     }
-    owner.seeOff(socket);
+    owner.closeGracefully(socket);
 }
 
 void WebSocketConnection::opened() {
     if (state != Connecting) return;
     state = Open;
-    carrier = socket->findChild<QTcpSocket*>();
-    if (!carrier) return closed();
-    carrier->setSocketOption(QAbstractSocket::LowDelayOption, 1);
-    connect(carrier, &QIODevice::readyRead, this, [this] {
-        if (isPingedFull(*carrier, ownBacklog)) take("");
+    tcpSocket = socket->findChild<QTcpSocket*>();
+    if (!tcpSocket) return closed();
+    tcpSocket->setSocketOption(QAbstractSocket::LowDelayOption, 1);
+    connect(tcpSocket, &QIODevice::readyRead, this, [this] {
+        if (hasPongBacklog(*tcpSocket, ownBacklog)) addFrame("");
     });
-    auto written = [this] {
+    auto onWritten = [this] {
         if (!isCongested) return;
         isCongested = backlog() > 0;
-        owner.onNews();
+        owner.onActivity();
     };
-    if (auto* encrypted = qobject_cast<QSslSocket*>(carrier))
-        connect(encrypted, &QSslSocket::encryptedBytesWritten, this, written);
+    if (auto* encrypted = qobject_cast<QSslSocket*>(tcpSocket))
+        connect(encrypted, &QSslSocket::encryptedBytesWritten, this, onWritten);
     else
-        connect(carrier, &QIODevice::bytesWritten, this, written);
+        connect(tcpSocket, &QIODevice::bytesWritten, this, onWritten);
     for (auto& frame : std::exchange(unsent, {})) send(std::move(frame));
 }
 
-void WebSocketConnection::take(std::string frame) {
+void WebSocketConnection::addFrame(std::string frame) {
     if (state == Closed) return;
     arrived.push_back(std::move(frame));
-    owner.onNews();
+    owner.onActivity();
 }
 
 void WebSocketConnection::closed() {
     state = Closed;
-    owner.onNews();
+    owner.onActivity();
 }
 
 void WebSocketConnection::send(std::string frame) {
@@ -123,7 +123,7 @@ std::optional<std::string> WebSocketConnection::receive() {
 }
 
 size_t WebSocketConnection::backlog() const {
-    size_t bytes = carrier ? unwritten(*carrier) : 0;
+    size_t bytes = tcpSocket ? unwrittenBytes(*tcpSocket) : 0;
     for (auto& frame : unsent) bytes += frame.size();
     return bytes;
 }
@@ -133,12 +133,12 @@ std::string WebSocketConnection::origin() const {
     auto isBalancer = [&](auto& one) { return one.isEqual(address); };
     // Read this header from its end. Each load balancer appends the address from which it received the
     // request, but clients can forge all entries before that.
-    auto told = socket->request().rawHeader("X-Forwarded-For").split(',');
-    while (!told.empty() && std::ranges::any_of(owner.balancers, isBalancer))
-        address = QHostAddress(QString::fromLatin1(told.takeLast().trimmed()));
+    auto forwardedFor = socket->request().rawHeader("X-Forwarded-For").split(',');
+    while (!forwardedFor.empty() && std::ranges::any_of(owner.balancers, isBalancer))
+        address = QHostAddress(QString::fromLatin1(forwardedFor.takeLast().trimmed()));
     if (address.isNull() || address.isLoopback()) return {};
-    bool isOld = false;
-    if (auto number = address.toIPv4Address(&isOld); isOld)
+    bool isIPv4 = false;
+    if (auto number = address.toIPv4Address(&isIPv4); isIPv4)
         return QHostAddress(number).toString().toStdString();
     // Return only the first 7 bytes of an IPv6 address. A household has many addresses, which differ only in
     // the bytes after that.

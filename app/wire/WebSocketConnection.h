@@ -29,12 +29,12 @@ public:
 private:
     friend class Sockets;
     void opened();
-    void take(std::string frame);
+    void addFrame(std::string frame);
     void closed();
 
     Sockets& owner;
     QWebSocket* const socket;
-    QPointer<QTcpSocket> carrier; ///< the WebSocket's TCP socket, once the connection is open
+    QPointer<QTcpSocket> tcpSocket; ///< the WebSocket's TCP socket, once the connection is open
     enum { Connecting, Open, Closed } state = Connecting;
     std::vector<std::string> unsent; ///< frames that wait until the connection is open
     std::deque<std::string> arrived;

@@ -15,15 +15,15 @@ bool isThisMachine(const QUrl& url) {
     return url.host() == "localhost" || QHostAddress(url.host()).isLoopback();
 }
 
-bool leadsOut(const QNetworkInterface& way) {
-    auto flags = way.flags();
+bool isConnected(const QNetworkInterface& networkInterface) {
+    auto flags = networkInterface.flags();
     return flags.testFlags(QNetworkInterface::IsUp | QNetworkInterface::IsRunning) &&
-           !flags.testFlag(QNetworkInterface::IsLoopBack) && !way.addressEntries().empty();
+           !flags.testFlag(QNetworkInterface::IsLoopBack) && !networkInterface.addressEntries().empty();
 }
 
 } // namespace
 
-QUrl WebSocketConnector::checked(const QString& address) {
+QUrl WebSocketConnector::parseAddress(const QString& address) {
     QUrl url(address, QUrl::StrictMode);
     if (!url.isValid() || url.host().isEmpty() || (url.scheme() != "ws" && url.scheme() != "wss") ||
         !url.userInfo().isEmpty() || url.hasFragment())
@@ -40,16 +40,16 @@ WebSocketConnector::WebSocketConnector(Sockets& sockets, const QUrl& checked)
     provide<ServerConnector>(*this);
 }
 
-QUrl WebSocketConnector::way(const QString& service) const {
-    auto way = url;
-    way.setPath(url.path() + (shard ? "/" + QString::number(shard) : QString()) + service);
-    return way;
+QUrl WebSocketConnector::serverUrl(const QString& service) const {
+    auto serverUrl = url;
+    serverUrl.setPath(url.path() + (shard ? "/" + QString::number(shard) : QString()) + service);
+    return serverUrl;
 }
 
-std::unique_ptr<Connection> WebSocketConnector::dial() {
-    return sockets.dial(way(), [me = Ref(this)](const std::string& why) {
-        if (me && std::exchange(me->lastFailure, why) != why)
-            me->app().log("no connection to " + me->name + ": " + why);
+std::unique_ptr<Connection> WebSocketConnector::openConnection() {
+    return sockets.dial(serverUrl(), [me = Ref(this)](const std::string& reason) {
+        if (me && std::exchange(me->lastFailure, reason) != reason)
+            me->app().log("no connection to " + me->name + ": " + reason);
     });
 }
 
@@ -57,9 +57,9 @@ std::unique_ptr<Connection> WebSocketConnector::dial() {
 // needs some time to answer.
 bool WebSocketConnector::hasNetwork() const {
     if (isLoopback) return true;
-    if (nextLook.hasExpired()) {
-        hasInterface = std::ranges::any_of(QNetworkInterface::allInterfaces(), leadsOut);
-        nextLook.setRemainingTime(1s);
+    if (nextCheck.hasExpired()) {
+        hasInterface = std::ranges::any_of(QNetworkInterface::allInterfaces(), isConnected);
+        nextCheck.setRemainingTime(1s);
     }
     return hasInterface;
 }

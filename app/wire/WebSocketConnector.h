@@ -13,16 +13,16 @@ class WebSocketConnector : public Object, public ServerConnector {
 public:
     /// Parses the address of a server. Throws a `std::runtime_error` with the reason if the address is
     /// invalid, or if the device's secret would be sent unencrypted to another machine.
-    static QUrl checked(const QString& address);
+    static QUrl parseAddress(const QString& address);
 
     WebSocketConnector(Sockets& sockets, const QUrl& checked);
 
     /// Returns the URL of the server that `shard` selects. `service` adds the path of a service, such as
     /// "/callapp" for voice calls.
-    QUrl way(const QString& service = {}) const;
+    QUrl serverUrl(const QString& service = {}) const;
 
     std::string address() const override { return name; }
-    std::unique_ptr<Connection> dial() override;
+    std::unique_ptr<Connection> openConnection() override;
 
 private:
     bool hasNetwork() const override;
@@ -33,5 +33,5 @@ private:
     const bool isLoopback;
     std::string lastFailure;
     mutable bool hasInterface = false;
-    mutable QDeadlineTimer nextLook;
+    mutable QDeadlineTimer nextCheck;
 };

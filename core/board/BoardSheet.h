@@ -23,15 +23,15 @@ constexpr BodyMaterial TokenMaterial{.mass = 2,
                                      .bounciness = 0.97f,
                                      .friction = 0.02f,
                                      .drag = 0.1f,
-                                     .gliding = 1.2f,
+                                     .deceleration = 1.2f,
                                      .spinDrag = 1,
-                                     .spinGliding = 180};
+                                     .spinDeceleration = 180};
 /// The striker is heavy enough to scatter a full board. It has more friction on the board than a token has.
 /// So after a straight hit, it rarely follows the token into the pocket.
 constexpr BodyMaterial StrikerMaterial = [] {
     BodyMaterial material = TokenMaterial;
     material.mass = 3.5f;
-    material.gliding = 2;
+    material.deceleration = 2;
     return material;
 }();
 

@@ -31,7 +31,7 @@ std::optional<Vec2> TrickBoard::play(const Shot& shot) {
     bodies.copyPieces(start.bodies);
     bodies.striker->setActive(true);
     bodies.striker->place(strikerPosition(0, shot.slider), shot.yaw);
-    bodies.striker->push(facing(shot.yaw) * shot.thrust);
+    bodies.striker->applyForce(directionOf(shot.yaw) * shot.thrust);
     // Prevents an endless loop. Even after a shot at full power, all pieces rest within 200 steps.
     constexpr int MaxSteps = 1000;
     for (int step = 0; step < MaxSteps && !bodies.isAtRest(); ++step) simulated.physics.step();

@@ -25,8 +25,8 @@ App& app() {
     return *current;
 }
 
-App::Enter::Enter(App& app) : before(std::exchange(current, &app)) {}
-App::Enter::~Enter() { current = before; }
+App::Enter::Enter(App& app) : previous(std::exchange(current, &app)) {}
+App::Enter::~Enter() { current = previous; }
 
 void logLine(std::string_view line) {
     if (current)
@@ -36,7 +36,7 @@ void logLine(std::string_view line) {
 }
 
 void logFailure(std::string_view line) {
-    if (current) ++current->failed;
+    if (current) ++current->failureCount;
     logLine(line);
 }
 
@@ -45,280 +45,282 @@ std::string exceptionLine(std::string_view message) {
 }
 
 App::App(Options options)
-    : setup(std::move(options)), wall(setup.utc), generator(setup.seed), facts(std::make_unique<Device>()),
-      sceneList(std::make_unique<Scenes>(*this)) {
+    : appOptions(std::move(options)), wallClock(appOptions.utc), generator(appOptions.seed),
+      deviceFacts(std::make_unique<Device>()), sceneList(std::make_unique<Scenes>(*this)) {
     Enter in(*this);
-    prefs = std::make_unique<PreferenceStore>(setup.data, [this](std::string_view line) { log(line); });
+    prefs = std::make_unique<PreferenceStore>(appOptions.data, [this](std::string_view line) { log(line); });
     root = std::make_unique<Object>();
-    root->created = root->awake = root->begun = true;
+    root->created = root->awake = root->hasStarted = true;
 }
 
 App::~App() {
     Enter in(*this);
-    root->retire();
+    root->shutDown();
     root.reset();
-    posted.clear();
-    states.clear();
+    postedActions.clear();
+    singletons.clear();
     prefs->flush();
 }
 
 void App::log(std::string_view line) {
-    if (setup.log)
-        setup.log(line);
+    if (appOptions.log)
+        appOptions.log(line);
     else
         std::fprintf(stderr, "%.*s\n", int(line.size()), line.data());
 }
 
 void App::tick(double seconds, int64_t utc) {
     Enter in(*this);
-    ++frames;
-    real += seconds;
-    wall = utc;
-    std::erase_if(holders, [](auto& h) { return !h; });
-    double step = std::min(seconds, LongestFrame);
-    seen += step;
-    delta = holders.empty() ? step * timeScale : 0;
-    now += delta;
+    ++frameNumber;
+    realSeconds += seconds;
+    wallClock = utc;
+    std::erase_if(pauseHolders, [](auto& h) { return !h; });
+    double gameStep = std::min(seconds, LongestFrame);
+    screenSeconds += gameStep;
+    frameSeconds = pauseHolders.empty() ? gameStep * timeScale : 0;
+    gameSeconds += frameSeconds;
 
-    wake();
-    start();
-    steps();
-    input();
-    start();
-    each(Object::Frame, [](Object& o) { o.frame(); });
-    calls();
-    routines(false);
-    each(Object::LateFrame, [](Object& o) { o.lateFrame(); });
-    routines(true);
-    sweep();
-    sceneList->change();
-    prefs->tick(real);
+    enableNewObjects();
+    startObjects();
+    runPhysics();
+    runPosted();
+    startObjects();
+    forEachAwake(Object::Frame, [](Object& o) { o.frame(); });
+    runDelayedCalls();
+    resumeRoutines(false);
+    forEachAwake(Object::LateFrame, [](Object& o) { o.lateFrame(); });
+    resumeRoutines(true);
+    deleteDestroyed();
+    sceneList->openNext();
+    prefs->tick(realSeconds);
 }
 
-template <class F> void App::each(uint8_t call, F&& what) {
+template <class F> void App::forEachAwake(uint8_t neededCall, F&& action) {
     for (size_t i = 0; i < objects.size(); ++i) {
         auto* o = objects[i];
-        if (o && o->awake && o->begun && !o->dying && (o->calls & call)) guard([&] { what(*o); });
+        if (o && o->awake && o->hasStarted && !o->dying && (o->neededCalls & neededCall))
+            callSafely([&] { action(*o); });
     }
 }
 
-void App::steps() {
-    carried += delta;
-    while (carried >= PhysicsStep - 1e-9) {
-        carried = std::max(0.0, carried - PhysicsStep);
-        each(Object::Physics, [](Object& o) { o.physicsStep(); });
-        each(Object::Solve, [](Object& o) { o.solve(); });
+void App::runPhysics() {
+    unsimulatedSeconds += frameSeconds;
+    while (unsimulatedSeconds >= PhysicsStep - 1e-9) {
+        unsimulatedSeconds = std::max(0.0, unsimulatedSeconds - PhysicsStep);
+        forEachAwake(Object::Physics, [](Object& o) { o.physicsStep(); });
+        forEachAwake(Object::Solve, [](Object& o) { o.solve(); });
     }
 }
 
-void App::post(std::function<void()> what) { posted.push_back(std::move(what)); }
+void App::post(std::function<void()> action) { postedActions.push_back(std::move(action)); }
 
-void App::input() {
-    for (int count = 0; !posted.empty(); ++count) {
+void App::runPosted() {
+    for (int count = 0; !postedActions.empty(); ++count) {
         if (count == MostInputs)
             return logFailure(
                 "input: answers cause new answers without end; the rest is handled in the next frame");
-        auto what = std::move(posted.front());
-        posted.pop_front();
-        guard(what);
+        auto action = std::move(postedActions.front());
+        postedActions.pop_front();
+        callSafely(action);
     }
 }
 
 void App::pause(bool on) {
     Enter in(*this);
     for (size_t i = 0; i < objects.size(); ++i)
-        if (auto* o = objects[i]; o && o->awake) guard([&] { o->paused(on); });
+        if (auto* o = objects[i]; o && o->awake) callSafely([&] { o->paused(on); });
     if (on) prefs->flush();
 }
 
 void App::focus(bool on) {
     Enter in(*this);
     for (size_t i = 0; i < objects.size(); ++i)
-        if (auto* o = objects[i]; o && o->awake) guard([&] { o->focused(on); });
+        if (auto* o = objects[i]; o && o->awake) callSafely([&] { o->focused(on); });
 }
 
 bool App::back() {
     Enter in(*this);
     auto open = openScreens;
     for (size_t i = open.size(); i-- > 0;) {
-        bool taken = false;
+        bool isHandled = false;
         if (std::find(openScreens.begin(), openScreens.end(), open[i]) != openScreens.end() &&
             open[i]->isAwake() && !open[i]->isDestroyed())
-            guard([&] { taken = open[i]->back(); });
-        if (taken) return true;
+            callSafely([&] { isHandled = open[i]->back(); });
+        if (isHandled) return true;
     }
     return false;
 }
 
-void App::hold(Object* holder) { holders.push_back(holder); }
+void App::pauseTime(Object* holder) { pauseHolders.push_back(holder); }
 
-void App::release(Object* holder) {
-    std::erase_if(holders, [&](auto& h) { return h.get() == holder; });
+void App::resumeTime(Object* holder) {
+    std::erase_if(pauseHolders, [&](auto& h) { return h.get() == holder; });
 }
 
-void App::tellLanguageChanged() {
+void App::notifyLanguageChanged() {
     Enter in(*this);
     for (size_t i = 0; i < objects.size(); ++i)
-        if (auto* o = objects[i]) guard([&] { o->languageChanged(); });
+        if (auto* o = objects[i]) callSafely([&] { o->languageChanged(); });
 }
 
 // --- Objects
 
-void App::cast(std::type_index role, Player player) {
-    if (player.who->dying) return;
-    if (players.emplace(role, player).second)
-        ++player.who->roles;
+void App::addImplementation(std::type_index role, Player player) {
+    if (player.owner->dying) return;
+    if (implementations.emplace(role, player).second)
+        ++player.owner->providedRoles;
     else
         logFailure(std::string("a second implementation of the interface ") + role.name() +
                    ": the first one stays");
 }
 
-void App::enlist(Object& object) {
-    object.place = objects.size();
+void App::addObject(Object& object) {
+    object.appIndex = objects.size();
     objects.push_back(&object);
-    if (root) fresh.push_back(&object);
+    if (root) newObjects.push_back(&object);
 }
 
-void App::wake() {
-    while (!fresh.empty()) {
-        auto born = std::exchange(fresh, {});
-        for (auto& o : born)
+void App::enableNewObjects() {
+    while (!newObjects.empty()) {
+        auto activated = std::exchange(newObjects, {});
+        for (auto& o : activated)
             if (o) o->created = true;
-        for (auto& o : born)
-            if (o) o->follow(!o->above || o->above->awake);
+        for (auto& o : activated)
+            if (o) o->updateAwake(!o->parentObject || o->parentObject->awake);
     }
 }
 
-void App::start() {
+void App::startObjects() {
     while (!unstarted.empty()) {
-        auto list = std::exchange(unstarted, {});
-        for (auto& o : list)
-            if (o && o->awake && !std::exchange(o->begun, true)) guard([&] { o->started(); });
+        auto starting = std::exchange(unstarted, {});
+        for (auto& o : starting)
+            if (o && o->awake && !std::exchange(o->hasStarted, true)) callSafely([&] { o->started(); });
     }
 }
 
-void App::sweep() {
+void App::deleteDestroyed() {
     while (!dying.empty()) {
-        auto* gone = dying.front();
-        gone->retire();
-        auto& siblings = gone->above->owned;
-        auto it = std::find_if(siblings.begin(), siblings.end(), [&](auto& o) { return o.get() == gone; });
+        auto* destroyed = dying.front();
+        destroyed->shutDown();
+        auto& siblings = destroyed->parentObject->owned;
+        auto it =
+            std::find_if(siblings.begin(), siblings.end(), [&](auto& o) { return o.get() == destroyed; });
         if (it == siblings.end()) throw std::logic_error("destroy() is only for objects created with make()");
         auto last = std::move(*it);
         siblings.erase(it);
     }
-    std::erase_if(running, [](auto& r) { return r->stopped && !r->stepping; });
-    if (!holes) return;
+    std::erase_if(runningRoutines, [](auto& r) { return r->isStopped && !r->isStepping; });
+    if (!nullObjects) return;
     std::erase(objects, nullptr);
-    for (size_t i = 0; i < objects.size(); ++i) objects[i]->place = i;
-    holes = 0;
+    for (size_t i = 0; i < objects.size(); ++i) objects[i]->appIndex = i;
+    nullObjects = 0;
 }
 
 // --- Delayed calls and routines
 
-void App::calls() {
-    for (auto it = pending.begin(); it != pending.end() && it->first <= now;) {
-        if (it->second.born == frames || it->second.who->dying) {
+void App::runDelayedCalls() {
+    for (auto it = delayedCalls.begin(); it != delayedCalls.end() && it->first <= gameSeconds;) {
+        if (it->second.createdInFrame == frameNumber || it->second.owner->dying) {
             ++it;
             continue;
         }
         auto call = std::move(it->second);
-        pending.erase(it);
-        --call.who->pendingCalls;
-        guard(call.action);
-        it = pending.begin();
+        delayedCalls.erase(it);
+        --call.owner->pendingCalls;
+        callSafely(call.action);
+        it = delayedCalls.begin();
     }
 }
 
-void App::routines(bool atEnd) {
-    for (size_t i = 0; i < running.size(); ++i) {
-        auto& r = *running[i];
-        if (r.stopped || r.stepping || r.who->dying) continue;
-        bool due = false;
-        switch (r.task.wait.kind) {
+void App::resumeRoutines(bool isEndOfFrame) {
+    for (size_t i = 0; i < runningRoutines.size(); ++i) {
+        auto& routine = *runningRoutines[i];
+        if (routine.isStopped || routine.isStepping || routine.owner->dying) continue;
+        bool isDue = false;
+        switch (routine.task.wait.kind) {
         case Wait::EndOfFrame:
-            due = atEnd;
+            isDue = isEndOfFrame;
             break;
         case Wait::Frame:
-            due = !atEnd && r.since < frames;
+            isDue = !isEndOfFrame && routine.lastStepFrame < frameNumber;
             break;
         case Wait::Seconds:
-            due = !atEnd && r.since < frames && r.until <= now;
+            isDue = !isEndOfFrame && routine.lastStepFrame < frameNumber && routine.resumeAt <= gameSeconds;
             break;
         case Wait::Until:
-            due = !atEnd && r.since < frames && r.task.wait.done();
+            isDue = !isEndOfFrame && routine.lastStepFrame < frameNumber && routine.task.wait.isDone();
             break;
         }
-        if (due) step(r);
+        if (isDue) resumeRoutine(routine);
     }
 }
 
-void App::step(Running& r) {
-    r.stepping = true;
-    r.task.top.resume();
-    r.stepping = false;
-    if (r.task.error) {
-        guard([&] { std::rethrow_exception(r.task.error); });
-        end(r);
-    } else if (!r.task.top || r.stopped) {
-        end(r);
+void App::resumeRoutine(RunningRoutine& routine) {
+    routine.isStepping = true;
+    routine.task.innermost.resume();
+    routine.isStepping = false;
+    if (routine.task.error) {
+        callSafely([&] { std::rethrow_exception(routine.task.error); });
+        endRoutine(routine);
+    } else if (!routine.task.innermost || routine.isStopped) {
+        endRoutine(routine);
     } else {
-        r.since = frames;
-        r.until = now + r.task.wait.seconds;
+        routine.lastStepFrame = frameNumber;
+        routine.resumeAt = gameSeconds + routine.task.wait.seconds;
     }
 }
 
 // Ends a routine. If the routine is running at this moment, `step` destroys its coroutine later.
-void App::end(Running& r) {
-    if (!std::exchange(r.stopped, true)) --r.who->runningRoutines;
-    if (!r.stepping) r.routine = Routine();
+void App::endRoutine(RunningRoutine& routine) {
+    if (!std::exchange(routine.isStopped, true)) --routine.owner->runningRoutines;
+    if (!routine.isStepping) routine.coroutine = Routine();
 }
 
 // --- Scenes and screens
 
 std::string Scenes::refusal(const std::string& wanted) const {
     if (!has(wanted)) return "no scene is called " + wanted;
-    if (auto& fits = makers.at(wanted).fits; fits && !fits())
+    if (auto& fits = entries.at(wanted).canOpen; fits && !fits())
         return "scene " + wanted + " refused: it doesn't fit the choices of the player";
-    return coming.empty() ? "" : "scene " + wanted + " refused: " + coming + " is about to open";
+    return nextName.empty() ? "" : "scene " + wanted + " refused: " + nextName + " is about to open";
 }
 
 bool Scenes::load(const std::string& wanted) {
-    auto why = refusal(wanted);
-    if (why.empty())
-        coming = wanted;
+    auto reason = refusal(wanted);
+    if (reason.empty())
+        nextName = wanted;
     else
-        has(wanted) ? logLine(why) : logFailure(why);
-    return why.empty();
+        has(wanted) ? logLine(reason) : logFailure(reason);
+    return reason.empty();
 }
 
-void Scenes::change() {
-    if (coming.empty()) return;
-    if (current) {
-        current->destroy();
-        app.sweep();
+void Scenes::openNext() {
+    if (nextName.empty()) return;
+    if (currentRoot) {
+        currentRoot->destroy();
+        app.deleteDestroyed();
     }
-    before = std::exchange(name, std::exchange(coming, {}));
-    current = &app.make<Object>();
-    ++shown;
-    ++app.makings;
-    app.guard([&] { makers[name].make(*current); });
-    --app.makings;
-    app.wake();
+    previousName = std::exchange(currentName, std::exchange(nextName, {}));
+    currentRoot = &app.make<Object>();
+    ++openedCount;
+    ++app.makeDepth;
+    app.callSafely([&] { entries[currentName].make(*currentRoot); });
+    --app.makeDepth;
+    app.enableNewObjects();
     if (onLoaded) onLoaded();
     // Start the objects of the new scene now, because it is drawn with this frame. Otherwise the player would
     // see it half set up.
-    app.start();
+    app.startObjects();
 }
 
-void App::place(Screen& screen) {
+void App::addScreen(Screen& screen) {
     auto at = std::upper_bound(openScreens.begin(), openScreens.end(), &screen,
                                [](Screen* a, Screen* b) { return a->layer < b->layer; });
     openScreens.insert(at, &screen);
     if (onScreensChanged) onScreensChanged();
 }
 
-void App::remove(Screen& screen) {
+void App::removeScreen(Screen& screen) {
     std::erase(openScreens, &screen);
     if (onScreensChanged) onScreensChanged();
 }

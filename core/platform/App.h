@@ -45,7 +45,7 @@ public:
         ~Enter();
 
     private:
-        App* before;
+        App* previous;
     };
 
     // --- Frames
@@ -58,7 +58,7 @@ public:
     void tick(double seconds, int64_t utc);
     /// Runs a function later, after the physics steps of a frame. Used for input, and for responses to
     /// requests.
-    void post(std::function<void()> what);
+    void post(std::function<void()> action);
     void pause(bool on);
     void focus(bool on);
     /// Passes a press of the back key to the open screens, topmost first. Returns true if a screen has
@@ -67,27 +67,27 @@ public:
 
     // --- Time and random numbers
 
-    /// Game time since the start, in seconds. It stops while `hold` is in effect, and `timeScale` changes its
-    /// speed.
-    double time() const { return now; }
-    /// Like `time`, but ignores `timeScale`, and continues while the game is paused by `hold`. Used for
+    /// Game time since the start, in seconds. It stops while `pauseTime` is in effect, and `timeScale`
+    /// changes its speed.
+    double time() const { return gameSeconds; }
+    /// Like `time`, but ignores `timeScale`, and continues while the game is paused by `pauseTime`. Used for
     /// screens above a paused game.
-    double screenTime() const { return seen; }
+    double screenTime() const { return screenSeconds; }
     /// Length of this frame, in seconds of game time.
-    double frameTime() const { return delta; }
+    double frameTime() const { return frameSeconds; }
     /// Real seconds since the start. Pauses and `timeScale` don't change them.
-    double realTime() const { return real; }
+    double realTime() const { return realSeconds; }
     /// Wall clock, in Unix milliseconds.
-    int64_t utc() const { return wall; }
+    int64_t utc() const { return wallClock; }
     /// Game seconds per real second; 1 is normal.
     double timeScale = 1;
     /// Time since the last physics step, as a part of `PhysicsStep` from 0 to 1. Used to draw smooth
     /// movement.
-    double blend() const { return carried / PhysicsStep; }
-    /// Pauses the game time until `release` is called or `holder` is destroyed. For example, a full-screen
+    double stepFraction() const { return unsimulatedSeconds / PhysicsStep; }
+    /// Pauses the game time until `resumeTime` is called or `holder` is destroyed. For example, a full-screen
     /// advert pauses a match.
-    void hold(Object* holder);
-    void release(Object* holder);
+    void pauseTime(Object* holder);
+    void resumeTime(Object* holder);
     Random& random() { return generator; }
 
     // --- Objects, interfaces and session state
@@ -98,32 +98,32 @@ public:
     }
     /// Returns this `App`'s only object of type `T`, and creates it at the first call. Used for data of the
     /// session, such as `UserPrefs`.
-    template <class T> T& the() {
-        auto& slot = states[typeid(T)];
+    template <class T> T& singleton() {
+        auto& slot = singletons[typeid(T)];
         if (!slot) slot = std::make_shared<T>();
         return *static_cast<T*>(slot.get());
     }
     /// Returns the object that implements the interface `Role`, or null.
     template <class Role> Role* find() const {
-        auto it = players.find(typeid(Role));
-        return it == players.end() ? nullptr : static_cast<Role*>(it->second.player);
+        auto it = implementations.find(typeid(Role));
+        return it == implementations.end() ? nullptr : static_cast<Role*>(it->second.pointer);
     }
     Scenes& scenes() { return *sceneList; }
     /// Open screens, lowest first.
     const std::vector<Screen*>& screens() const { return openScreens; }
     /// Called when a screen opens or closes.
     std::function<void()> onScreensChanged;
-    Device& device() { return *facts; }
+    Device& device() { return *deviceFacts; }
     PreferenceStore& preferences() { return *prefs; }
-    const Options& options() const { return setup; }
+    const Options& options() const { return appOptions; }
     /// Folder of all stored data; empty if nothing is stored.
-    const std::string& dataFolder() const { return setup.data; }
+    const std::string& dataFolder() const { return appOptions.data; }
 
     /// Calls `languageChanged` of every object.
-    void tellLanguageChanged();
+    void notifyLanguageChanged();
     void log(std::string_view line);
     /// Number of failures logged so far.
-    int failures() const { return failed; }
+    int failures() const { return failureCount; }
 
 private:
     friend class Object;
@@ -132,65 +132,65 @@ private:
     friend void logFailure(std::string_view);
 
     struct Call {
-        Object* who;
+        Object* owner;
         std::string name;
         std::function<void()> action;
-        int64_t born;
+        int64_t createdInFrame;
     };
-    struct Running {
-        Object* who;
+    struct RunningRoutine {
+        Object* owner;
         std::string name;
-        Routine routine;
+        Routine coroutine;
         Routine::Task task;
-        double until = 0;
-        int64_t since = 0;
-        bool stepping = false, stopped = false;
+        double resumeAt = 0;
+        int64_t lastStepFrame = 0;
+        bool isStepping = false, isStopped = false;
     };
     struct Player {
-        void* player;
-        Object* who;
+        void* pointer;
+        Object* owner;
     };
 
-    /// Calls `what`. If it throws an exception, the exception is logged, and the app continues.
-    template <class F> void guard(F&& what);
-    template <class F> void each(uint8_t call, F&& what);
-    void cast(std::type_index role, Player player);
-    void enlist(Object& object);
-    void wake();
-    void start();
-    void steps();
-    void input();
-    void calls();
-    void routines(bool atEnd);
-    void step(Running& running);
-    void end(Running& running);
-    void sweep();
-    void place(Screen& screen);
-    void remove(Screen& screen);
+    /// Calls `action`. If it throws an exception, the exception is logged, and the app continues.
+    template <class F> void callSafely(F&& action);
+    template <class F> void forEachAwake(uint8_t neededCall, F&& action);
+    void addImplementation(std::type_index role, Player implementation);
+    void addObject(Object& object);
+    void enableNewObjects();
+    void startObjects();
+    void runPhysics();
+    void runPosted();
+    void runDelayedCalls();
+    void resumeRoutines(bool isEndOfFrame);
+    void resumeRoutine(RunningRoutine& running);
+    void endRoutine(RunningRoutine& running);
+    void deleteDestroyed();
+    void addScreen(Screen& screen);
+    void removeScreen(Screen& screen);
 
-    Options setup;
+    Options appOptions;
     App* entered = nullptr;
-    double now = 0, seen = 0, delta = 0, real = 0, carried = 0;
-    int64_t frames = 0, wall = 0;
-    int failed = 0;
+    double gameSeconds = 0, screenSeconds = 0, frameSeconds = 0, realSeconds = 0, unsimulatedSeconds = 0;
+    int64_t frameNumber = 0, wallClock = 0;
+    int failureCount = 0;
     Random generator;
-    std::unique_ptr<Device> facts;
+    std::unique_ptr<Device> deviceFacts;
     std::unique_ptr<PreferenceStore> prefs;
-    std::unordered_map<std::type_index, std::shared_ptr<void>> states;
-    std::unordered_map<std::type_index, Player> players;
+    std::unordered_map<std::type_index, std::shared_ptr<void>> singletons;
+    std::unordered_map<std::type_index, Player> implementations;
     std::unique_ptr<Scenes> sceneList;
 
     std::vector<Object*>
         objects; ///< in order of creation; destroyed objects are null until the end of the frame
-    size_t holes = 0;
-    std::vector<Ref<Object>> fresh, unstarted;
-    Object* making = nullptr; ///< parent of the object that is being created
-    int makings = 0;
+    size_t nullObjects = 0;
+    std::vector<Ref<Object>> newObjects, unstarted;
+    Object* nextParent = nullptr; ///< parent of the object that is being created
+    int makeDepth = 0;
     std::vector<Object*> dying;
-    std::multimap<double, Call> pending;
-    std::vector<std::unique_ptr<Running>> running;
-    std::deque<std::function<void()>> posted;
-    std::vector<Ref<Object>> holders;
+    std::multimap<double, Call> delayedCalls;
+    std::vector<std::unique_ptr<RunningRoutine>> runningRoutines;
+    std::deque<std::function<void()>> postedActions;
+    std::vector<Ref<Object>> pauseHolders;
     std::vector<Screen*> openScreens;
     std::unique_ptr<Object> root;
 };
@@ -203,9 +203,9 @@ App* currentApp();
 /// Returns the object that implements the interface `Role` in the current `App`, or null.
 template <class Role> Role* find() { return app().find<Role>(); }
 
-template <class F> void App::guard(F&& what) {
+template <class F> void App::callSafely(F&& action) {
     try {
-        what();
+        action();
     } catch (const std::exception& e) {
         logFailure(exceptionLine(e.what()));
     }
@@ -214,21 +214,23 @@ template <class F> void App::guard(F&& what) {
 template <class T, class... Args> T& Object::make(Args&&... args) {
     App::Enter in(app());
     auto& game = app();
-    auto before = std::exchange(game.making, this);
-    ++game.makings;
-    std::unique_ptr<T> made;
+    auto previousParent = std::exchange(game.nextParent, this);
+    ++game.makeDepth;
+    std::unique_ptr<T> newObject;
     try {
-        made = std::make_unique<T>(std::forward<Args>(args)...);
+        newObject = std::make_unique<T>(std::forward<Args>(args)...);
     } catch (...) {
-        game.making = before;
-        --game.makings;
+        game.nextParent = previousParent;
+        --game.makeDepth;
         throw;
     }
-    game.making = before;
-    T& object = *made;
-    owned.push_back(std::move(made));
-    if (--game.makings == 0) game.wake();
+    game.nextParent = previousParent;
+    T& object = *newObject;
+    owned.push_back(std::move(newObject));
+    if (--game.makeDepth == 0) game.enableNewObjects();
     return object;
 }
 
-template <class Role> void Object::provide(Role& player) { app().cast(typeid(Role), {&player, this}); }
+template <class Role> void Object::provide(Role& implementation) {
+    app().addImplementation(typeid(Role), {&implementation, this});
+}

@@ -24,7 +24,7 @@ constexpr int AudioSources = 9;
 /// An unknown clip is silent. No call blocks.
 class Audio {
 public:
-    struct How {
+    struct PlayOptions {
         bool loop = false;
         float volume = 1;
         float pitch = 1; ///< playback speed: 2 plays twice as fast and an octave higher
@@ -33,7 +33,7 @@ public:
     virtual ~Audio() = default;
 
     /// Starts `clip` as the source's main clip, in place of the previous main clip.
-    virtual void start(AudioSource source, std::string_view clip, How how) = 0;
+    virtual void start(AudioSource source, std::string_view clip, PlayOptions options) = 0;
     /// Plays a clip once, in addition to the clips that the source is already playing.
     virtual void playOnce(AudioSource source, std::string_view clip, float volume) = 0;
 

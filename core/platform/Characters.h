@@ -46,9 +46,9 @@ inline bool continuesEmoji(std::u32string_view text, size_t at) {
     if (at == 0 || at >= text.size()) return false;
     auto c = text[at];
     if (isHalfFlag(c)) {
-        size_t halves = 0;
-        while (halves < at && isHalfFlag(text[at - halves - 1])) ++halves;
-        return halves % 2;
+        size_t halfFlags = 0;
+        while (halfFlags < at && isHalfFlag(text[at - halfFlags - 1])) ++halfFlags;
+        return halfFlags % 2;
     }
     return text[at - 1] == Joiner || c == Joiner || c == Key || isIn(c, 0xFE00, 0xFE0F) ||
            isIn(c, 0x1F3FB, 0x1F3FF) || isIn(c, 0xE0020, 0xE007F);
@@ -74,9 +74,9 @@ inline std::string_view lastCharacters(std::string_view text, int count) {
 inline std::string toUtf8(std::u32string_view characters) {
     std::string text;
     for (char32_t c : characters) {
-        int more = c < 0x80 ? 0 : c < 0x800 ? 1 : c < 0x10000 ? 2 : 3;
-        text += char(more ? (0xFF00 >> (more + 1) & 0xFF) | c >> 6 * more : c);
-        while (more--) text += char(0x80 | (c >> 6 * more & 0x3F));
+        int extraBytes = c < 0x80 ? 0 : c < 0x800 ? 1 : c < 0x10000 ? 2 : 3;
+        text += char(extraBytes ? (0xFF00 >> (extraBytes + 1) & 0xFF) | c >> 6 * extraBytes : c);
+        while (extraBytes--) text += char(0x80 | (c >> 6 * extraBytes & 0x3F));
     }
     return text;
 }

@@ -14,12 +14,12 @@ constexpr Range blanks[] = {{0x20, 0x20},     {0xA0, 0xA0},     {0x1680, 0x1680}
                             {0x202F, 0x202F}, {0x205F, 0x205F}, {0x2800, 0x2800}, {0x3000, 0x3000}};
 
 /// Characters that `cleanLine` removes, such as control characters and marks that change the text direction.
-constexpr Range barred[] = {{0, 0x1F},          {0x7F, 0x9F},       {0xAD, 0xAD},       {0x34F, 0x34F},
-                            {0x61C, 0x61C},     {0x115F, 0x1160},   {0x17B4, 0x17B5},   {0x180E, 0x180E},
-                            {0x200B, 0x200B},   {0x200E, 0x200F},   {0x2028, 0x202E},   {0x2060, 0x206F},
-                            {0x3164, 0x3164},   {0xD800, 0xDFFF},   {0xFEFF, 0xFEFF},   {0xFFA0, 0xFFA0},
-                            {0xFFF0, 0xFFFC},   {0xFFFE, 0xFFFF},   {0x1BCA0, 0x1BCA3}, {0x1D173, 0x1D17A},
-                            {0xE0000, 0xE00FF}, {0xE01F0, 0x10FFFF}};
+constexpr Range removedCharacters[] = {
+    {0, 0x1F},          {0x7F, 0x9F},       {0xAD, 0xAD},     {0x34F, 0x34F},     {0x61C, 0x61C},
+    {0x115F, 0x1160},   {0x17B4, 0x17B5},   {0x180E, 0x180E}, {0x200B, 0x200B},   {0x200E, 0x200F},
+    {0x2028, 0x202E},   {0x2060, 0x206F},   {0x3164, 0x3164}, {0xD800, 0xDFFF},   {0xFEFF, 0xFEFF},
+    {0xFFA0, 0xFFA0},   {0xFFF0, 0xFFFC},   {0xFFFE, 0xFFFF}, {0x1BCA0, 0x1BCA3}, {0x1D173, 0x1D17A},
+    {0xE0000, 0xE00FF}, {0xE01F0, 0x10FFFF}};
 
 /// Characters that join or separate letters in Persian and in scripts of India. They also combine emojis.
 constexpr Range joiners[] = {{0x200C, 0x200D}};
@@ -60,10 +60,10 @@ constexpr Range marks[] = {
     {0xAAC1, 0xAAC1}, {0xAAEB, 0xAAEF}, {0xAAF5, 0xAAF6}, {0xABE3, 0xABEA},   {0xABEC, 0xABED},
     {0xFB1E, 0xFB1E}, {0xFE00, 0xFE0F}, {0xFE20, 0xFE2F}, {0x1D165, 0x1D1AD}, {0xE0100, 0xE01EF}};
 
-/// How many marks and joiners may follow each other. Tibetan and Burmese need more, so `MostInTowers` is
+/// How many marks and joiners may follow each other. Tibetan and Burmese need more, so `MostStackedMarks` is
 /// their limit.
-constexpr int MostMarks = 4, MostInTowers = 7;
-constexpr Range towers[] = {{0xF00, 0x109F}};
+constexpr int MostMarks = 4, MostStackedMarks = 7;
+constexpr Range stackingScripts[] = {{0xF00, 0x109F}};
 
 bool isIn(std::span<const Range> ranges, char32_t c) {
     auto after = std::ranges::upper_bound(ranges, c, {}, &Range::first);
@@ -73,20 +73,22 @@ bool isIn(std::span<const Range> ranges, char32_t c) {
 } // namespace
 
 std::string cleanLine(std::string_view text) {
-    std::u32string kept;
-    int inARow = 0;
+    std::u32string cleaned;
+    int markCount = 0;
     for (char32_t c : toCharacters(text)) {
-        if (isIn(barred, c)) continue;
-        bool isFirst = kept.empty() || isIn(blanks, kept.back());
+        if (isIn(removedCharacters, c)) continue;
+        bool isFirst = cleaned.empty() || isIn(blanks, cleaned.back());
         if (isIn(blanks, c)) {
-            if (!isFirst) kept += c;
+            if (!isFirst) cleaned += c;
             continue;
         }
-        bool hangsOn = isIn(joiners, c) || isIn(marks, c);
-        if (hangsOn && (isFirst || inARow >= (isIn(towers, c) ? MostInTowers : MostMarks))) continue;
-        inARow = hangsOn ? inARow + 1 : 0;
-        kept += c;
+        bool isMark = isIn(joiners, c) || isIn(marks, c);
+        if (isMark && (isFirst || markCount >= (isIn(stackingScripts, c) ? MostStackedMarks : MostMarks)))
+            continue;
+        markCount = isMark ? markCount + 1 : 0;
+        cleaned += c;
     }
-    while (!kept.empty() && (isIn(blanks, kept.back()) || isIn(joiners, kept.back()))) kept.pop_back();
-    return toUtf8(kept);
+    while (!cleaned.empty() && (isIn(blanks, cleaned.back()) || isIn(joiners, cleaned.back())))
+        cleaned.pop_back();
+    return toUtf8(cleaned);
 }

@@ -5,7 +5,7 @@
 
 namespace {
 
-struct Way {
+struct FrameQueue {
     std::deque<std::string> frames;
     size_t bytes = 0;
     bool isClosed = false;
@@ -13,26 +13,27 @@ struct Way {
 
 class End : public Connection {
 public:
-    End(std::shared_ptr<Way> in, std::shared_ptr<Way> out) : in(std::move(in)), out(std::move(out)) {}
-    ~End() override { out->isClosed = true; }
+    End(std::shared_ptr<FrameQueue> in, std::shared_ptr<FrameQueue> out)
+        : incoming(std::move(in)), outgoing(std::move(out)) {}
+    ~End() override { outgoing->isClosed = true; }
 
     void send(std::string frame) override {
         if (!isOpen()) return;
-        out->bytes += frame.size();
-        out->frames.push_back(std::move(frame));
+        outgoing->bytes += frame.size();
+        outgoing->frames.push_back(std::move(frame));
     }
     std::optional<std::string> receive() override {
-        if (in->frames.empty()) return {};
-        auto frame = std::move(in->frames.front());
-        in->frames.pop_front();
-        in->bytes -= frame.size();
+        if (incoming->frames.empty()) return {};
+        auto frame = std::move(incoming->frames.front());
+        incoming->frames.pop_front();
+        incoming->bytes -= frame.size();
         return frame;
     }
-    bool isOpen() const override { return !in->isClosed; }
-    size_t backlog() const override { return out->bytes; }
+    bool isOpen() const override { return !incoming->isClosed; }
+    size_t backlog() const override { return outgoing->bytes; }
 
 private:
-    const std::shared_ptr<Way> in, out;
+    const std::shared_ptr<FrameQueue> incoming, outgoing;
 };
 
 } // namespace
@@ -44,6 +45,6 @@ std::string networkOf(const std::string& origin) {
 }
 
 std::array<std::unique_ptr<Connection>, 2> connectionPair() {
-    auto there = std::make_shared<Way>(), back = std::make_shared<Way>();
-    return {std::make_unique<End>(back, there), std::make_unique<End>(there, back)};
+    auto forward = std::make_shared<FrameQueue>(), backward = std::make_shared<FrameQueue>();
+    return {std::make_unique<End>(backward, forward), std::make_unique<End>(forward, backward)};
 }

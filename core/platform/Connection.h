@@ -37,15 +37,15 @@ public:
     /// Identifies the server. Secrets and cached records are stored under this address.
     virtual std::string address() const = 0;
     /// Opens a new connection to the server. If this fails, the returned connection closes.
-    virtual std::unique_ptr<Connection> dial() = 0;
+    virtual std::unique_ptr<Connection> openConnection() = 0;
     /// Number of the server that the next connection leads to. 0 means any server.
     int shard = 0;
 
     /// True if the device has a network. This doesn't mean that the server answers.
-    bool isReachable() const { return !isCut && hasNetwork(); }
+    bool isReachable() const { return !isOffline && hasNetwork(); }
 
     /// Tools and tests set this to simulate a lost network.
-    bool isCut = false;
+    bool isOffline = false;
 
 private:
     virtual bool hasNetwork() const { return true; }

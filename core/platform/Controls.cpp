@@ -31,40 +31,40 @@ void Text::parameter(const std::string& name, std::string value) {
 
 void Text::languageChanged() {
     if (key.empty()) return;
-    if (auto translated = app().the<Texts>().translate(key, parameters)) shownText = *translated;
+    if (auto translated = app().singleton<Texts>().translate(key, parameters)) shownText = *translated;
 }
 
 // --- Touches
 
 bool Control::canTouch() const {
     if (!isAwake() || isDestroyed()) return false;
-    const Screen* mine = nullptr;
+    const Screen* ownScreen = nullptr;
     for (const Object* o = this; o; o = o->parent()) {
         if (auto* control = dynamic_cast<const Control*>(o); control && !control->interactable) return false;
-        if ((mine = dynamic_cast<const Screen*>(o)))
+        if ((ownScreen = dynamic_cast<const Screen*>(o)))
             break; // the screen's own parents don't count: they may belong to another screen
     }
-    if (mine && !mine->takesTouches()) return false;
+    if (ownScreen && !ownScreen->takesTouches()) return false;
     auto& open = app().screens();
-    for (size_t i = open.size(); i-- > 0 && open[i] != mine;)
+    for (size_t i = open.size(); i-- > 0 && open[i] != ownScreen;)
         if (open[i]->modal && open[i]->isAwake() && !open[i]->isDestroyed()) return false;
     return true;
 }
 
-bool Control::takePress() {
+bool Control::acceptPress() {
     if (!canTouch()) return false;
     if (auto* feedback = app().find<PressFeedback>()) feedback->pressed();
     return true;
 }
 
 bool Button::press() {
-    if (!takePress()) return false;
+    if (!acceptPress()) return false;
     onClick();
     return true;
 }
 
 bool Toggle::press() {
-    if (!takePress()) return false;
+    if (!acceptPress()) return false;
     isOn = !isOn;
     return true;
 }
@@ -89,11 +89,11 @@ bool Slider::letGo() {
     return true;
 }
 
-bool Input::type(std::string next) {
+bool Input::type(std::string newText) {
     // `canTouch` isn't checked here. A phone's keyboard may send the last word after another screen has
     // covered the text field.
     if (!isAwake() || isDestroyed() || !interactable) return false;
-    text = std::move(next);
+    text = std::move(newText);
     return true;
 }
 
@@ -105,8 +105,8 @@ bool Input::press() {
 
 // --- Screen
 
-Screen::Screen(const char* name, Layer layer) : Node(name), layer(layer) { app().place(*this); }
-Screen::~Screen() { app().remove(*this); }
+Screen::Screen(const char* name, Layer layer) : Node(name), layer(layer) { app().addScreen(*this); }
+Screen::~Screen() { app().removeScreen(*this); }
 
 void Screen::activeChanged() {
     Node::activeChanged();

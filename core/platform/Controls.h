@@ -65,7 +65,7 @@ public:
 protected:
     /// Returns whether the control can be pressed now. If so, the player gets feedback, such as a click
     /// sound.
-    bool takePress();
+    bool acceptPress();
 };
 
 /// Interface for feedback when the player presses a button or toggle. The implementation plays a click sound.

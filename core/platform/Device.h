@@ -29,12 +29,12 @@ struct Device {
 };
 
 /// Content that the app shares with another app.
-struct Sharing {
+struct SharedContent {
     std::string subject, text;
     std::string file = "";   ///< path of an attached image or text file; empty if there is none
     std::string app = "";    ///< the app that gets the content; if it isn't installed, the player chooses one
     std::string mailTo = ""; ///< address of the recipient, if the app sends mails
-    Reply<bool> taken = {};  ///< receives whether an app was started with the content
+    Reply<bool> onShared = {}; ///< receives whether an app was started with the content
 };
 
 /// Actions that the device performs for the app.
@@ -44,7 +44,7 @@ public:
     /// Opens a web or mail address outside the app.
     virtual void openLink(const std::string& address) = 0;
     /// Passes content to another app.
-    virtual void share(const Sharing& what) = 0;
+    virtual void share(const SharedContent& content) = 0;
     /// Copies a text to the clipboard. Returns whether this has worked.
     virtual bool copy(const std::string&) { return false; }
     /// Returns whether another app is installed.
@@ -62,9 +62,9 @@ public:
     /// Shows a notification of the operating system, as plain text. Returns false if the system can't show
     /// one.
     virtual bool notify(const std::string& title, const std::string& text) = 0;
-    /// Calls `ring` with the current time when the wall clock reaches `utc`, even if the app is in the
+    /// Calls `onWake` with the current time when the wall clock reaches `utc`, even if the app is in the
     /// background. Only the latest call of `wakeAt` counts.
-    virtual void wakeAt(int64_t utc, std::function<void(int64_t)> ring) = 0;
+    virtual void wakeAt(int64_t utc, std::function<void(int64_t)> onWake) = 0;
 };
 
 /// Measures the network delay to other computers.

@@ -11,10 +11,12 @@ namespace fs = std::filesystem;
 
 namespace {
 
-bool isClosed(const fs::path& place, int to) { return ::access(place.c_str(), to) != 0 && errno == EACCES; }
+bool isInaccessible(const fs::path& path, int mode) {
+    return ::access(path.c_str(), mode) != 0 && errno == EACCES;
+}
 
 /// Returns the path of a data file or folder that the app can't read or write. Empty if there is no problem.
-std::string closedIn(const fs::path& folder) {
+std::string findInaccessible(const fs::path& folder) {
     // Write a megabyte as a test. An almost full disk still accepts a few bytes, but would soon be unable to
     // store the player's progress.
     bool hasRoom = bool(std::ofstream(folder / "writable") << std::string(1 << 20, ' ') << std::flush);
@@ -22,12 +24,12 @@ std::string closedIn(const fs::path& folder) {
     fs::remove(folder / "writable", ignored);
     if (!hasRoom) return folder;
     auto server = folder / "server";
-    if (isClosed(server, R_OK | W_OK | X_OK)) return server;
-    for (auto& place : {folder, server})
-        for (fs::directory_iterator file(place, ignored), end; file != end; file.increment(ignored)) {
+    if (isInaccessible(server, R_OK | W_OK | X_OK)) return server;
+    for (auto& directory : {folder, server})
+        for (fs::directory_iterator file(directory, ignored), end; file != end; file.increment(ignored)) {
             auto ending = file->path().extension();
             bool isNeeded = ending == ".json" || ending == ".db";
-            if (isNeeded && isClosed(file->path(), R_OK | W_OK)) return file->path();
+            if (isNeeded && isInaccessible(file->path(), R_OK | W_OK)) return file->path();
         }
     return "";
 }
@@ -43,8 +45,8 @@ FolderLock::FolderLock(const std::string& folder) {
     if (isTaken)
         refusal = "Carrom is already running with the data in " + folder +
                   ". Close it first, or choose another folder with --data.";
-    else if (closed = closedIn(folder); !closed.empty())
-        refusal = "Carrom can't read or write " + closed + ", and nothing could be kept.";
+    else if (inaccessiblePath = findInaccessible(folder); !inaccessiblePath.empty())
+        refusal = "Carrom can't read or write " + inaccessiblePath + ", and nothing could be kept.";
 }
 
 FolderLock::~FolderLock() {

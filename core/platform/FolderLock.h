@@ -18,7 +18,7 @@ public:
     bool isTaken = false;
     /// Path of a file or folder that the app can't read or write; empty if there is none. For example,
     /// another user owns the file, or the disk is full.
-    std::string closed;
+    std::string inaccessiblePath;
 
 private:
     int handle = -1;

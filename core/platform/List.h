@@ -58,7 +58,7 @@ public:
 
 private:
     void renumber() {
-        for (size_t i = 0; i < rows.size(); ++i) static_cast<Node*>(rows[i])->number(i);
+        for (size_t i = 0; i < rows.size(); ++i) static_cast<Node*>(rows[i])->setRowIndex(i);
         if (view) view->rowsChanged();
     }
     std::vector<T*> rows;

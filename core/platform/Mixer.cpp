@@ -14,7 +14,7 @@ float fadeSeconds(AudioSource source) { return source == AudioSource::Music ? 0.
 
 /// Returns the sample at a position between two frames of the recording. Interpolates with a curve through
 /// the four nearest frames.
-float between(const Recording& recording, size_t channel, double at, bool loop) {
+float interpolate(const Recording& recording, size_t channel, double at, bool loop) {
     auto frames = ptrdiff_t(recording.frames()), whole = ptrdiff_t(at);
     auto sample = [&](ptrdiff_t frame) {
         if (frame < 0 || frame >= frames) {
@@ -29,7 +29,7 @@ float between(const Recording& recording, size_t channel, double at, bool loop) 
 }
 
 /// Limits the sum of many loud clips smoothly. Samples below the limit don't change.
-int16_t limited(float sample) {
+int16_t limitSample(float sample) {
     constexpr float knee = 26000, top = 32700;
     float size = std::abs(sample);
     if (size > knee)
@@ -39,47 +39,49 @@ int16_t limited(float sample) {
 
 } // namespace
 
-void Mixer::order(const Order& what) {
-    ++orders;
-    if (what.what != Pitch) last[size_t(what.source)] = {orders, what.what != Stop && what.what != Pause};
-    std::lock_guard lock(door);
-    ordered.push_back(what);
+void Mixer::enqueue(const Command& command) {
+    ++commandCount;
+    if (command.type != Pitch)
+        latestCommands[size_t(command.source)] = {commandCount,
+                                                  command.type != Stop && command.type != Pause};
+    std::lock_guard lock(queueMutex);
+    queue.push_back(command);
 }
 
 bool Mixer::isPlaying(AudioSource source) const {
-    const Last& latest = last[size_t(source)];
-    if (latest.number > obeyed.load(std::memory_order_acquire)) return latest.sounds;
-    return sounding.load(std::memory_order_relaxed) >> unsigned(source) & 1;
+    const LatestCommand& latest = latestCommands[size_t(source)];
+    if (latest.number > executedCount.load(std::memory_order_acquire)) return latest.willPlay;
+    return playingSources.load(std::memory_order_relaxed) >> unsigned(source) & 1;
 }
 
 void Mixer::mix(int16_t* to, size_t frames, int rate) {
     // This is the audio thread, which must not wait for the lock. If the `App`'s thread is adding an order
     // right now, the next call of `mix` takes the new orders.
-    if (std::unique_lock lock(door, std::try_to_lock); lock) std::swap(ordered, taken);
-    for (const Order& order : taken) obey(order);
+    if (std::unique_lock lock(queueMutex, std::try_to_lock); lock) std::swap(queue, received);
+    for (const Command& command : received) execute(command);
 
-    sum.assign(2 * frames, 0);
-    uint32_t heard = 0;
+    mixed.assign(2 * frames, 0);
+    uint32_t nowPlaying = 0;
     for (Voice& voice : voices) {
         if (voice.state == Voice::Free) continue;
-        add(voice, frames, rate);
-        if (voice.state == Voice::Playing) heard |= 1u << unsigned(voice.source);
+        mixVoice(voice, frames, rate);
+        if (voice.state == Voice::Playing) nowPlaying |= 1u << unsigned(voice.source);
     }
-    for (size_t i = 0; i < sum.size(); i++) to[i] = limited(sum[i]);
+    for (size_t i = 0; i < mixed.size(); i++) to[i] = limitSample(mixed[i]);
 
-    sounding.store(heard, std::memory_order_relaxed);
-    obeyed.fetch_add(taken.size(), std::memory_order_release);
-    taken.clear();
+    playingSources.store(nowPlaying, std::memory_order_relaxed);
+    executedCount.fetch_add(received.size(), std::memory_order_release);
+    received.clear();
 }
 
-void Mixer::obey(const Order& order) {
+void Mixer::execute(const Command& command) {
     bool resumed = false;
     for (Voice& voice : voices) {
-        if (voice.state == Voice::Free || voice.state == Voice::Ending || voice.source != order.source)
+        if (voice.state == Voice::Free || voice.state == Voice::Ending || voice.source != command.source)
             continue;
-        switch (order.what) {
+        switch (command.type) {
         case Start:
-            if (voice.own || voice.state == Voice::Paused) voice.state = Voice::Ending;
+            if (voice.isMainClip || voice.state == Voice::Paused) voice.state = Voice::Ending;
             break;
         case Stop:
             voice.state = Voice::Ending;
@@ -89,61 +91,66 @@ void Mixer::obey(const Order& order) {
             break;
         case Resume:
             voice.state = Voice::Playing;
-            resumed |= voice.own;
+            resumed |= voice.isMainClip;
             break;
         case Pitch:
-            if (voice.own) voice.how.pitch = order.how.pitch;
+            if (voice.isMainClip) voice.options.pitch = command.options.pitch;
             break;
         case PlayOnce:
             break;
         }
     }
-    Order& mine = own[size_t(order.source)];
-    if (order.what == Start) mine = order;
-    if (order.what == Start || order.what == PlayOnce) play(order);
-    if (order.what == Resume && !resumed && mine.take) play(mine);
+    Command& mainClip = mainClips[size_t(command.source)];
+    if (command.type == Start) mainClip = command;
+    if (command.type == Start || command.type == PlayOnce) play(command);
+    if (command.type == Resume && !resumed && mainClip.recording) play(mainClip);
 }
 
-void Mixer::play(const Order& order) {
+void Mixer::play(const Command& command) {
     // If all voices are in use, the new clip replaces the short clip that has played longest, because players
     // miss it least.
-    auto worth = [](const Voice& voice) {
-        return voice.state == Voice::Free ? 1e300 : voice.own && voice.state != Voice::Ending ? -1 : voice.at;
+    auto replaceability = [](const Voice& voice) {
+        return voice.state == Voice::Free                         ? 1e300
+               : voice.isMainClip && voice.state != Voice::Ending ? -1
+                                                                  : voice.position;
     };
-    Voice& voice = *std::max_element(voices.begin(), voices.end(),
-                                     [&](const Voice& a, const Voice& b) { return worth(a) < worth(b); });
-    voice = {Voice::Playing, order.source, order.what == Start, order.take, order.how};
+    Voice& voice = *std::max_element(voices.begin(), voices.end(), [&](const Voice& a, const Voice& b) {
+        return replaceability(a) < replaceability(b);
+    });
+    voice = {Voice::Playing, command.source, command.type == Start, command.recording, command.options};
     // A short sound starts at full volume, because it has a sharp beginning. A loop fades in.
-    voice.loud = order.how.loop ? 0 : order.how.volume;
+    voice.currentVolume = command.options.loop ? 0 : command.options.volume;
 }
 
-void Mixer::add(Voice& voice, size_t frames, int rate) {
-    const Recording* recording = voice.take->load(std::memory_order_acquire);
+void Mixer::mixVoice(Voice& voice, size_t frames, int rate) {
+    const Recording* recording = voice.recording->load(std::memory_order_acquire);
     if (!recording) {
-        voice.waited += double(frames) / rate;
-        if (voice.state == Voice::Ending || (!voice.own && voice.waited > LateSeconds))
+        voice.waitedSeconds += double(frames) / rate;
+        if (voice.state == Voice::Ending || (!voice.isMainClip && voice.waitedSeconds > LateSeconds))
             voice.state = Voice::Free;
         return;
     }
-    double step = std::max(0.0, double(voice.how.pitch)) * recording->rate / rate,
+    double step = std::max(0.0, double(voice.options.pitch)) * recording->rate / rate,
            end = double(recording->frames());
-    float aim = voice.state == Voice::Playing ? voice.how.volume : 0;
-    float fade = 1 / (fadeSeconds(voice.source) * float(rate));
+    float targetVolume = voice.state == Voice::Playing ? voice.options.volume : 0;
+    float volumeStep = 1 / (fadeSeconds(voice.source) * float(rate));
     size_t right = recording->channels == 2 ? 1 : 0;
     for (size_t i = 0; i < frames; i++) {
-        if (voice.loud != aim) voice.loud += std::clamp(aim - voice.loud, -fade, fade);
-        if (voice.loud == 0 && voice.state != Voice::Playing) break;
-        if (voice.at >= end) {
-            if (!voice.how.loop || end == 0) {
+        if (voice.currentVolume != targetVolume)
+            voice.currentVolume += std::clamp(targetVolume - voice.currentVolume, -volumeStep, volumeStep);
+        if (voice.currentVolume == 0 && voice.state != Voice::Playing) break;
+        if (voice.position >= end) {
+            if (!voice.options.loop || end == 0) {
                 voice.state = Voice::Free;
                 return;
             }
-            voice.at = std::fmod(voice.at, end);
+            voice.position = std::fmod(voice.position, end);
         }
-        float left = between(*recording, 0, voice.at, voice.how.loop);
-        sum[2 * i] += voice.loud * left;
-        sum[2 * i + 1] += voice.loud * (right ? between(*recording, 1, voice.at, voice.how.loop) : left);
-        voice.at += step;
+        float left = interpolate(*recording, 0, voice.position, voice.options.loop);
+        mixed[2 * i] += voice.currentVolume * left;
+        mixed[2 * i + 1] += voice.currentVolume *
+                            (right ? interpolate(*recording, 1, voice.position, voice.options.loop) : left);
+        voice.position += step;
     }
-    if (voice.state == Voice::Ending && voice.loud == 0) voice.state = Voice::Free;
+    if (voice.state == Voice::Ending && voice.currentVolume == 0) voice.state = Voice::Free;
 }

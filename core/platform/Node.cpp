@@ -3,18 +3,18 @@
 #include "platform/App.h"
 
 Node::~Node() {
-    if (view) view->nodeGone();
+    if (view) view->nodeDestroyed();
 }
 
 NodeField* Node::field(std::string_view name) const {
-    for (auto* f = first; f; f = f->next)
+    for (auto* f = firstField; f; f = f->next)
         if (name == f->name) return f;
     return nullptr;
 }
 
 Node* Node::node(std::string_view name) const {
     for (auto* child : children())
-        if (auto* n = dynamic_cast<Node*>(child); n && name == n->label) return n;
+        if (auto* n = dynamic_cast<Node*>(child); n && name == n->nodeName) return n;
     return nullptr;
 }
 
@@ -25,21 +25,21 @@ std::vector<Node*> Node::nodes() const {
     return all;
 }
 
-void Node::number(size_t place) {
-    numbered = "[" + std::to_string(place) + "]";
-    label = numbered.c_str();
+void Node::setRowIndex(size_t index) {
+    rowName = "[" + std::to_string(index) + "]";
+    nodeName = rowName.c_str();
 }
 
 std::string Node::path() const {
     for (auto* up = parent(); up; up = up->parent())
-        if (auto* around = dynamic_cast<const Node*>(up)) {
-            auto before = around->path();
-            return label[0] == '[' ? before + label : before + "." + label;
+        if (auto* parentNode = dynamic_cast<const Node*>(up)) {
+            auto parentPath = parentNode->path();
+            return nodeName[0] == '[' ? parentPath + nodeName : parentPath + "." + nodeName;
         }
-    return label;
+    return nodeName;
 }
 
 NodeField::NodeField(Node& node, const char* name) : node(node), name(name) {
-    (node.last ? node.last->next : node.first) = this;
-    node.last = this;
+    (node.lastField ? node.lastField->next : node.firstField) = this;
+    node.lastField = this;
 }

@@ -24,7 +24,7 @@ public:
     /// Called when child nodes are added, removed or moved.
     virtual void rowsChanged() {}
     /// Called when the node is destroyed. The view must not access the node any more.
-    virtual void nodeGone() = 0;
+    virtual void nodeDestroyed() = 0;
 };
 
 /// Base class of everything on the screen. A node has the data to display, but no appearance. The user
@@ -32,18 +32,18 @@ public:
 class Node : public Object {
 public:
     /// `name` must stay valid as long as the node, so pass a string literal.
-    Node(Node& parent, const char* name) : Object(parent), label(name) {
+    Node(Node& parent, const char* name) : Object(parent), nodeName(name) {
         if (parent.view) parent.view->rowsChanged();
     }
     ~Node() override;
 
-    const char* name() const { return label; }
+    const char* name() const { return nodeName; }
     /// If false, this node and all nodes in it can't be seen or touched.
     bool shown() const { return isActive(); }
     void show(bool on = true) { setActive(on); }
     void hide() { setActive(false); }
 
-    NodeField* fields() const { return first; }
+    NodeField* fields() const { return firstField; }
     NodeField* field(std::string_view name) const;
     /// Returns the direct child node with this name, or null.
     virtual Node* node(std::string_view name) const;
@@ -58,7 +58,7 @@ public:
 
 protected:
     /// For nodes that are created with `make`: screens, and rows of a `List`.
-    explicit Node(const char* name) : label(name) {}
+    explicit Node(const char* name) : nodeName(name) {}
     void activeChanged() override {
         if (view) view->shownChanged();
     }
@@ -67,12 +67,12 @@ private:
     friend class NodeField;
     template <class T> friend class List;
     /// Names a row after its index, such as "[3]".
-    void number(size_t place);
+    void setRowIndex(size_t index);
 
-    const char* label;
-    std::string numbered;
-    NodeField* first = nullptr;
-    NodeField* last = nullptr;
+    const char* nodeName;
+    std::string rowName;
+    NodeField* firstField = nullptr;
+    NodeField* lastField = nullptr;
 };
 
 /// Base class for a value of a node that its view displays. Use `Prop`.
@@ -86,7 +86,7 @@ public:
 
     virtual Value read() const = 0;
     /// For a field that holds an enum, returns the names of its members, in order. Null for other fields.
-    virtual const EnumNames* members() const { return nullptr; }
+    virtual const EnumNames* enumNames() const { return nullptr; }
 
     Node& node;
     const char* const name;
@@ -124,7 +124,7 @@ public:
         else
             return value;
     }
-    const EnumNames* members() const override {
+    const EnumNames* enumNames() const override {
         if constexpr (std::is_enum_v<T>)
             return &namesOf<T>();
         else

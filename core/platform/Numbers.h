@@ -19,13 +19,14 @@ template <class T> std::optional<T> numberOf(std::string_view text) {
     return error == std::errc() && rest == end && std::isfinite(value) ? std::optional(value) : std::nullopt;
 }
 
-/// Reads exactly `Count` numbers, separated by `mark`. Returns nothing if the text has anything else in it.
+/// Reads exactly `Count` numbers, separated by `separator`. Returns nothing if the text has anything else in
+/// it.
 template <class T, size_t Count>
-std::optional<std::array<T, Count>> readNumbers(std::string_view text, char mark) {
+std::optional<std::array<T, Count>> readNumbers(std::string_view text, char separator) {
     std::array<T, Count> numbers{};
     const char *at = text.data(), *end = at + text.size();
     for (size_t i = 0; i < Count; ++i) {
-        if (i > 0 && (at == end || *at++ != mark)) return {};
+        if (i > 0 && (at == end || *at++ != separator)) return {};
         auto [next, problem] = std::from_chars(at, end, numbers[i]);
         if (problem != std::errc()) return {};
         at = next;

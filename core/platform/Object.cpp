@@ -4,29 +4,30 @@
 #include <cassert>
 #include <stdexcept>
 
-Object::Object() : owner(&::app()), above(std::exchange(owner->making, nullptr)) {
-    if (!above && owner->root)
+Object::Object() : ownerApp(&::app()), parentObject(std::exchange(ownerApp->nextParent, nullptr)) {
+    if (!parentObject && ownerApp->root)
         throw std::logic_error("create objects with make(), or pass a parent to the constructor");
-    if (above) above->below.push_back(this);
-    owner->enlist(*this);
+    if (parentObject) parentObject->childObjects.push_back(this);
+    ownerApp->addObject(*this);
 }
 
-Object::Object(Object& parent) : owner(parent.owner), above(&parent) {
-    above->below.push_back(this);
-    owner->enlist(*this);
+Object::Object(Object& parent) : ownerApp(parent.ownerApp), parentObject(&parent) {
+    parentObject->childObjects.push_back(this);
+    ownerApp->addObject(*this);
 }
 
 Object::~Object() {
-    App::Enter in(*owner);
+    App::Enter in(*ownerApp);
     if (token) token->object = nullptr;
     stopAll();
     cancelAll();
-    if (roles) std::erase_if(owner->players, [this](auto& p) { return p.second.who == this; });
-    if (dying) std::erase(owner->dying, this);
+    if (providedRoles)
+        std::erase_if(ownerApp->implementations, [this](auto& p) { return p.second.owner == this; });
+    if (dying) std::erase(ownerApp->dying, this);
     owned.clear();
-    if (above) std::erase(above->below, this);
-    owner->objects[place] = nullptr;
-    ++owner->holes;
+    if (parentObject) std::erase(parentObject->childObjects, this);
+    ownerApp->objects[appIndex] = nullptr;
+    ++ownerApp->nullObjects;
 }
 
 std::shared_ptr<LifeToken> Object::life() {
@@ -36,106 +37,109 @@ std::shared_ptr<LifeToken> Object::life() {
 
 void Object::destroy() {
     if (dying) return;
-    owner->dying.push_back(this);
-    vanish();
+    ownerApp->dying.push_back(this);
+    markDestroyed();
 }
 
 // From now on, `Ref`s to the object are null, and `find` ignores it. The object itself is destroyed only at
 // the end of the frame.
-void Object::vanish() {
+void Object::markDestroyed() {
     dying = true;
     if (token) token->object = nullptr;
-    if (roles) std::erase_if(owner->players, [this](auto& p) { return p.second.who == this; });
-    for (auto* child : below) child->vanish();
+    if (providedRoles)
+        std::erase_if(ownerApp->implementations, [this](auto& p) { return p.second.owner == this; });
+    for (auto* child : childObjects) child->markDestroyed();
 }
 
-void Object::retire() {
-    if (retired) return;
-    retired = true;
+void Object::shutDown() {
+    if (isShutDown) return;
+    isShutDown = true;
     if (std::exchange(awake, false)) {
         stopAll();
-        owner->guard([&] { disabled(); });
+        ownerApp->callSafely([&] { disabled(); });
     }
-    owner->guard([&] { destroyed(); });
-    for (size_t i = 0; i < below.size(); ++i) below[i]->retire();
+    ownerApp->callSafely([&] { destroyed(); });
+    for (size_t i = 0; i < childObjects.size(); ++i) childObjects[i]->shutDown();
 }
 
 void Object::setActive(bool on) {
     if (active == on) return;
     active = on;
     activeChanged();
-    if (created && !dying) follow(!above || above->awake);
+    if (created && !dying) updateAwake(!parentObject || parentObject->awake);
 }
 
-void Object::follow(bool parentAwake) {
+void Object::updateAwake(bool parentAwake) {
     if (!created || dying) return;
     bool on = parentAwake && active;
     if (on != awake) {
         awake = on;
         if (on) {
-            if (!begun) owner->unstarted.push_back(this);
-            owner->guard([&] { enabled(); });
+            if (!hasStarted) ownerApp->unstarted.push_back(this);
+            ownerApp->callSafely([&] { enabled(); });
         } else {
             stopAll();
-            owner->guard([&] { disabled(); });
+            ownerApp->callSafely([&] { disabled(); });
         }
     }
-    for (size_t i = 0; i < below.size(); ++i) below[i]->follow(awake);
+    for (size_t i = 0; i < childObjects.size(); ++i) childObjects[i]->updateAwake(awake);
 }
 
 void Object::later(std::string_view name, double delay, std::function<void()> action) {
     if (dying) return;
-    owner->pending.emplace(owner->now + delay,
-                           App::Call{this, std::string(name), std::move(action), owner->frames});
+    ownerApp->delayedCalls.emplace(
+        ownerApp->gameSeconds + delay,
+        App::Call{this, std::string(name), std::move(action), ownerApp->frameNumber});
     ++pendingCalls;
 }
 
 void Object::cancel(std::string_view name) {
     if (!pendingCalls) return;
     pendingCalls -= int(std::erase_if(
-        owner->pending, [&](auto& c) { return c.second.who == this && c.second.name == name; }));
+        ownerApp->delayedCalls, [&](auto& c) { return c.second.owner == this && c.second.name == name; }));
 }
 
 void Object::cancelAll() {
     if (!pendingCalls) return;
-    std::erase_if(owner->pending, [&](auto& c) { return c.second.who == this; });
+    std::erase_if(ownerApp->delayedCalls, [&](auto& c) { return c.second.owner == this; });
     pendingCalls = 0;
 }
 
 bool Object::isPending(std::string_view name) const {
     if (pendingCalls)
-        for (auto& [due, call] : owner->pending)
-            if (call.who == this && call.name == name) return true;
+        for (auto& [due, call] : ownerApp->delayedCalls)
+            if (call.owner == this && call.name == name) return true;
     return false;
 }
 
 void Object::run(std::string_view name, Routine routine) {
     if (dying || (created && !awake)) return;
-    auto task = std::make_unique<App::Running>(App::Running{this, std::string(name), std::move(routine), {}});
+    auto task = std::make_unique<App::RunningRoutine>(
+        App::RunningRoutine{this, std::string(name), std::move(routine), {}});
     auto& running = *task;
-    running.task.top = running.routine.handle;
-    running.task.top.promise().task = &running.task;
+    running.task.innermost = running.coroutine.handle;
+    running.task.innermost.promise().task = &running.task;
     ++runningRoutines;
-    owner->running.push_back(std::move(task));
-    App::Enter in(*owner);
-    owner->step(running);
+    ownerApp->runningRoutines.push_back(std::move(task));
+    App::Enter in(*ownerApp);
+    ownerApp->resumeRoutine(running);
 }
 
 void Object::stop(std::string_view name) {
     if (runningRoutines)
-        for (auto& r : owner->running)
-            if (r->who == this && r->name == name) owner->end(*r);
+        for (auto& r : ownerApp->runningRoutines)
+            if (r->owner == this && r->name == name) ownerApp->endRoutine(*r);
 }
 
 void Object::stopAll() {
     if (runningRoutines)
-        for (auto& r : owner->running)
-            if (r->who == this) owner->end(*r);
+        for (auto& r : ownerApp->runningRoutines)
+            if (r->owner == this) ownerApp->endRoutine(*r);
 }
 
 bool Object::isRunning(std::string_view name) const {
     if (runningRoutines)
-        for (auto& r : owner->running)
-            if (r->who == this && r->name == name && !r->stopped) return true;
+        for (auto& r : ownerApp->runningRoutines)
+            if (r->owner == this && r->name == name && !r->isStopped) return true;
     return false;
 }

@@ -49,9 +49,9 @@ public:
     Object(const Object&) = delete;
     Object& operator=(const Object&) = delete;
 
-    App& app() const { return *owner; }
-    Object* parent() const { return above; }
-    const std::vector<Object*>& children() const { return below; }
+    App& app() const { return *ownerApp; }
+    Object* parent() const { return parentObject; }
+    const std::vector<Object*>& children() const { return childObjects; }
     std::shared_ptr<LifeToken> life();
 
     // --- Creation and activation
@@ -88,7 +88,7 @@ public:
 
     /// Registers an implementation of the interface `Role`, until this object is destroyed. Other objects get
     /// the implementation with `find<Role>()`. A second implementation is ignored, and logged as a failure.
-    template <class Role> void provide(Role& player);
+    template <class Role> void provide(Role& implementation);
 
 protected:
     virtual void enabled() {}
@@ -101,12 +101,12 @@ protected:
 
     // These functions are called regularly. If a class doesn't override one, its default turns off further
     // calls.
-    virtual void frame() { calls &= ~Frame; }
-    virtual void lateFrame() { calls &= ~LateFrame; }
+    virtual void frame() { neededCalls &= ~Frame; }
+    virtual void lateFrame() { neededCalls &= ~LateFrame; }
     /// Called before each physics step is solved.
-    virtual void physicsStep() { calls &= ~Physics; }
+    virtual void physicsStep() { neededCalls &= ~Physics; }
     /// Solves one physics step, after `physicsStep` of all objects.
-    virtual void solve() { calls &= ~Solve; }
+    virtual void solve() { neededCalls &= ~Solve; }
 
     virtual void paused(bool) {}
     virtual void focused(bool) {}
@@ -116,21 +116,21 @@ protected:
 
 private:
     friend class App;
-    enum Calls : uint8_t { Frame = 1, LateFrame = 2, Physics = 4, Solve = 8 };
+    enum CallFlags : uint8_t { Frame = 1, LateFrame = 2, Physics = 4, Solve = 8 };
 
-    void follow(bool parentAwake);
-    void vanish();
-    void retire();
+    void updateAwake(bool parentAwake);
+    void markDestroyed();
+    void shutDown();
 
-    App* owner;
-    Object* above;
-    std::vector<Object*> below;
+    App* ownerApp;
+    Object* parentObject;
+    std::vector<Object*> childObjects;
     std::vector<std::unique_ptr<Object>> owned;
     std::shared_ptr<LifeToken> token;
-    size_t place = 0;
+    size_t appIndex = 0;
     int pendingCalls = 0;
     int runningRoutines = 0;
-    int roles = 0;
-    uint8_t calls = Frame | LateFrame | Physics | Solve;
-    bool active = true, awake = false, begun = false, created = false, dying = false, retired = false;
+    int providedRoles = 0;
+    uint8_t neededCalls = Frame | LateFrame | Physics | Solve;
+    bool active = true, awake = false, hasStarted = false, created = false, dying = false, isShutDown = false;
 };

@@ -24,8 +24,8 @@ constexpr float FarFromHole = 1;
 constexpr float TouchGap = 1e-4f;
 constexpr float DegreesPerRadian = 57.29578f;
 
-b2Vec2 inner(Vec2 v) { return {v.x * Scale, v.z * Scale}; }
-Vec2 outer(b2Vec2 v) { return {v.x / Scale, v.y / Scale}; }
+b2Vec2 toBox2d(Vec2 v) { return {v.x * Scale, v.z * Scale}; }
+Vec2 fromBox2d(b2Vec2 v) { return {v.x / Scale, v.y / Scale}; }
 
 struct Body final : PhysicsBody {
     explicit Body(const BodyDef& def) : PhysicsBody(def) {}
@@ -36,88 +36,88 @@ struct Body final : PhysicsBody {
     }
 
     /// Creates the body in Box2D, with its current position and motion.
-    void enter(b2World& world);
+    void createIn(b2World& world);
     void setFilter() {
         b2Filter filter;
         filter.maskBits = solid ? 1 : 0;
-        solid2d->GetFixtureList()->SetFilterData(filter);
+        box2dBody->GetFixtureList()->SetFilterData(filter);
     }
     void setMass() {
         if (def.fixed) return;
         float mass = def.material.mass, r = def.radius * Scale;
         b2MassData data{mass, {0, 0}, 0.5f * mass * r * r};
-        solid2d->SetMassData(&data);
+        box2dBody->SetMassData(&data);
     }
     void wake() {
-        still = 0;
-        resting = def.fixed || !active;
-        woken = !resting;
-        if (woken) solid2d->SetAwake(true);
+        stillSteps = 0;
+        isResting = def.fixed || !active;
+        wasWoken = !isResting;
+        if (wasWoken) box2dBody->SetAwake(true);
     }
     /// Passes the current speed and spin to Box2D.
-    void takeMotion() {
-        solid2d->SetLinearVelocity(inner(speed));
-        solid2d->SetAngularVelocity(-turning / DegreesPerRadian);
-        if (resting) solid2d->SetAwake(false);
+    void sendMotion() {
+        box2dBody->SetLinearVelocity(toBox2d(currentVelocity));
+        box2dBody->SetAngularVelocity(-currentSpin / DegreesPerRadian);
+        if (isResting) box2dBody->SetAwake(false);
     }
-    void halt() {
-        solid2d->SetAwake(false); // also sets speed and spin in Box2D to zero
-        speed = waitingPush = {};
-        turning = 0;
-        underWay = false;
+    void stopMotion() {
+        box2dBody->SetAwake(false); // also sets speed and spin in Box2D to zero
+        currentVelocity = pendingForce = {};
+        currentSpin = 0;
+        wasMoving = false;
     }
-    float presentRadius() const { return def.radius + (still > 0 && !resting ? Swelling : 0); }
-    void startStep() { before = now; }
-    void follow();
+    float currentRadius() const { return def.radius + (stillSteps > 0 && !isResting ? Swelling : 0); }
+    void savePose() { previousPose = currentPose; }
+    void finishStep();
 
     // --- Shape
 
     Vec2 toLocal(Vec2 v) const {
-        if (now.yaw == 0) return v;
-        Vec2 ahead = facing(now.yaw);
+        if (currentPose.yaw == 0) return v;
+        Vec2 ahead = directionOf(currentPose.yaw);
         return {v.x * ahead.z - v.z * ahead.x, v.x * ahead.x + v.z * ahead.z};
     }
     Vec2 toWorld(Vec2 v) const {
-        if (now.yaw == 0) return v;
-        Vec2 ahead = facing(now.yaw);
+        if (currentPose.yaw == 0) return v;
+        Vec2 ahead = directionOf(currentPose.yaw);
         return {v.x * ahead.z + v.z * ahead.x, v.z * ahead.z - v.x * ahead.x};
     }
     /// Returns the distance between this body and a disc, which is negative if they overlap.
     float gap(Vec2 centre, float discRadius) const {
         if (def.hole) discRadius = 0;
-        Vec2 away = centre - now.position;
+        Vec2 away = centre - currentPose.position;
         if (isDisc()) return away.length() - def.radius - discRadius;
         Vec2 local = toLocal(away);
-        Vec2 out{std::abs(local.x) - def.halfSize.x, std::abs(local.z) - def.halfSize.z};
-        float inside = std::min(std::max(out.x, out.z), 0.f);
-        return Vec2{std::max(out.x, 0.f), std::max(out.z, 0.f)}.length() + inside - discRadius;
+        Vec2 outside{std::abs(local.x) - def.halfSize.x, std::abs(local.z) - def.halfSize.z};
+        float inside = std::min(std::max(outside.x, outside.z), 0.f);
+        return Vec2{std::max(outside.x, 0.f), std::max(outside.z, 0.f)}.length() + inside - discRadius;
     }
     std::optional<CastHit> cast(Vec2 origin, Vec2 direction, float discRadius);
 
-    b2Body* solid2d = nullptr;
-    Vec2 waitingPush;
+    b2Body* box2dBody = nullptr;
+    Vec2 pendingForce;
     uint32_t number = 0;
-    int still = 0;
-    bool woken = false;    // has been woken since the last step
-    bool underWay = false; // was still moving after the last step
-    bool gone = false;
+    int stillSteps = 0;
+    bool wasWoken = false;  // has been woken since the last step
+    bool wasMoving = false; // was still moving after the last step
+    bool isRemoved = false;
 };
 
-void Body::enter(b2World& world) {
-    b2BodyDef state;
-    state.type = def.fixed ? b2_staticBody : b2_dynamicBody;
-    state.position = inner(now.position);
-    state.angle = -now.yaw / DegreesPerRadian;
-    state.linearVelocity = inner(speed);
-    state.angularVelocity = -turning / DegreesPerRadian;
-    state.bullet = true;
-    state.awake = !resting;
-    state.enabled = active;
-    state.userData.pointer = reinterpret_cast<uintptr_t>(this);
-    solid2d = world.CreateBody(&state);
+void Body::createIn(b2World& world) {
+    b2BodyDef bodyDef;
+    bodyDef.type = def.fixed ? b2_staticBody : b2_dynamicBody;
+    bodyDef.position = toBox2d(currentPose.position);
+    bodyDef.angle = -currentPose.yaw / DegreesPerRadian;
+    bodyDef.linearVelocity = toBox2d(currentVelocity);
+    bodyDef.angularVelocity = -currentSpin / DegreesPerRadian;
+    bodyDef.bullet = true;
+    bodyDef.awake = !isResting;
+    bodyDef.enabled = active;
+    bodyDef.userData.pointer = reinterpret_cast<uintptr_t>(this);
+    box2dBody = world.CreateBody(&bodyDef);
 
     b2CircleShape disc;
-    disc.m_radius = presentRadius() * Scale;
+    disc.m_radius = currentRadius() * Scale;
     b2PolygonShape box;
     // The box is made slightly smaller, because Box2D surrounds polygons with a thin skin.
     if (!isDisc())
@@ -125,30 +125,31 @@ void Body::enter(b2World& world) {
     b2FixtureDef fixture;
     fixture.shape = isDisc() ? static_cast<b2Shape*>(&disc) : &box;
     fixture.restitutionThreshold = 0;
-    solid2d->CreateFixture(&fixture);
+    box2dBody->CreateFixture(&fixture);
     setFilter();
     setMass();
 }
 
 /// Reads the body's new position and motion from Box2D after a step. Then slows the body down, as friction on
 /// the board does.
-void Body::follow() {
-    if (def.fixed || (resting && !solid2d->IsAwake())) return;
-    now = {outer(solid2d->GetPosition()), -solid2d->GetAngle() * DegreesPerRadian};
-    speed = outer(solid2d->GetLinearVelocity());
-    turning = -solid2d->GetAngularVelocity() * DegreesPerRadian;
+void Body::finishStep() {
+    if (def.fixed || (isResting && !box2dBody->IsAwake())) return;
+    currentPose = {fromBox2d(box2dBody->GetPosition()), -box2dBody->GetAngle() * DegreesPerRadian};
+    currentVelocity = fromBox2d(box2dBody->GetLinearVelocity());
+    currentSpin = -box2dBody->GetAngularVelocity() * DegreesPerRadian;
 
     const BodyMaterial& m = def.material;
-    float fast = speed.length(), slower = fast * (1 - m.drag * Dt) - m.gliding * Dt;
-    speed = slower > 0 ? speed * (slower / fast) : Vec2{};
-    float spins = std::abs(turning), spinsLess = spins * (1 - m.spinDrag * Dt) - m.spinGliding * Dt;
-    turning = spinsLess > 0 ? std::copysign(spinsLess, turning) : 0;
+    float oldSpeed = currentVelocity.length(), newSpeed = oldSpeed * (1 - m.drag * Dt) - m.deceleration * Dt;
+    currentVelocity = newSpeed > 0 ? currentVelocity * (newSpeed / oldSpeed) : Vec2{};
+    float oldSpin = std::abs(currentSpin),
+          newSpin = oldSpin * (1 - m.spinDrag * Dt) - m.spinDeceleration * Dt;
+    currentSpin = newSpin > 0 ? std::copysign(newSpin, currentSpin) : 0;
 
-    still = speed == Vec2{} && turning == 0 ? still + 1 : 0;
-    resting = still >= StepsToRest;
-    underWay = still == 0;
-    solid2d->GetFixtureList()->GetShape()->m_radius = presentRadius() * Scale;
-    takeMotion();
+    stillSteps = currentVelocity == Vec2{} && currentSpin == 0 ? stillSteps + 1 : 0;
+    isResting = stillSteps >= StepsToRest;
+    wasMoving = stillSteps == 0;
+    box2dBody->GetFixtureList()->GetShape()->m_radius = currentRadius() * Scale;
+    sendMotion();
 }
 
 /// Returns the distance at which a ray enters a disc around the origin.
@@ -156,7 +157,7 @@ std::optional<float> enterDisc(Vec2 from, Vec2 direction, float radius) {
     float along = dot(from, direction);
     if (along >= 0) return {};
     Vec2 nearest = from - direction * along;
-    float depth = radius * radius - nearest.squared();
+    float depth = radius * radius - nearest.lengthSquared();
     if (depth < 0) return {};
     return -along - std::sqrt(depth);
 }
@@ -180,31 +181,32 @@ std::optional<float> enterBox(Vec2 from, Vec2 direction, Vec2 half) {
 /// Returns where a disc hits this body if it moves from `origin` along a unit vector.
 std::optional<CastHit> Body::cast(Vec2 origin, Vec2 direction, float discRadius) {
     if (def.hole) discRadius = 0;
-    Vec2 from = toLocal(origin - now.position), along = toLocal(direction);
-    std::optional<float> way;
+    Vec2 from = toLocal(origin - currentPose.position), along = toLocal(direction);
+    std::optional<float> hitDistance;
     if (isDisc())
-        way = enterDisc(from, along, def.radius + discRadius);
+        hitDistance = enterDisc(from, along, def.radius + discRadius);
     else {
         // Extend the box by the disc's radius, with round corners. The disc hits the box where the disc's
         // centre reaches this larger shape.
         Vec2 half = def.halfSize;
         if (!enterBox(from, along, {half.x + discRadius, half.z + discRadius})) return {};
-        auto nearer = [&](std::optional<float> t) {
-            if (t && (!way || *t < *way)) way = t;
+        auto keepNearest = [&](std::optional<float> t) {
+            if (t && (!hitDistance || *t < *hitDistance)) hitDistance = t;
         };
-        nearer(enterBox(from, along, {half.x + discRadius, half.z}));
-        nearer(enterBox(from, along, {half.x, half.z + discRadius}));
+        keepNearest(enterBox(from, along, {half.x + discRadius, half.z}));
+        keepNearest(enterBox(from, along, {half.x, half.z + discRadius}));
         if (discRadius > 0)
             for (float x : {-half.x, half.x})
-                for (float z : {-half.z, half.z}) nearer(enterDisc(from - Vec2{x, z}, along, discRadius));
+                for (float z : {-half.z, half.z})
+                    keepNearest(enterDisc(from - Vec2{x, z}, along, discRadius));
     }
-    if (!way || gap(origin, discRadius) < TouchGap) return {};
+    if (!hitDistance || gap(origin, discRadius) < TouchGap) return {};
 
-    Vec2 centre = from + along * *way;
-    Vec2 touch = isDisc() ? centre.unit() * def.radius
-                          : Vec2{std::clamp(centre.x, -def.halfSize.x, def.halfSize.x),
-                                 std::clamp(centre.z, -def.halfSize.z, def.halfSize.z)};
-    Vec2 normal = (centre - touch).unit();
+    Vec2 centre = from + along * *hitDistance;
+    Vec2 contactPoint = isDisc() ? centre.unit() * def.radius
+                                 : Vec2{std::clamp(centre.x, -def.halfSize.x, def.halfSize.x),
+                                        std::clamp(centre.z, -def.halfSize.z, def.halfSize.z)};
+    Vec2 normal = (centre - contactPoint).unit();
     if (isDisc())
         normal = centre.unit();
     else if (discRadius == 0) {
@@ -212,7 +214,7 @@ std::optional<CastHit> Body::cast(Vec2 origin, Vec2 direction, float discRadius)
         bool onX = std::abs(centre.x) / def.halfSize.x > std::abs(centre.z) / def.halfSize.z;
         normal = onX ? Vec2{std::copysign(1.f, centre.x), 0} : Vec2{0, std::copysign(1.f, centre.z)};
     }
-    return CastHit{this, now.position + toWorld(touch), toWorld(normal), *way};
+    return CastHit{this, currentPose.position + toWorld(contactPoint), toWorld(normal), *hitDistance};
 }
 
 } // namespace
@@ -220,57 +222,57 @@ std::optional<CastHit> Body::cast(Vec2 origin, Vec2 direction, float discRadius)
 // --- Body
 
 PhysicsBody::PhysicsBody(const BodyDef& def)
-    : owner(def.owner), def(def), now{def.position, def.yaw}, before(now), active(def.active),
-      solid(def.solid && !def.hole) {
+    : owner(def.owner), def(def), currentPose{def.position, def.yaw}, previousPose(currentPose),
+      active(def.active), solid(def.solid && !def.hole) {
     this->def.fixed |= def.hole || !isDisc();
 }
 
 void PhysicsBody::place(Vec2 position, float yaw) {
     Body& body = Body::of(*this);
-    now = before = {position, yaw};
-    body.solid2d->SetTransform(inner(position), -yaw / DegreesPerRadian);
+    currentPose = previousPose = {position, yaw};
+    body.box2dBody->SetTransform(toBox2d(position), -yaw / DegreesPerRadian);
     body.wake();
 }
 
 void PhysicsBody::copyState(const PhysicsBody& from) {
     const Body& other = static_cast<const Body&>(from);
     setActive(from.active);
-    place(from.now.position, from.now.yaw);
+    place(from.currentPose.position, from.currentPose.yaw);
     stop();
     if (def.fixed || !active) return;
     Body& body = Body::of(*this);
-    speed = from.speed;
-    turning = from.turning;
-    body.waitingPush = other.waitingPush;
-    body.still = other.still;
-    resting = from.resting;
-    body.underWay = other.underWay;
-    body.takeMotion();
+    currentVelocity = from.currentVelocity;
+    currentSpin = from.currentSpin;
+    body.pendingForce = other.pendingForce;
+    body.stillSteps = other.stillSteps;
+    isResting = from.isResting;
+    body.wasMoving = other.wasMoving;
+    body.sendMotion();
 }
 
-BodyPose PhysicsBody::blended(float part) const {
-    return {before.position + (now.position - before.position) * part,
-            before.yaw + (now.yaw - before.yaw) * part};
+BodyPose PhysicsBody::interpolated(float part) const {
+    return {previousPose.position + (currentPose.position - previousPose.position) * part,
+            previousPose.yaw + (currentPose.yaw - previousPose.yaw) * part};
 }
 
 void PhysicsBody::setVelocity(Vec2 velocity) {
     if (!active || def.fixed) return;
     Body& body = Body::of(*this);
-    speed = velocity;
+    currentVelocity = velocity;
     body.wake();
-    body.takeMotion();
+    body.sendMotion();
 }
 
-void PhysicsBody::push(Vec2 force) {
+void PhysicsBody::applyForce(Vec2 force) {
     if (!active || def.fixed) return;
-    Body::of(*this).waitingPush += force;
+    Body::of(*this).pendingForce += force;
     Body::of(*this).wake();
 }
 
-void PhysicsBody::kick(Vec2 impulse) { setVelocity(speed + impulse / def.material.mass); }
+void PhysicsBody::applyImpulse(Vec2 impulse) { setVelocity(currentVelocity + impulse / def.material.mass); }
 
 void PhysicsBody::stop() {
-    Body::of(*this).halt();
+    Body::of(*this).stopMotion();
     Body::of(*this).wake();
 }
 
@@ -278,9 +280,9 @@ void PhysicsBody::setActive(bool on) {
     if (on == active) return;
     Body& body = Body::of(*this);
     active = on;
-    before = now;
-    body.halt();
-    body.solid2d->SetEnabled(on);
+    previousPose = currentPose;
+    body.stopMotion();
+    body.box2dBody->SetEnabled(on);
     body.wake();
 }
 
@@ -303,11 +305,11 @@ public:
     Body& add(const BodyDef& def);
     void remove(Body& body);
     void step();
-    std::vector<Vec2> turns(const Body& body) const;
-    template <class Visit> void each(const Seen& seen, Visit visit) const {
+    std::vector<Vec2> bouncePositions(const Body& body) const;
+    template <class Visit> void each(const QueryFilter& filter, Visit visit) const {
         for (auto& body : bodies)
-            if (body->isActive() && (body->layers() & seen.layers) && (seen.triggers || body->isSolid()) &&
-                body.get() != seen.except)
+            if (body->isActive() && (body->layers() & filter.layers) &&
+                (filter.includesTriggers || body->isSolid()) && body.get() != filter.except)
                 visit(*body);
     }
 
@@ -325,53 +327,53 @@ private:
         float speed;
     };
     /// Position of a body at the moment when it bounced off another body within a step.
-    struct Bend {
+    struct Bounce {
         Body* body;
         Vec2 position;
     };
 
-    void startAnew();
-    void move();
+    void resetWorld();
+    void simulate();
     void BeginContact(b2Contact* contact) override;
     bool crosses(const Body& body, const Body& trigger) const;
     void findTouchedTriggers();
-    void tellOwners();
+    void notifyOwners();
 
     std::optional<b2World> world;
     std::vector<std::unique_ptr<Body>> bodies, removed;
     uint32_t count = 0;
     std::vector<Hit> hits;
-    std::vector<Bend> bends;
-    std::vector<Contact> contacts, contactsBefore; // sorted by the numbers of the bodies
-    bool telling = false;
+    std::vector<Bounce> bounces;
+    std::vector<Contact> contacts, previousContacts; // sorted by the numbers of the bodies
+    bool isNotifying = false;
 };
 
 Body& PhysicsWorld::Solver::add(const BodyDef& def) {
     auto& body = *bodies.emplace_back(std::make_unique<Body>(def));
     body.number = count++;
     if (!world)
-        startAnew();
+        resetWorld();
     else
-        body.enter(*world);
+        body.createIn(*world);
     body.wake();
     return body;
 }
 
 /// Creates a new Box2D world, so that earlier steps have no influence on the next ones.
-void PhysicsWorld::Solver::startAnew() {
+void PhysicsWorld::Solver::resetWorld() {
     world.emplace(b2Vec2{0, 0});
     world->SetAllowSleeping(false); // `Body::follow` decides which bodies sleep
     world->SetContactListener(this);
-    for (auto& body : bodies) body->enter(*world);
+    for (auto& body : bodies) body->createIn(*world);
 }
 
 void PhysicsWorld::Solver::remove(Body& body) {
     auto at = std::find_if(bodies.begin(), bodies.end(), [&](auto& b) { return b.get() == &body; });
     assert(at != bodies.end());
-    body.gone = true;
-    world->DestroyBody(body.solid2d);
+    body.isRemoved = true;
+    world->DestroyBody(body.box2dBody);
     std::erase_if(contacts, [&](auto& c) { return c.a == &body || c.b == &body; });
-    if (telling) removed.push_back(std::move(*at));
+    if (isNotifying) removed.push_back(std::move(*at));
     bodies.erase(at);
 }
 
@@ -384,36 +386,36 @@ void PhysicsWorld::Solver::BeginContact(b2Contact* contact) {
 
     b2WorldManifold manifold;
     contact->GetWorldManifold(&manifold);
-    b2Vec2 closing = a.solid2d->GetLinearVelocity() - b.solid2d->GetLinearVelocity();
-    hits.push_back({&a, &b, std::max(0.f, b2Dot(closing, manifold.normal)) / Scale});
+    b2Vec2 relativeVelocity = a.box2dBody->GetLinearVelocity() - b.box2dBody->GetLinearVelocity();
+    hits.push_back({&a, &b, std::max(0.f, b2Dot(relativeVelocity, manifold.normal)) / Scale});
     for (Body* body : {&a, &b})
-        if (!body->isFixed()) bends.push_back({body, outer(body->solid2d->GetPosition())});
+        if (!body->isFixed()) bounces.push_back({body, fromBox2d(body->box2dBody->GetPosition())});
 }
 
 /// Returns whether the path of `body` in the last step crossed the hole `trigger`.
 bool PhysicsWorld::Solver::crosses(const Body& body, const Body& trigger) const {
-    if ((body.position() - trigger.position()).squared() > FarFromHole * FarFromHole) return false;
-    Vec2 at = body.blended(0).position - trigger.position();
+    if ((body.position() - trigger.position()).lengthSquared() > FarFromHole * FarFromHole) return false;
+    Vec2 start = body.interpolated(0).position - trigger.position();
     float nearest = PhysicsWorld::Unbounded;
-    auto go = [&](Vec2 to) {
-        nearest = std::min(nearest, distanceToWay({}, at, to - trigger.position()));
-        at = to - trigger.position();
+    auto addSegment = [&](Vec2 to) {
+        nearest = std::min(nearest, distanceToSegment({}, start, to - trigger.position()));
+        start = to - trigger.position();
     };
-    for (auto& bend : bends)
-        if (bend.body == &body) go(bend.position);
-    go(body.position());
+    for (auto& bounce : bounces)
+        if (bounce.body == &body) addSegment(bounce.position);
+    addSegment(body.position());
     return nearest < trigger.radius();
 }
 
-std::vector<Vec2> PhysicsWorld::Solver::turns(const Body& body) const {
-    std::vector<Vec2> places;
-    for (auto& bend : bends)
-        if (bend.body == &body) places.push_back(bend.position);
-    return places;
+std::vector<Vec2> PhysicsWorld::Solver::bouncePositions(const Body& body) const {
+    std::vector<Vec2> positions;
+    for (auto& bounce : bounces)
+        if (bounce.body == &body) positions.push_back(bounce.position);
+    return positions;
 }
 
 void PhysicsWorld::Solver::findTouchedTriggers() {
-    std::swap(contacts, contactsBefore);
+    std::swap(contacts, previousContacts);
     contacts.clear();
     for (auto& trigger : bodies) {
         if (trigger->isSolid() || !trigger->isActive()) continue;
@@ -421,74 +423,76 @@ void PhysicsWorld::Solver::findTouchedTriggers() {
             if (!body->isActive() || body == trigger || (body->isFixed() && trigger->isFixed())) continue;
             if (!body->isSolid() && body->number < trigger->number)
                 continue; // a pair of two triggers is added only once
-            bool disc = body->isDisc();
-            if (trigger->isHole() && disc ? crosses(*body, *trigger)
-                                          : (disc ? trigger->gap(body->position(), body->radius())
-                                                  : body->gap(trigger->position(), trigger->radius())) < 0)
+            bool isDisc = body->isDisc();
+            if (trigger->isHole() && isDisc
+                    ? crosses(*body, *trigger)
+                    : (isDisc ? trigger->gap(body->position(), body->radius())
+                              : body->gap(trigger->position(), trigger->radius())) < 0)
                 contacts.push_back({trigger.get(), body.get()});
         }
     }
 }
 
-void PhysicsWorld::Solver::tellOwners() {
-    telling = true;
-    auto tell = [](Body& a, Body& b, auto event) {
-        if (a.owner && !a.gone && !b.gone) event(*a.owner, a, b);
-        if (b.owner && !a.gone && !b.gone) event(*b.owner, b, a);
+void PhysicsWorld::Solver::notifyOwners() {
+    isNotifying = true;
+    auto notify = [](Body& a, Body& b, auto event) {
+        if (a.owner && !a.isRemoved && !b.isRemoved) event(*a.owner, a, b);
+        if (b.owner && !a.isRemoved && !b.isRemoved) event(*b.owner, b, a);
     };
-    auto both = [](const auto& pair) { return pair.a->isActive() && pair.b->isActive(); };
+    auto areBothActive = [](const auto& pair) { return pair.a->isActive() && pair.b->isActive(); };
 
     for (size_t i = 0; i < hits.size(); ++i)
-        if (auto hit = hits[i]; both(hit))
-            tell(*hit.a, *hit.b,
-                 [&](BodyOwner& owner, Body& own, Body& other) { owner.touched(own, other, hit.speed); });
+        if (auto hit = hits[i]; areBothActive(hit))
+            notify(*hit.a, *hit.b,
+                   [&](BodyOwner& owner, Body& own, Body& other) { owner.touched(own, other, hit.speed); });
 
     // This must be a copy: if an owner removes a body when it is notified, `contacts` changes.
-    auto present = contacts;
+    auto currentContacts = contacts;
     auto isIn = [](const auto& list, const Contact& c) {
         return std::binary_search(list.begin(), list.end(), c);
     };
-    for (auto& c : contactsBefore)
-        if (!isIn(present, c))
-            tell(*c.a, *c.b, [](BodyOwner& owner, Body& own, Body& other) { owner.triggerLeft(own, other); });
+    for (auto& c : previousContacts)
+        if (!isIn(currentContacts, c))
+            notify(*c.a, *c.b,
+                   [](BodyOwner& owner, Body& own, Body& other) { owner.triggerLeft(own, other); });
     for (bool stays : {false, true})
-        for (auto& c : present)
-            if (isIn(contactsBefore, c) == stays && both(c))
-                tell(*c.a, *c.b, [&](BodyOwner& owner, Body& own, Body& other) {
+        for (auto& c : currentContacts)
+            if (isIn(previousContacts, c) == stays && areBothActive(c))
+                notify(*c.a, *c.b, [&](BodyOwner& owner, Body& own, Body& other) {
                     stays ? owner.triggerStayed(own, other) : owner.triggerEntered(own, other);
                 });
-    telling = false;
+    isNotifying = false;
     removed.clear();
 }
 
-void PhysicsWorld::Solver::move() {
-    bool awake = false, woken = false, underWay = false;
+void PhysicsWorld::Solver::simulate() {
+    bool isAnyAwake = false, wasAnyWoken = false, wasAnyMoving = false;
     for (auto& body : bodies) {
-        awake |= !body->isAtRest();
-        woken |= std::exchange(body->woken, false);
-        underWay |= body->underWay;
+        isAnyAwake |= !body->isAtRest();
+        wasAnyWoken |= std::exchange(body->wasWoken, false);
+        wasAnyMoving |= body->wasMoving;
     }
-    if (!awake) return;
+    if (!isAnyAwake) return;
     // The result of a shot must depend only on the positions of the pieces, not on earlier shots. So each
     // shot starts with a new Box2D world.
-    if (woken && !underWay) startAnew();
+    if (wasAnyWoken && !wasAnyMoving) resetWorld();
     for (auto& body : bodies)
-        if (body->waitingPush != Vec2{}) {
-            body->solid2d->ApplyForceToCenter(inner(body->waitingPush), true);
-            body->waitingPush = {};
+        if (body->pendingForce != Vec2{}) {
+            body->box2dBody->ApplyForceToCenter(toBox2d(body->pendingForce), true);
+            body->pendingForce = {};
         }
     world->Step(Dt, VelocityIterations, PositionIterations);
-    for (auto& body : bodies) body->follow();
+    for (auto& body : bodies) body->finishStep();
 }
 
 void PhysicsWorld::Solver::step() {
-    assert(!telling);
+    assert(!isNotifying);
     hits.clear();
-    bends.clear();
-    for (auto& body : bodies) body->startStep();
-    move();
+    bounces.clear();
+    for (auto& body : bodies) body->savePose();
+    simulate();
     findTouchedTriggers();
-    tellOwners();
+    notifyOwners();
 }
 
 PhysicsWorld::PhysicsWorld() : solver(std::make_unique<Solver>()) {}
@@ -497,61 +501,63 @@ PhysicsWorld::~PhysicsWorld() = default;
 PhysicsBody& PhysicsWorld::add(const BodyDef& def) { return solver->add(def); }
 void PhysicsWorld::remove(PhysicsBody& body) { solver->remove(Body::of(body)); }
 void PhysicsWorld::step() { solver->step(); }
-std::vector<Vec2> PhysicsWorld::turns(const PhysicsBody& body) const {
-    return solver->turns(static_cast<const Body&>(body));
+std::vector<Vec2> PhysicsWorld::bouncePositions(const PhysicsBody& body) const {
+    return solver->bouncePositions(static_cast<const Body&>(body));
 }
 
-std::vector<CastHit> PhysicsWorld::rayCastAll(Vec2 origin, Vec2 direction, float length, Seen seen) const {
+std::vector<CastHit> PhysicsWorld::rayCastAll(Vec2 origin, Vec2 direction, float length,
+                                              QueryFilter filter) const {
     std::vector<CastHit> hits;
     direction = direction.unit();
-    solver->each(seen, [&](Body& body) {
+    solver->each(filter, [&](Body& body) {
         if (auto hit = body.cast(origin, direction, 0); hit && hit->distance <= length) hits.push_back(*hit);
     });
     std::stable_sort(hits.begin(), hits.end(), [](auto& a, auto& b) { return a.distance < b.distance; });
     return hits;
 }
 
-CastHit PhysicsWorld::circleCast(Vec2 origin, float radius, Vec2 direction, float length, Seen seen) const {
+CastHit PhysicsWorld::circleCast(Vec2 origin, float radius, Vec2 direction, float length,
+                                 QueryFilter filter) const {
     CastHit first;
     direction = direction.unit();
-    solver->each(seen, [&](Body& body) {
+    solver->each(filter, [&](Body& body) {
         auto hit = body.cast(origin, direction, radius);
         if (hit && hit->distance <= length && (!first || hit->distance < first.distance)) first = *hit;
     });
     return first;
 }
 
-CastHit PhysicsWorld::rayCast(Vec2 origin, Vec2 direction, float length, Seen seen) const {
-    return circleCast(origin, 0, direction, length, seen);
+CastHit PhysicsWorld::rayCast(Vec2 origin, Vec2 direction, float length, QueryFilter filter) const {
+    return circleCast(origin, 0, direction, length, filter);
 }
 
-CastHit PhysicsWorld::sweep(const PhysicsBody& body, Vec2 direction, float length, Seen seen) const {
+CastHit PhysicsWorld::sweep(const PhysicsBody& body, Vec2 direction, float length, QueryFilter filter) const {
     assert(body.isDisc());
     // The cast ignores all bodies that it touches at its start, including `body` itself.
-    return circleCast(body.position(), body.radius(), direction, length, seen);
+    return circleCast(body.position(), body.radius(), direction, length, filter);
 }
 
-std::vector<PhysicsBody*> PhysicsWorld::overlaps(Vec2 centre, float radius, Seen seen) const {
+std::vector<PhysicsBody*> PhysicsWorld::overlaps(Vec2 centre, float radius, QueryFilter filter) const {
     std::vector<PhysicsBody*> found;
-    solver->each(seen, [&](Body& body) {
+    solver->each(filter, [&](Body& body) {
         if (body.gap(centre, radius) < 0) found.push_back(&body);
     });
     return found;
 }
 
-Vec2 PhysicsWorld::freeSpot(Vec2 wanted, float radius, Seen seen) const {
+Vec2 PhysicsWorld::freeSpot(Vec2 wanted, float radius, QueryFilter filter) const {
     auto isFree = [&](Vec2 at) {
         bool free = true;
-        solver->each(seen, [&](Body& body) { free = free && body.gap(at, radius) >= 0; });
+        solver->each(filter, [&](Body& body) { free = free && body.gap(at, radius) >= 0; });
         return free;
     };
     if (isFree(wanted)) return wanted;
     // Try positions on rings around `wanted`, which are 0.01 board units apart. This finds every gap of a
     // useful size.
-    constexpr float Apart = 0.01f, Widest = 4;
+    constexpr float RingDistance = 0.01f, LargestRing = 4;
     constexpr int Directions = 72;
-    for (float away = Apart; away < Widest; away += Apart)
+    for (float ringRadius = RingDistance; ringRadius < LargestRing; ringRadius += RingDistance)
         for (int i = 0; i < Directions; ++i)
-            if (Vec2 at = wanted + facing(360.f * i / Directions) * away; isFree(at)) return at;
+            if (Vec2 at = wanted + directionOf(360.f * i / Directions) * ringRadius; isFree(at)) return at;
     return wanted;
 }

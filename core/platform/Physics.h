@@ -16,8 +16,8 @@ class BodyOwner {
 public:
     virtual ~BodyOwner() = default;
 
-    /// Called when two solid bodies have hit each other. `speed` is the speed at which they approached each
-    /// other.
+    /// Called when two solid bodies have hit each other. `currentVelocity` is the speed at which they
+    /// approached each other.
     virtual void touched(PhysicsBody& /*own*/, PhysicsBody& /*other*/, float /*speed*/) {}
 
     // Called when two bodies begin to touch, and at least one of them is a trigger. `triggerLeft` follows
@@ -35,12 +35,12 @@ struct BodyMaterial {
     float bounciness = 0;
     /// Friction of the body's rim in a hit. The physics uses the mean value of both bodies.
     float friction = 0;
-    /// Loss of speed on the board. `drag` is the part lost per second, `gliding` a fixed loss in units/s per
-    /// second.
-    float drag = 0, gliding = 0;
-    /// Loss of spin on the board. `spinDrag` is the part lost per second, `spinGliding` a fixed loss in
+    /// Loss of speed on the board. `drag` is the part lost per second, `deceleration` a fixed loss in units/s
+    /// per second.
+    float drag = 0, deceleration = 0;
+    /// Loss of spin on the board. `spinDrag` is the part lost per second, `spinDeceleration` a fixed loss in
     /// degrees/s per second.
-    float spinDrag = 0, spinGliding = 0;
+    float spinDrag = 0, spinDeceleration = 0;
 };
 
 /// Properties and initial state of a new body. Boxes never move.
@@ -81,35 +81,35 @@ public:
 
     // --- Position
 
-    Vec2 position() const { return now.position; }
+    Vec2 position() const { return currentPose.position; }
     /// Angle in degrees. Spinning may take it beyond a full turn.
-    float yaw() const { return now.yaw; }
-    const BodyPose& pose() const { return now; }
+    float yaw() const { return currentPose.yaw; }
+    const BodyPose& pose() const { return currentPose; }
     /// Moves the body to a position immediately, without changing its speed. Drawing doesn't interpolate this
     /// move.
-    void place(Vec2 position) { place(position, now.yaw); }
+    void place(Vec2 position) { place(position, currentPose.yaw); }
     void place(Vec2 position, float yaw);
     /// Copies the exact position, motion and activity of another body. The other body may be in another
     /// world.
     void copyState(const PhysicsBody& from);
     /// Returns an interpolated position for drawing. `part` is 0 for the position before the last step, and 1
     /// for the current position.
-    BodyPose blended(float part) const;
+    BodyPose interpolated(float part) const;
 
     // --- Motion
 
-    Vec2 velocity() const { return speed; }
+    Vec2 velocity() const { return currentVelocity; }
     /// In degrees per second.
-    float spin() const { return turning; }
+    float spin() const { return currentSpin; }
     void setVelocity(Vec2 velocity);
     /// Applies a force during the next step. This changes the speed by force / mass * length of a step.
-    void push(Vec2 force);
+    void applyForce(Vec2 force);
     /// Changes the speed immediately, by impulse / mass.
-    void kick(Vec2 impulse);
-    /// Stops the body immediately, and drops forces that `push` has not applied yet.
+    void applyImpulse(Vec2 impulse);
+    /// Stops the body immediately, and drops forces that `applyForce` has not applied yet.
     void stop();
     /// True if the body has stood still for several steps. Then only a hit can move it.
-    bool isAtRest() const { return resting; }
+    bool isAtRest() const { return isResting; }
 
     // --- Properties
 
@@ -139,16 +139,16 @@ protected:
     ~PhysicsBody() = default;
 
     BodyDef def;
-    BodyPose now, before;
-    Vec2 speed;
-    float turning = 0;
-    bool active, solid, resting = false;
+    BodyPose currentPose, previousPose;
+    Vec2 currentVelocity;
+    float currentSpin = 0;
+    bool active, solid, isResting = false;
 };
 
 /// Selects the bodies that a query can find. Inactive bodies are never found.
-struct Seen {
+struct QueryFilter {
     uint32_t layers = ~0u;
-    bool triggers = false;
+    bool includesTriggers = false;
     const PhysicsBody* except = nullptr;
 };
 
@@ -180,20 +180,22 @@ public:
     /// Simulates one step of `StepSeconds`, then notifies the owners of the bodies.
     void step();
     /// Returns where the disc's centre was at each hit in the last step, in the order of the `touched` calls.
-    std::vector<Vec2> turns(const PhysicsBody& body) const;
+    std::vector<Vec2> bouncePositions(const PhysicsBody& body) const;
 
     // --- Queries. A cast doesn't report bodies that it touches at its start.
 
-    CastHit circleCast(Vec2 origin, float radius, Vec2 direction, float length = Unbounded, Seen = {}) const;
-    CastHit rayCast(Vec2 origin, Vec2 direction, float length = Unbounded, Seen = {}) const;
+    CastHit circleCast(Vec2 origin, float radius, Vec2 direction, float length = Unbounded,
+                       QueryFilter = {}) const;
+    CastHit rayCast(Vec2 origin, Vec2 direction, float length = Unbounded, QueryFilter = {}) const;
     /// Returns all hits, nearest first.
-    std::vector<CastHit> rayCastAll(Vec2 origin, Vec2 direction, float length = Unbounded, Seen = {}) const;
+    std::vector<CastHit> rayCastAll(Vec2 origin, Vec2 direction, float length = Unbounded,
+                                    QueryFilter = {}) const;
     /// Returns what the disc `body` would hit if it moved in `direction`.
-    CastHit sweep(const PhysicsBody& body, Vec2 direction, float length = Unbounded, Seen = {}) const;
-    std::vector<PhysicsBody*> overlaps(Vec2 centre, float radius, Seen = {}) const;
+    CastHit sweep(const PhysicsBody& body, Vec2 direction, float length = Unbounded, QueryFilter = {}) const;
+    std::vector<PhysicsBody*> overlaps(Vec2 centre, float radius, QueryFilter = {}) const;
     /// Returns the position nearest to `wanted` where a disc touches nothing. Returns `wanted` itself if it
     /// is free, or if there is no room anywhere.
-    Vec2 freeSpot(Vec2 wanted, float radius, Seen = {}) const;
+    Vec2 freeSpot(Vec2 wanted, float radius, QueryFilter = {}) const;
 
 private:
     class Solver;

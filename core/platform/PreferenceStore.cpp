@@ -16,7 +16,7 @@ namespace fs = std::filesystem;
 namespace {
 
 constexpr double GatherTime = 0.25; ///< seconds during which changes are collected, to write them together
-constexpr double LatestTime =
+constexpr double LongestDelay =
     0.9; ///< seconds; leaves time for one more frame before the promised limit of a second
 
 /// Reads a whole file. Returns false if that fails. If `path` is a pipe, returns false instead of waiting for
@@ -24,9 +24,9 @@ constexpr double LatestTime =
 bool readAll(const fs::path& path, std::string& text) {
     int file = ::open(path.c_str(), O_RDONLY | O_NONBLOCK | O_CLOEXEC);
     if (file < 0) return false;
-    struct stat facts;
+    struct stat status;
     ssize_t count = -1;
-    if (::fstat(file, &facts) == 0 && S_ISREG(facts.st_mode))
+    if (::fstat(file, &status) == 0 && S_ISREG(status.st_mode))
         for (char part[16384];
              (count = ::read(file, part, sizeof part)) > 0 || (count < 0 && errno == EINTR);)
             text.append(part, size_t(std::max<ssize_t>(count, 0)));
@@ -75,12 +75,12 @@ void PreferenceStore::File::read() {
     }
 
     std::string text;
-    bool isWhole = readAll(path, text);
+    bool isIntact = readAll(path, text);
     // `Json` isn't used here, because it keeps the order of keys. That takes quadratic time for thousands of
     // keys.
     auto tree = nlohmann::json::parse(text, nullptr, false);
-    isWhole = isWhole && tree.is_object();
-    if (!isWhole) tree = readableLines(text);
+    isIntact = isIntact && tree.is_object();
+    if (!isIntact) tree = readableLines(text);
     for (auto& [key, value] : tree.items()) {
         if (value.is_string()) {
             values[key] = value.get<std::string>();
@@ -93,20 +93,20 @@ void PreferenceStore::File::read() {
             log("Preferences: no readable value for " + key);
         }
     }
-    if (!isWhole) setAside();
+    if (!isIntact) renameDamaged();
 }
 
 /// Renames an unreadable file instead of overwriting it, because it may still be repaired.
-void PreferenceStore::File::setAside() {
-    auto aside = freeNameBeside(path);
+void PreferenceStore::File::renameDamaged() {
+    auto newPath = freeNameBeside(path);
     std::error_code error;
-    fs::rename(path, aside, error);
+    fs::rename(path, newPath, error);
     log("Preferences: " + path.string() + " can't be read" +
         (error ? ", nor renamed (" + error.message() + "), so nothing is stored"
-               : "; kept as " + aside.filename().string()) +
+               : "; kept as " + newPath.filename().string()) +
         ". Going on with " + std::to_string(values.size()) + " of its values.");
     if (error) path.clear();
-    changed();
+    markDirty();
     flush();
 }
 
@@ -124,30 +124,30 @@ void PreferenceStore::File::set(std::string_view key, Value value) {
     } else {
         return;
     }
-    changed();
+    markDirty();
 }
 
 void PreferenceStore::File::remove(std::string_view key) {
     auto it = values.find(key);
     if (it == values.end()) return;
     values.erase(it);
-    changed();
+    markDirty();
 }
 
-void PreferenceStore::File::changed() {
-    if (!dirty) dirtySince = clock;
+void PreferenceStore::File::markDirty() {
+    if (!dirty) dirtySince = lastTick;
     dirty = true;
 }
 
 void PreferenceStore::File::tick(double now) {
-    clock = now;
-    auto overdue = [&] { return writing.valid() && now - writingSince >= LatestTime; };
-    if (overdue() ||
+    lastTick = now;
+    auto isOverdue = [&] { return writing.valid() && now - writingSince >= LongestDelay; };
+    if (isOverdue() ||
         (writing.valid() && writing.wait_for(std::chrono::seconds(0)) == std::future_status::ready)) {
         finishWriting();
     }
     if (dirty && !writing.valid() && now - dirtySince >= GatherTime) startWriting();
-    if (overdue()) finishWriting(); // after a long frame, the new write may be overdue already
+    if (isOverdue()) finishWriting(); // after a long frame, the new write may be overdue already
 }
 
 void PreferenceStore::File::flush() {
@@ -167,10 +167,10 @@ void PreferenceStore::File::startWriting() {
 void PreferenceStore::File::finishWriting() {
     auto problem = writing.get();
     if (!problem.empty()) {
-        changed();
-        if (!failing) log("Preferences: can't write " + path.string() + ", trying again. " + problem);
+        markDirty();
+        if (!hasFailed) log("Preferences: can't write " + path.string() + ", trying again. " + problem);
     }
-    failing = !problem.empty();
+    hasFailed = !problem.empty();
 }
 
 std::string PreferenceStore::File::write(const fs::path& path, const Values& values) {
@@ -184,37 +184,37 @@ std::string PreferenceStore::File::write(const fs::path& path, const Values& val
 // --- The store
 
 PreferenceStore::PreferenceStore(const fs::path& folder, Log log)
-    : open(
+    : plainFile(
           folder.empty() ? fs::path() : folder / "preferences.json", log ? log : [](std::string_view) {}),
-      secret(
+      secretFile(
           folder.empty() ? fs::path() : folder / "secrets.json", log ? log : [](std::string_view) {}) {}
 
 PreferenceStore::~PreferenceStore() { flush(); }
 
 const PreferenceStore::Value* PreferenceStore::find(std::string_view key) const {
-    auto* value = secret.find(key);
-    return value ? value : open.find(key);
+    auto* value = secretFile.find(key);
+    return value ? value : plainFile.find(key);
 }
 
 bool PreferenceStore::has(std::string_view key) const { return find(key) != nullptr; }
 
-int32_t PreferenceStore::getInt(std::string_view key, int32_t missing) const {
+int32_t PreferenceStore::getInt(std::string_view key, int32_t defaultValue) const {
     auto* value = std::get_if<int32_t>(find(key));
-    return value ? *value : missing;
+    return value ? *value : defaultValue;
 }
 
-float PreferenceStore::getFloat(std::string_view key, float missing) const {
+float PreferenceStore::getFloat(std::string_view key, float defaultValue) const {
     auto* value = std::get_if<float>(find(key));
-    return value ? *value : missing;
+    return value ? *value : defaultValue;
 }
 
-std::string PreferenceStore::getText(std::string_view key, std::string_view missing) const {
+std::string PreferenceStore::getText(std::string_view key, std::string_view defaultValue) const {
     auto* value = std::get_if<std::string>(find(key));
-    return value ? *value : std::string(missing);
+    return value ? *value : std::string(defaultValue);
 }
 
 void PreferenceStore::set(std::string_view key, Value value) {
-    (secret.find(key) ? secret : open).set(key, std::move(value));
+    (secretFile.find(key) ? secretFile : plainFile).set(key, std::move(value));
 }
 
 void PreferenceStore::setInt(std::string_view key, int32_t value) { set(key, value); }
@@ -224,21 +224,21 @@ void PreferenceStore::setFloat(std::string_view key, float value) { set(key, val
 void PreferenceStore::setText(std::string_view key, std::string_view value) { set(key, std::string(value)); }
 
 void PreferenceStore::setSecret(std::string_view key, std::string_view value) {
-    open.remove(key);
-    secret.set(key, std::string(value));
+    plainFile.remove(key);
+    secretFile.set(key, std::string(value));
 }
 
 void PreferenceStore::remove(std::string_view key) {
-    open.remove(key);
-    secret.remove(key);
+    plainFile.remove(key);
+    secretFile.remove(key);
 }
 
 void PreferenceStore::tick(double now) {
-    open.tick(now);
-    secret.tick(now);
+    plainFile.tick(now);
+    secretFile.tick(now);
 }
 
 void PreferenceStore::flush() {
-    open.flush();
-    secret.flush();
+    plainFile.flush();
+    secretFile.flush();
 }

@@ -27,10 +27,11 @@ public:
     ~PreferenceStore();
     PreferenceStore(const PreferenceStore&) = delete;
 
-    /// Returns the value of the key. Returns `missing` if the key has no value, or a value of another type.
-    int32_t getInt(std::string_view key, int32_t missing = 0) const;
-    float getFloat(std::string_view key, float missing = 0) const;
-    std::string getText(std::string_view key, std::string_view missing = {}) const;
+    /// Returns the value of the key. Returns `defaultValue` if the key has no value, or a value of another
+    /// type.
+    int32_t getInt(std::string_view key, int32_t defaultValue = 0) const;
+    float getFloat(std::string_view key, float defaultValue = 0) const;
+    std::string getText(std::string_view key, std::string_view defaultValue = {}) const;
     bool has(std::string_view key) const;
 
     void setInt(std::string_view key, int32_t value);
@@ -65,25 +66,25 @@ private:
 
     private:
         void read();
-        void setAside();
+        void renameDamaged();
         void startWriting();
         void finishWriting();
-        void changed();
+        void markDirty();
         static std::string write(const std::filesystem::path& path, const Values& values);
 
         std::filesystem::path path; ///< empty if values are only kept in memory
         Log log;
         Values values;
-        double clock = 0;
+        double lastTick = 0;
         bool dirty = false;
         double dirtySince = 0;            ///< time of the oldest change that isn't being written yet
         std::future<std::string> writing; ///< returns an error message, or an empty text on success
         double writingSince = 0;          ///< time of the oldest change that is being written
-        bool failing = false;
+        bool hasFailed = false;
     };
 
     const Value* find(std::string_view key) const;
     void set(std::string_view key, Value value);
 
-    File open, secret;
+    File plainFile, secretFile;
 };

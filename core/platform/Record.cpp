@@ -10,7 +10,7 @@ namespace {
 
 // The largest depth of a JSON tree. Deeper trees come only from faulty or hostile senders. Copying them would
 // overflow the stack.
-constexpr int deepest = 100;
+constexpr int mostDepth = 100;
 
 /// Sets `problem` to a message such as `: "abc" is no number`, and returns false. `refuse` later puts the
 /// value's path before the colon.
@@ -162,9 +162,9 @@ void writeOthers(Json& to, const void* from) {
         for (auto& [key, value] : others.items()) to[key] = std::move(value);
 }
 
-bool refuse(std::string& problem, const std::string& place) {
-    const bool joined = problem.starts_with(':') || problem.starts_with('[');
-    problem = place + (joined ? "" : ".") + problem;
+bool refuse(std::string& problem, const std::string& path) {
+    const bool needsNoDot = problem.starts_with(':') || problem.starts_with('[');
+    problem = path + (needsNoDot ? "" : ".") + problem;
     return false;
 }
 
@@ -178,7 +178,7 @@ bool readTree(const Json& from, Read* read, void* to, std::string& problem) {
 }
 
 bool readText(std::string_view from, Read* read, void* to, std::string& problem) {
-    const Json tree = Json::parse(JsonShape(from).depth > deepest ? "" : from, nullptr, false);
+    const Json tree = Json::parse(JsonShape(from).depth > mostDepth ? "" : from, nullptr, false);
     if (tree.is_discarded()) {
         problem = "no JSON text";
         return false;

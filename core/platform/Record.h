@@ -98,7 +98,7 @@ void readOthers(const Json& from, bool (*isNamed)(const std::string& key), Other
 void writeOthers(Json& to, const void* from);
 
 /// Adds the path of a wrong value at the front of the error message. Returns false.
-bool refuse(std::string& problem, const std::string& place);
+bool refuse(std::string& problem, const std::string& path);
 std::string indexText(std::size_t index);
 
 using Read = bool(const Json& from, void* to, std::string& problem);

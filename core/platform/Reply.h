@@ -17,24 +17,24 @@ template <class... Args> class Reply {
 public:
     /// For requests whose answer isn't needed.
     Reply() = default;
-    Reply(Object* owner, std::function<void(Args...)> take)
-        : state(std::make_shared<State>(State{owner, std::move(take)})) {}
+    Reply(Object* owner, std::function<void(Args...)> onReply)
+        : state(std::make_shared<State>(State{owner, std::move(onReply)})) {}
 
     void operator()(Args... args) const {
-        if (!state || !state->take || !state->owner) return;
-        auto take = std::exchange(state->take, nullptr);
+        if (!state || !state->onReply || !state->owner) return;
+        auto take = std::exchange(state->onReply, nullptr);
         state->owner->app().post([owner = state->owner, take = std::move(take), args...] {
             if (owner) take(args...);
         });
     }
     /// True if an answer would still be delivered.
-    bool isWanted() const { return state && state->take && state->owner; }
+    bool isWanted() const { return state && state->onReply && state->owner; }
     Object* owner() const { return state ? state->owner.get() : nullptr; }
 
 private:
     struct State {
         Ref<Object> owner;
-        std::function<void(Args...)> take;
+        std::function<void(Args...)> onReply;
     };
     std::shared_ptr<State> state;
 };

@@ -9,7 +9,7 @@
 struct Wait {
     enum Kind { Frame, EndOfFrame, Seconds, Until } kind;
     double seconds = 0;
-    std::function<bool()> done = {};
+    std::function<bool()> isDone = {};
 };
 
 /// Waits for some seconds of game time. `seconds(0)` waits for the next frame.
@@ -17,8 +17,8 @@ inline Wait seconds(double s) { return {Wait::Seconds, s}; }
 inline Wait nextFrame() { return {Wait::Frame}; }
 /// Waits until all objects have run their `frame` and `lateFrame` functions.
 inline Wait endOfFrame() { return {Wait::EndOfFrame}; }
-/// Waits until `done` returns true. Calls `done` once a frame.
-inline Wait until(std::function<bool()> done) { return {Wait::Until, 0, std::move(done)}; }
+/// Waits until `isDone` returns true. Calls `isDone` once a frame.
+inline Wait until(std::function<bool()> isDone) { return {Wait::Until, 0, std::move(isDone)}; }
 
 /// A coroutine for an action that takes several frames. `Object::run` starts it.
 ///
@@ -31,18 +31,18 @@ public:
 
     /// A running routine and its current state, for the scheduler.
     struct Task {
-        Handle top;
+        Handle innermost;
         Wait wait{Wait::Frame};
         std::exception_ptr error;
     };
 
-    struct Done {
+    struct ResumeCaller {
         bool await_ready() noexcept { return false; }
         std::coroutine_handle<> await_suspend(Handle self) noexcept;
         void await_resume() noexcept {}
     };
 
-    struct Inner {
+    struct StartChild {
         Handle child;
         bool await_ready() { return !child; }
         std::coroutine_handle<> await_suspend(Handle parent);
@@ -55,7 +55,7 @@ public:
 
         Routine get_return_object() { return Routine(Handle::from_promise(*this)); }
         std::suspend_always initial_suspend() noexcept { return {}; }
-        Done final_suspend() noexcept { return {}; }
+        ResumeCaller final_suspend() noexcept { return {}; }
         void return_void() {}
         void unhandled_exception() { task->error = std::current_exception(); }
 
@@ -63,7 +63,7 @@ public:
             task->wait = std::move(wait);
             return {};
         }
-        Inner await_transform(const Routine& other) { return {other.handle}; }
+        StartChild await_transform(const Routine& other) { return {other.handle}; }
     };
 
     Routine() = default;
@@ -82,16 +82,16 @@ private:
     explicit Routine(Handle h) : handle(h) {}
 };
 
-inline std::coroutine_handle<> Routine::Done::await_suspend(Handle self) noexcept {
+inline std::coroutine_handle<> Routine::ResumeCaller::await_suspend(Handle self) noexcept {
     auto& promise = self.promise();
-    promise.task->top = promise.caller;
+    promise.task->innermost = promise.caller;
     if (promise.caller && !promise.task->error) return promise.caller;
     return std::noop_coroutine();
 }
 
-inline std::coroutine_handle<> Routine::Inner::await_suspend(Handle parent) {
+inline std::coroutine_handle<> Routine::StartChild::await_suspend(Handle parent) {
     child.promise().task = parent.promise().task;
     child.promise().caller = parent;
-    child.promise().task->top = child;
+    child.promise().task->innermost = child;
     return child;
 }

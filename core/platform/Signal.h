@@ -13,7 +13,7 @@ public:
     void connect(Object* listener, Handler handler) {
         // Each call of the event removes destroyed listeners. Remove them here, too, because the list could
         // grow without limit if the event is rarely called.
-        if (telling == 0 && listeners.size() == listeners.capacity()) removeDestroyed();
+        if (callDepth == 0 && listeners.size() == listeners.capacity()) removeDestroyed();
         listeners.push_back({listener, std::move(handler)});
     }
     void disconnect(Object* listener) {
@@ -25,11 +25,11 @@ public:
     /// listener is called from the next event on.
     void operator()(Args... args) {
         if (listeners.empty()) return;
-        ++telling;
+        ++callDepth;
         for (size_t i = 0, count = listeners.size(); i < count; ++i)
             if (listeners[i].who)
                 if (auto call = listeners[i].call) call(args...);
-        if (--telling == 0) removeDestroyed();
+        if (--callDepth == 0) removeDestroyed();
     }
 
 private:
@@ -42,7 +42,7 @@ private:
         Handler call;
     };
     std::vector<Listener> listeners;
-    int telling = 0;
+    int callDepth = 0;
 };
 
 /// An event with one main handler, such as the action of a button. The main handler is called before the
@@ -53,14 +53,14 @@ public:
 
     /// Replaces the main handler. To add a listener, use `connect`.
     Signal& operator=(Handler handler) {
-        own = std::move(handler);
+        mainHandler = std::move(handler);
         return *this;
     }
     void operator()(Args... args) {
-        if (auto handler = own) handler(args...);
+        if (auto handler = mainHandler) handler(args...);
         Event<Args...>::operator()(args...);
     }
 
 private:
-    Handler own;
+    Handler mainHandler;
 };

@@ -24,4 +24,4 @@ private:
 };
 
 /// Returns the current `App`'s `Steps`, which run in the order of the enum `Rank`.
-template <class Rank, class... Args> auto& steps() { return app().the<Steps<Rank, Args...>>(); }
+template <class Rank, class... Args> auto& steps() { return app().singleton<Steps<Rank, Args...>>(); }

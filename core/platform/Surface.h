@@ -22,11 +22,13 @@ public:
     const char* kind() const override { return "Surface"; }
 
     bool touch(Phase phase, double x, double z, int finger = 0) {
-        if (phase == Press ? !canTouch() : phase == Cancel ? down.empty() : !down.contains(finger))
+        if (phase == Press    ? !canTouch()
+            : phase == Cancel ? pressedFingers.empty()
+                              : !pressedFingers.contains(finger))
             return false;
-        if (phase == Press) down.insert(finger);
-        if (phase == Release) down.erase(finger);
-        if (phase == Cancel) down.clear();
+        if (phase == Press) pressedFingers.insert(finger);
+        if (phase == Release) pressedFingers.erase(finger);
+        if (phase == Cancel) pressedFingers.clear();
         onTouch(Touch{phase, x, z, finger});
         return true;
     }
@@ -34,5 +36,5 @@ public:
     Signal<Touch> onTouch;
 
 private:
-    std::set<int> down;
+    std::set<int> pressedFingers;
 };

@@ -15,7 +15,7 @@ namespace {
 
 constexpr const char* ChosenKey = "language";
 
-const Texts::Language known[] = {
+const Texts::Language knownLanguages[] = {
     {"en", "English", "English"},      {"hi", "Hindi", "हिन्दी"},     {"ar", "Arabic", "العربية"},
     {"tr", "Turkish", "Türkçe"},       {"bn", "Bengali", "বাংলা"},   {"de", "German", "Deutsch"},
     {"fr", "French", "français"},      {"gu", "Gujarati", "ગુજરાતી"}, {"id", "Indonesian", "bahasa Indonesia"},
@@ -27,81 +27,85 @@ const Texts::Language known[] = {
 
 /// Puts a parameter's value between Unicode isolation marks if it has letters of a right-to-left script.
 /// Without the marks, an Arabic name at the start of an English sentence would reverse the whole sentence.
-std::string isolated(const std::string& value) {
+std::string isolateRightToLeft(const std::string& value) {
     auto isRightToLeft = [](char32_t c) {
         return (c >= 0x590 && c < 0x900) || (c >= 0xFB1D && c < 0xFE00) || (c >= 0xFE70 && c < 0xFEFF);
     };
     return std::ranges::any_of(toCharacters(value), isRightToLeft) ? "\u2068" + value + "\u2069" : value;
 }
 
-std::string fill(std::string_view text, const Texts::Parameters& parameters) {
+std::string insertParameters(std::string_view text, const Texts::Parameters& parameters) {
     std::string filled;
     for (;;) {
         auto begin = text.find("{["), end = text.find("]}", std::min(begin, text.size()));
         if (end == text.npos) return filled.append(text);
-        auto mark = text.substr(begin, end + 2 - begin), name = mark.substr(2, mark.size() - 4);
-        auto given =
+        auto placeholder = text.substr(begin, end + 2 - begin),
+             name = placeholder.substr(2, placeholder.size() - 4);
+        auto parameter =
             std::find_if(parameters.begin(), parameters.end(), [&](auto& p) { return p.first == name; });
         filled.append(text.substr(0, begin));
-        filled.append(given == parameters.end() ? mark : isolated(given->second));
+        filled.append(parameter == parameters.end() ? placeholder : isolateRightToLeft(parameter->second));
         text.remove_prefix(end + 2);
     }
 }
 
 } // namespace
 
-Texts::Texts() : english(read("en").value_or(Terms())) {
-    if (!change(app().preferences().getText(ChosenKey))) change(app().device().language);
+Texts::Texts() : english(readTerms("en").value_or(Terms())) {
+    if (!loadLanguage(app().preferences().getText(ChosenKey))) loadLanguage(app().device().language);
 }
 
 std::optional<std::string> Texts::translate(const std::string& key, const Parameters& parameters) const {
-    for (auto* terms : {&chosen, &english})
-        if (auto found = terms->find(key); found != terms->end()) return fill(found->second, parameters);
+    for (auto* terms : {&translations, &english})
+        if (auto found = terms->find(key); found != terms->end())
+            return insertParameters(found->second, parameters);
     return {};
 }
 
-bool Texts::use(const std::string& code) {
-    if (!change(code)) return false;
+bool Texts::setLanguage(const std::string& code) {
+    if (!loadLanguage(code)) return false;
     app().preferences().setText(ChosenKey, code);
-    app().tellLanguageChanged();
+    app().notifyLanguageChanged();
     return true;
 }
 
 std::vector<const Texts::Language*> Texts::languages() const {
-    std::vector<const Language*> there;
-    for (auto& each : known)
-        if (std::filesystem::exists(path(each.code))) there.push_back(&each);
-    return there;
+    std::vector<const Language*> available;
+    for (auto& each : knownLanguages)
+        if (std::filesystem::exists(filePath(each.code))) available.push_back(&each);
+    return available;
 }
 
 const Texts::Language* Texts::find(std::string_view name) {
-    auto found = std::find_if(known, std::end(known), [&](auto& each) { return each.name == name; });
-    return found == std::end(known) ? nullptr : found;
+    auto found =
+        std::find_if(knownLanguages, std::end(knownLanguages), [&](auto& each) { return each.name == name; });
+    return found == std::end(knownLanguages) ? nullptr : found;
 }
 
-bool Texts::change(const std::string& code) {
-    auto found = std::find_if(known, std::end(known), [&](auto& each) { return each.code == code; });
-    auto terms = found == std::end(known) ? std::nullopt : read(code);
+bool Texts::loadLanguage(const std::string& code) {
+    auto found =
+        std::find_if(knownLanguages, std::end(knownLanguages), [&](auto& each) { return each.code == code; });
+    auto terms = found == std::end(knownLanguages) ? std::nullopt : readTerms(code);
     if (!terms) return false;
-    chosen = std::move(*terms);
+    translations = std::move(*terms);
     language = found;
     return true;
 }
 
-std::string Texts::path(const std::string& code) {
+std::string Texts::filePath(const std::string& code) {
     return app().options().assets + "/texts/" + code + ".json";
 }
 
-std::optional<Texts::Terms> Texts::read(const std::string& code) {
-    std::ifstream file(path(code));
+std::optional<Texts::Terms> Texts::readTerms(const std::string& code) {
+    std::ifstream file(filePath(code));
     if (!file) return {};
-    auto read = Json::parse(file, nullptr, false);
-    if (!read.is_object()) {
-        logFailure("unreadable texts: " + path(code));
+    auto json = Json::parse(file, nullptr, false);
+    if (!json.is_object()) {
+        logFailure("unreadable texts: " + filePath(code));
         return {};
     }
     Terms terms;
-    for (auto& [key, text] : read.items())
+    for (auto& [key, text] : json.items())
         if (text.is_string()) terms[key] = text;
     return terms;
 }

@@ -33,10 +33,10 @@ public:
 
     /// Changes the language, also for later runs. If the app has no texts in the language, returns false and
     /// changes nothing.
-    bool use(const std::string& code);
-    const std::string& code() const { return language->code; }
+    bool setLanguage(const std::string& code);
+    const std::string& languageCode() const { return language->code; }
     /// English name of the language, such as "Hindi".
-    const std::string& name() const { return language->name; }
+    const std::string& languageName() const { return language->name; }
     /// Returns all languages in which the app has texts, English first.
     std::vector<const Language*> languages() const;
 
@@ -46,10 +46,10 @@ public:
 private:
     using Terms = std::unordered_map<std::string, std::string>;
 
-    static std::string path(const std::string& code);
-    static std::optional<Terms> read(const std::string& code);
-    bool change(const std::string& code);
+    static std::string filePath(const std::string& code);
+    static std::optional<Terms> readTerms(const std::string& code);
+    bool loadLanguage(const std::string& code);
 
-    Terms english, chosen;
+    Terms english, translations;
     const Language* language = find("English");
 };

@@ -16,8 +16,8 @@ struct Vec2 {
     constexpr Vec2& operator-=(Vec2 v) { return *this = *this - v; }
     constexpr bool operator==(const Vec2&) const = default;
 
-    constexpr float squared() const { return x * x + z * z; }
-    float length() const { return std::sqrt(squared()); }
+    constexpr float lengthSquared() const { return x * x + z * z; }
+    float length() const { return std::sqrt(lengthSquared()); }
     /// Returns the vector with length 1, or a zero vector if its length is 0.
     Vec2 unit() const {
         float l = length();
@@ -27,16 +27,16 @@ struct Vec2 {
 
 constexpr float dot(Vec2 a, Vec2 b) { return a.x * b.x + a.z * b.z; }
 inline float distance(Vec2 a, Vec2 b) { return (a - b).length(); }
-/// Returns the distance between `spot` and the nearest point of the line segment from `from` to `to`.
-inline float distanceToWay(Vec2 spot, Vec2 from, Vec2 to) {
-    Vec2 way = to - from;
-    float length = way.squared();
-    float part = length > 0 ? std::clamp(dot(spot - from, way) / length, 0.f, 1.f) : 0;
-    return distance(spot, from + way * part);
+/// Returns the distance between `point` and the nearest point of the line segment from `from` to `to`.
+inline float distanceToSegment(Vec2 point, Vec2 from, Vec2 to) {
+    Vec2 segment = to - from;
+    float squaredLength = segment.lengthSquared();
+    float part = squaredLength > 0 ? std::clamp(dot(point - from, segment) / squaredLength, 0.f, 1.f) : 0;
+    return distance(point, from + segment * part);
 }
 
 /// Returns the direction for a yaw in degrees: 0 is +z, 90 is +x.
-inline Vec2 facing(float yaw) {
+inline Vec2 directionOf(float yaw) {
     float a = yaw * 0.017453293f;
     return {std::sin(a), std::cos(a)};
 }

@@ -5,18 +5,18 @@
 
 namespace {
 
-constexpr int steps[] = {
+constexpr int stepSizes[] = {
     7,    8,     9,     10,    11,    12,    13,    14,    16,    17,    19,    21,    23,    25,   28,
     31,   34,    37,    41,    45,    50,    55,    60,    66,    73,    80,    88,    97,    107,  118,
     130,  143,   157,   173,   190,   209,   230,   253,   279,   307,   337,   371,   408,   449,  494,
     544,  598,   658,   724,   796,   876,   963,   1060,  1166,  1282,  1411,  1552,  1707,  1878, 2066,
     2272, 2499,  2749,  3024,  3327,  3660,  4026,  4428,  4871,  5358,  5894,  6484,  7132,  7845, 8630,
     9493, 10442, 11487, 12635, 13899, 15289, 16818, 18500, 20350, 22385, 24623, 27086, 29794, 32767};
-constexpr int paceChange[] = {-1, -1, -1, -1, 2, 4, 6, 8};
+constexpr int stepIndexChange[] = {-1, -1, -1, -1, 2, 4, 6, 8};
 
 constexpr int Pcm = 1, Adpcm = 0x11;
 
-unsigned little(std::string_view bytes, size_t at, size_t size) {
+unsigned readLittleEndian(std::string_view bytes, size_t at, size_t size) {
     unsigned value = 0;
     for (size_t i = 0; i < size; i++) value |= unsigned(uint8_t(bytes[at + i])) << (8 * i);
     return value;
@@ -24,13 +24,14 @@ unsigned little(std::string_view bytes, size_t at, size_t size) {
 
 /// Decodes blocks of IMA ADPCM. Each block begins with a header for each channel. After the headers, the
 /// channels alternate every eight samples.
-void unpack(std::string_view data, size_t blockSize, Recording& into) {
+void decodeAdpcm(std::string_view data, size_t blockSize, Recording& into) {
     auto channels = size_t(into.channels);
     for (size_t block = 0; block + 4 * channels <= data.size(); block += blockSize) {
         std::string_view bytes = data.substr(block, blockSize);
         AdpcmChannel channel[2];
         for (size_t c = 0; c < channels; c++) {
-            channel[c] = {int16_t(little(bytes, 4 * c, 2)), std::min(88, int(uint8_t(bytes[4 * c + 2])))};
+            channel[c] = {int16_t(readLittleEndian(bytes, 4 * c, 2)),
+                          std::min(88, int(uint8_t(bytes[4 * c + 2])))};
             into.samples.push_back(int16_t(channel[c].sample));
         }
         for (size_t group = 4 * channels; group + 4 * channels <= bytes.size(); group += 4 * channels)
@@ -45,12 +46,12 @@ void unpack(std::string_view data, size_t blockSize, Recording& into) {
 } // namespace
 
 int AdpcmChannel::next(int code) {
-    int step = steps[pace], moved = step >> 3;
+    int step = stepSizes[stepIndex], moved = step >> 3;
     if (code & 1) moved += step >> 2;
     if (code & 2) moved += step >> 1;
     if (code & 4) moved += step;
     sample = std::clamp(code & 8 ? sample - moved : sample + moved, -32768, 32767);
-    pace = std::clamp(pace + paceChange[code & 7], 0, int(std::size(steps)) - 1);
+    stepIndex = std::clamp(stepIndex + stepIndexChange[code & 7], 0, int(std::size(stepSizes)) - 1);
     return sample;
 }
 
@@ -60,23 +61,24 @@ std::optional<Recording> readWav(std::string_view bytes) {
     unsigned coding = 0, blockSize = 0, bits = 0;
     size_t frames = SIZE_MAX;
     for (size_t at = 12; at + 8 <= bytes.size();) {
-        std::string_view name = bytes.substr(at, 4), chunk = bytes.substr(at + 8, little(bytes, at + 4, 4));
+        std::string_view name = bytes.substr(at, 4),
+                         chunk = bytes.substr(at + 8, readLittleEndian(bytes, at + 4, 4));
         if (name == "fmt " && chunk.size() >= 16) {
-            coding = little(chunk, 0, 2);
-            recording.channels = int(little(chunk, 2, 2));
-            recording.rate = int(little(chunk, 4, 4));
-            blockSize = little(chunk, 12, 2);
-            bits = little(chunk, 14, 2);
+            coding = readLittleEndian(chunk, 0, 2);
+            recording.channels = int(readLittleEndian(chunk, 2, 2));
+            recording.rate = int(readLittleEndian(chunk, 4, 4));
+            blockSize = readLittleEndian(chunk, 12, 2);
+            bits = readLittleEndian(chunk, 14, 2);
         } else if (name == "fact" && chunk.size() >= 4) {
-            frames = little(chunk, 0, 4);
+            frames = readLittleEndian(chunk, 0, 4);
         } else if (name == "data") {
             bool known = (coding == Pcm && bits == 16) || (coding == Adpcm && bits == 4 && blockSize > 8);
             if (!known || recording.channels < 1 || recording.channels > 2 || recording.rate <= 0) return {};
             if (coding == Adpcm)
-                unpack(chunk, blockSize, recording);
+                decodeAdpcm(chunk, blockSize, recording);
             else
                 for (size_t i = 0; i + 2 <= chunk.size(); i += 2)
-                    recording.samples.push_back(int16_t(little(chunk, i, 2)));
+                    recording.samples.push_back(int16_t(readLittleEndian(chunk, i, 2)));
             // The last block may contain padding. It is cut off, because a loop must end exactly where the
             // music ends.
             recording.samples.resize(std::min(frames, recording.frames()) * size_t(recording.channels));

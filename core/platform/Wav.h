@@ -21,7 +21,7 @@ std::optional<Recording> readWav(std::string_view bytes);
 /// Decodes one channel of IMA ADPCM. Each code of four bits gives the next sample.
 struct AdpcmChannel {
     int sample = 0;
-    int pace = 0; ///< step index from 0 to 88: how much a code changes the sample
+    int stepIndex = 0; ///< step index from 0 to 88: how much a code changes the sample
 
     int next(int code);
 };

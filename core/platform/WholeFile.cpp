@@ -10,7 +10,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-constexpr const char* HalfWritten = ".new-";
+constexpr const char* TemporarySuffix = ".new-";
 
 std::string systemError(const char* what) { return std::string(what) + ": " + std::strerror(errno); }
 
@@ -36,8 +36,8 @@ void syncFolder(const fs::path& folder) {
 } // namespace
 
 std::string writeWholeFile(const fs::path& path, std::string_view text) {
-    auto fresh = path.string() + HalfWritten + "XXXXXX";
-    int file = ::mkstemp(fresh.data()); // only the owner can read this file
+    auto temporary = path.string() + TemporarySuffix + "XXXXXX";
+    int file = ::mkstemp(temporary.data()); // only the owner can read this file
     if (file < 0) return systemError("create");
     std::string problem;
     if (!writeAll(file, text))
@@ -45,22 +45,22 @@ std::string writeWholeFile(const fs::path& path, std::string_view text) {
     else if (::fsync(file) != 0)
         problem = systemError("sync");
     ::close(file);
-    if (problem.empty() && ::rename(fresh.c_str(), path.c_str()) != 0) problem = systemError("rename");
+    if (problem.empty() && ::rename(temporary.c_str(), path.c_str()) != 0) problem = systemError("rename");
     if (problem.empty())
         syncFolder(path.parent_path());
     else
-        ::unlink(fresh.c_str());
+        ::unlink(temporary.c_str());
     return problem;
 }
 
 // Doesn't remove files that are younger than a minute, because another process may still be writing them.
 void removeHalfWritten(const fs::path& path) {
-    auto start = path.filename().string() + HalfWritten;
+    auto prefix = path.filename().string() + TemporarySuffix;
     std::error_code error;
     // This isn't a range-based loop, because an error in the middle of the folder must not throw.
     for (fs::directory_iterator it(path.parent_path(), error), end; it != end; it.increment(error)) {
         auto& entry = *it;
-        if (!entry.path().filename().string().starts_with(start)) continue;
+        if (!entry.path().filename().string().starts_with(prefix)) continue;
         auto age = fs::file_time_type::clock::now() - entry.last_write_time(error);
         if (!error && age > std::chrono::minutes(1)) fs::remove(entry.path(), error);
     }

@@ -36,10 +36,10 @@ struct ReturnToken {
 struct AddTokens {
     int seat, kind, count;
 };
-/// Lets a small copy of a token fly from its pocket to the panel of seat 0 or 2 (`side`). If several copies
-/// leave the same pocket, they start one after the other, in the order of `turn`.
+/// Lets a small copy of a token fly from its pocket to the panel of seat 0 or 2 (`panelSeat`). If several
+/// copies leave the same pocket, they start one after the other, in the order of `order`.
 struct FlyToken {
-    int kind, side, pocket, turn;
+    int kind, panelSeat, pocket, order;
 };
 /// Marks on the panels which seat has the queen; -1 if no seat has her.
 struct MarkQueen {
@@ -82,7 +82,7 @@ struct EndMatch {};
 // --- Statistics and experience
 
 /// Online: counts a pocketed token for the local player's daily tasks.
-struct TallyToken {};
+struct CountDailyToken {};
 /// Online: reports an event that earns experience for the player at this seat.
 struct FireXpEvent {
     /// 'b': the queen and own tokens in one shot
@@ -103,9 +103,10 @@ struct CountSoloPots {
 struct EndLevel {
     bool won;
 };
-/// Updates the numbers of remaining shots and tokens on the panel. If `later` is true, waits 1 s before that.
+/// Updates the numbers of remaining shots and tokens on the panel. If `isDelayed` is true, waits 1 s before
+/// that.
 struct ShowLevelCounts {
-    bool later;
+    bool isDelayed;
 };
 /// Shows a breaking striker on the panel, because the player has lost a shot.
 struct BreakStriker {};
@@ -115,11 +116,11 @@ struct FillProgress {
 };
 /// Removes unused boosters from the board before a shot. Sometimes places a new booster there, such as an
 /// extra striker.
-struct ApplyExtraLife {};
+struct UpdateBoosters {};
 /// Updates the player's campaign statistics. `tokens` is the number of pocketed tokens, negative if tokens go
-/// back. `awesome` is the number of shots that pocketed several tokens.
+/// back. `combos` is the number of shots that pocketed several tokens.
 struct CountLevelPots {
-    int tokens, awesome;
+    int tokens, combos;
 };
 
 // --- Tutorial
@@ -134,9 +135,9 @@ struct FinishTutorial {};
 using Decision =
     std::variant<Decide::ReturnToken, Decide::AddTokens, Decide::FlyToken, Decide::MarkQueen,
                  Decide::ShowCallout, Decide::ShowColour, Decide::HideColour, Decide::RemindOfCover,
-                 Decide::SameShooter, Decide::NextShooter, Decide::EndMatch, Decide::TallyToken,
+                 Decide::SameShooter, Decide::NextShooter, Decide::EndMatch, Decide::CountDailyToken,
                  Decide::FireXpEvent, Decide::CountSoloPots, Decide::EndLevel, Decide::ShowLevelCounts,
-                 Decide::BreakStriker, Decide::FillProgress, Decide::ApplyExtraLife, Decide::CountLevelPots,
+                 Decide::BreakStriker, Decide::FillProgress, Decide::UpdateBoosters, Decide::CountLevelPots,
                  Decide::TryAgain, Decide::FinishTutorial>;
 
 /// A list of decisions, in the order in which they must be carried out.

@@ -6,23 +6,23 @@
 
 namespace {
 
-constexpr int ShotsByDefault = 4;
+constexpr int DefaultShots = 4;
 /// Share of the progress bar that pocketed tokens fill. Stars fill the rest.
-constexpr double TokensShare = 0.35;
+constexpr double TokensProgress = 0.35;
 
 } // namespace
 
 LevelRules::LevelRules(Tokens::Board board, int numberOfShots)
     : board(board), total_coins_inLvl(int(board.count())), totalCoins_left(total_coins_inLvl),
       total_shots_decided_level(numberOfShots),
-      totalShotsInaLevel(numberOfShots < 1 ? ShotsByDefault : numberOfShots),
+      totalShotsInaLevel(numberOfShots < 1 ? DefaultShots : numberOfShots),
       total_Shots_left(totalShotsInaLevel) {}
 
-Tokens::Board LevelRules::countedTokens() const {
-    auto counted = board;
-    for (int token : levelPottedList) counted.set(size_t(token));
-    if (queenObjectRef) counted.set(Tokens::Queen);
-    return counted;
+Tokens::Board LevelRules::remainingTokens() const {
+    auto remaining = board;
+    for (int token : levelPottedList) remaining.set(size_t(token));
+    if (queenObjectRef) remaining.set(Tokens::Queen);
+    return remaining;
 }
 
 Decisions LevelRules::tokenPocketed(int token, int) {
@@ -32,7 +32,7 @@ Decisions LevelRules::tokenPocketed(int token, int) {
     return {Decide::CountLevelPots{1, 0}};
 }
 
-void LevelRules::gloveTook(int token) {
+void LevelRules::removeByGlove(int token) {
     board.reset(size_t(token));
     --totalCoins_left;
     GloveTakeToken = true;
@@ -40,12 +40,12 @@ void LevelRules::gloveTook(int token) {
 
 Decisions LevelRules::shotOver() {
     if (isGameOver) return {};
-    if (!std::exchange(started, true))
-        start();
+    if (!std::exchange(isStarted, true))
+        startLevel();
     else if (isStrikerPotted)
-        foul();
+        handleFoul();
     else
-        score();
+        handleFairShot();
     if (!isGameOver) decide(Decide::SameShooter{0});
     isStrikerPotted = false;
     turnPottedTotal = 0;
@@ -53,17 +53,17 @@ Decisions LevelRules::shotOver() {
     return std::exchange(decisions, {});
 }
 
-void LevelRules::start() {
+void LevelRules::startLevel() {
     total_Shots_left = std::max(1, total_Shots_left - 1);
-    x = 1;
+    shotCounter = 1;
     decide(Decide::FillProgress{0});
-    decide(Decide::ApplyExtraLife{});
+    decide(Decide::UpdateBoosters{});
     decide(Decide::ShowLevelCounts{false});
 }
 
 /// Handles a shot that pocketed the striker. All tokens that the shot pocketed go back, and the player loses
 /// two shots.
-void LevelRules::foul() {
+void LevelRules::handleFoul() {
     for (int token : levelPottedList) returnToken(token);
     if (!levelPottedList.empty()) decide(Decide::CountLevelPots{-int(levelPottedList.size()), 0});
     levelPottedList.clear();
@@ -71,42 +71,42 @@ void LevelRules::foul() {
     streakValue = 0;
     CheckLevelRules();
 
-    ++x;
+    ++shotCounter;
     total_Shots_left -= 2;
-    if (total_Shots_left < 0) total_Shots_left = x = 0;
+    if (total_Shots_left < 0) total_Shots_left = shotCounter = 0;
     decide(Decide::BreakStriker{});
     if (isOver()) return;
     decide(Decide::ShowCallout{Callout::Foul, 0});
-    goOn();
+    prepareNextShot();
 }
 
-void LevelRules::score() {
-    bool queenFell = std::count(levelPottedList.begin(), levelPottedList.end(), Tokens::Queen) > 0;
+void LevelRules::handleFairShot() {
+    bool isQueenPotted = std::count(levelPottedList.begin(), levelPottedList.end(), Tokens::Queen) > 0;
     CheckLevelRules();
     if (turnPottedTotal > 0) {
-        praise(queenFell);
+        updateStreak(isQueenPotted);
     } else {
         streakValue = 0;
         --total_Shots_left;
-        if (x > 0) decide(Decide::BreakStriker{});
-        ++x;
+        if (shotCounter > 0) decide(Decide::BreakStriker{});
+        ++shotCounter;
         if (isOver()) return;
     }
 
     totalCoins_left -= int(levelPottedList.size());
-    int gone = total_coins_inLvl - totalCoins_left;
-    decide(Decide::FillProgress{double(gone) / total_coins_inLvl * TokensShare});
-    if (gone > 0) {
-        if (!isOver()) goOn();
+    int removedTokens = total_coins_inLvl - totalCoins_left;
+    decide(Decide::FillProgress{double(removedTokens) / total_coins_inLvl * TokensProgress});
+    if (removedTokens > 0) {
+        if (!isOver()) prepareNextShot();
     } else {
-        decide(Decide::ApplyExtraLife{});
+        decide(Decide::UpdateBoosters{});
         decide(Decide::ShowLevelCounts{true});
     }
 }
 
-void LevelRules::praise(bool queenFell) {
+void LevelRules::updateStreak(bool isQueenPotted) {
     if (turnPottedTotal >= 2) {
-        if (!queenFell) decide(Decide::ShowCallout{Callout::Combo, 0, turnPottedTotal});
+        if (!isQueenPotted) decide(Decide::ShowCallout{Callout::Combo, 0, turnPottedTotal});
         decide(Decide::CountLevelPots{0, 1});
     }
     streakValue += turnPottedTotal;
@@ -125,8 +125,8 @@ void LevelRules::CheckLevelRules() {
             levelPottedList.push_back(Tokens::Queen);
     }
 
-    bool othersLeft = board.count(Tokens::Black) + board.count(Tokens::White) > 0;
-    if (othersLeft) {
+    bool hasOtherTokens = board.count(Tokens::Black) + board.count(Tokens::White) > 0;
+    if (hasOtherTokens) {
         if (levelPottedList == std::vector{Tokens::Queen} && !GloveTakeToken) {
             queenObjectRef = true;
             levelPottedList.clear();
@@ -140,17 +140,17 @@ void LevelRules::CheckLevelRules() {
 }
 
 bool LevelRules::isOver() {
-    bool won = board.none();
-    if (!won && total_Shots_left > 0) return false;
+    bool isWon = board.none();
+    if (!isWon && total_Shots_left > 0) return false;
     isGameOver = true;
     decide(Decide::ShowLevelCounts{true});
-    decide(Decide::EndLevel{won});
+    decide(Decide::EndLevel{isWon});
     return true;
 }
 
-void LevelRules::goOn() {
-    ++x;
-    decide(Decide::ApplyExtraLife{});
+void LevelRules::prepareNextShot() {
+    ++shotCounter;
+    decide(Decide::UpdateBoosters{});
     decide(Decide::ShowLevelCounts{false});
 }
 

@@ -18,10 +18,10 @@ public:
     void strikerPocketed() override { isStrikerPotted = true; }
     /// Must also be called once before the player's first shot, to start the level.
     Decisions shotOver() override;
-    bool runsOnTime() const override { return false; }
+    bool hasTimeLimit() const override { return false; }
 
     /// Call this when the glove, a booster, has removed a token from the board before the shot is over.
-    void gloveTook(int token);
+    void removeByGlove(int token);
 
     /// Returns the stars for a win at this moment, 1 to 3. More remaining shots earn more stars.
     int starsEarned() const {
@@ -35,10 +35,10 @@ public:
     int total_coins_inLvl, totalCoins_left;
     /// Returns the tokens that the panel counts as left. Tokens pocketed in this shot and an uncovered queen
     /// are included.
-    Tokens::Board countedTokens() const;
+    Tokens::Board remainingTokens() const;
     int total_shots_decided_level, totalShotsInaLevel, total_Shots_left;
     /// Above 0 once the level has started. The exact value isn't used.
-    int x = 0;
+    int shotCounter = 0;
     bool isGameOver = false;
     /// True if the glove, a booster, has removed a token during this shot. That token covers a queen who is
     /// pocketed by the same shot.
@@ -54,17 +54,17 @@ public:
     int streakValue = 0;
 
 private:
-    void start();
-    void foul();
-    void score();
-    void praise(bool queenFell);
+    void startLevel();
+    void handleFoul();
+    void handleFairShot();
+    void updateStreak(bool isQueenPotted);
     void CheckLevelRules();
     bool isOver();
-    void goOn();
+    void prepareNextShot();
     void returnToken(int token);
     void decide(Decision decision) { decisions.push_back(std::move(decision)); }
 
-    bool started = false;
+    bool isStarted = false;
     Decisions decisions;
 };
 

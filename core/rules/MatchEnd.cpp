@@ -5,41 +5,45 @@ bool MatchEnd::isOver() { return match.isFreeStyle() ? isOverByPoints() : isOver
 /// True if all tokens of one colour and the queen are pocketed. If the queen isn't covered yet, the last
 /// token goes back on the board, and the match continues.
 bool MatchEnd::isOverByColour() {
-    const int own = match.colourOf(shooter()), theirs = Tokens::otherColour(own);
-    const bool ownGone = match.board.count(own) == 0, theirsGone = match.board.count(theirs) == 0;
-    if (!ownGone && !theirsGone) return false;
+    const int ownColour = match.colourOf(shooter()), opponentColour = Tokens::otherColour(ownColour);
+    const bool isOwnCleared = match.board.count(ownColour) == 0,
+               isOpponentCleared = match.board.count(opponentColour) == 0;
+    if (!isOwnCleared && !isOpponentCleared) return false;
 
     if (match.queenCoinAvailable() > 0) {
         // The queen is still on the board, so the match can't end. The last token of a colour goes back.
-        if (ownGone) putBack.putColourBack(own);
-        if (theirsGone) putBack.putColourBack(theirs);
-        if (theirsGone) putBack.putColourBack(own); // penalty for the other side's last token
-        call(Callout::Foul);
+        if (isOwnCleared) putBack.returnNewestOfColour(ownColour);
+        if (isOpponentCleared) putBack.returnNewestOfColour(opponentColour);
+        if (isOpponentCleared)
+            putBack.returnNewestOfColour(ownColour); // penalty for the other side's last token
+        showCallout(Callout::Foul);
         match.isSameTurn = match.isStrikerPotted = false;
         return false;
     }
 
-    const bool striker = match.isStrikerPotted;
-    if (ownGone && theirsGone && striker && match.isCoverPotteJust && !match.isQueenSameTurn) {
+    const bool isStrikerPotted = match.isStrikerPotted;
+    if (isOwnCleared && isOpponentCleared && isStrikerPotted && match.isCoverPotteJust &&
+        !match.isQueenSameTurn) {
         // The last tokens of both colours fell together with the striker, so both go back.
-        putBack.putColourBack(own);
-        putBack.putColourBack(theirs);
+        putBack.returnNewestOfColour(ownColour);
+        putBack.returnNewestOfColour(opponentColour);
         match.isSameTurn = false;
         return false;
     }
     if (match.isInFoul && match.isQueenHolding && !match.isQueenSameTurn) {
         // The shooter pocketed a token of the other side instead of covering the queen. So the newest token
         // of each side goes back.
-        if (!striker) putBack.putColourBack(own); // otherwise, `putCoinBack` puts it back later
-        putBack.putColourBack(theirs);
+        if (!isStrikerPotted)
+            putBack.returnNewestOfColour(ownColour); // otherwise, `putCoinBack` puts it back later
+        putBack.returnNewestOfColour(opponentColour);
         match.whoHasQueen = -1;
         return false;
     }
-    if (!striker) return true;
+    if (!isStrikerPotted) return true;
 
     // The shooter's last token fell together with the striker. The match continues: the token goes back, and
     // the turn passes.
-    if (ownGone && !theirsGone) return false;
+    if (isOwnCleared && !isOpponentCleared) return false;
     putBack.putCoinBack();
     return true;
 }

@@ -2,7 +2,7 @@
 
 namespace {
 
-MatchState layOut(MatchState match) {
+MatchState initialStateOf(MatchState match) {
     if (match.GameMode == GameModeEnum::DISCPOOL && !match.IsOnlineMode) match.board.reset(Tokens::Queen);
     return match;
 }
@@ -10,11 +10,11 @@ MatchState layOut(MatchState match) {
 } // namespace
 
 MatchRules::MatchRules(const MatchState& match, ScoreManager& scores)
-    : match(layOut(match)), opening(this->match), scores(scores) {}
+    : match(initialStateOf(match)), initialState(this->match), scores(scores) {}
 
 Decisions MatchRules::tokenPocketed(int token, int pocket) {
-    pocketing.pocketed(token, pocket);
-    return decided();
+    pocketing.handlePocketed(token, pocket);
+    return takeDecisions();
 }
 
 Decisions MatchRules::shotOver() {
@@ -23,38 +23,38 @@ Decisions MatchRules::shotOver() {
         match.currentPlayerTurn = 0;
         match.TurnCount = 1;
         decide(Decide::NextShooter{0, false});
-        return decided();
+        return takeDecisions();
     }
 
-    if (tellsColours()) decide(Decide::HideColour{});
-    lookForEnd();
+    if (showsColourHints()) decide(Decide::HideColour{});
+    checkMatchEnd();
     if (match.isGameOver) {
-        if (match.GameMode != GameModeEnum::DISCPOOL) queen.UpdateQueenScore();
+        if (match.GameMode != GameModeEnum::DISCPOOL) queenRules.UpdateQueenScore();
         trays.UpdateScores();
         streaks.Set_Streak();
         decide(Decide::EndMatch{});
     } else if (match.isStrikerPotted) {
-        ruling.call(Callout::Foul);
+        ruling.showCallout(Callout::Foul);
         putBack.putCoinBack();
         passTurn();
     } else if (match.isSameTurn) {
-        extraTurn();
+        repeatTurn();
     } else {
         passTurn();
     }
-    countTokensOnline();
-    return decided();
+    updateOnlineCounts();
+    return takeDecisions();
 }
 
-void MatchRules::shotCalledOff() {
+void MatchRules::cancelShot() {
     clearShot();
     match.whoHasQueen = match.QueenPocket = -1;
     match.BlackPocketList.clear();
     match.WhitePocketList.clear();
 }
 
-void MatchRules::lookForEnd() {
-    match.isGameOver = end.isOver();
+void MatchRules::checkMatchEnd() {
+    match.isGameOver = matchEnd.isOver();
     if (match.isGameOver) streaks.Check_Perfact_Game();
 }
 
@@ -64,7 +64,7 @@ Outcome MatchRules::outcome() const {
         auto& side = outcome.sides[match.isBlackSeat(seat) ? 0 : 1];
         side.seats.push_back(seat);
         side.colour = colourToPlay(seat);
-        if (match.IsOnlineMode) side.tokens = match.totalTokenForAPlayerInMultiplayer;
+        if (match.IsOnlineMode) side.tokensAtStart = match.totalTokenForAPlayerInMultiplayer;
         side.black += scores.getPlayerCoinCountForColor(seat, Tokens::Black);
         side.white += scores.getPlayerCoinCountForColor(seat, Tokens::White);
         side.queen |= scores.getPlayerCoinCountForColor(seat, Tokens::Red) > 0;
@@ -83,11 +83,11 @@ Outcome MatchRules::outcome() const {
 
 // --- After a shot: an extra turn, or the next player's turn
 
-void MatchRules::extraTurn() {
-    queen.UpdateQueenScore();
-    if (endsByPoints()) return;
+void MatchRules::repeatTurn() {
+    queenRules.UpdateQueenScore();
+    if (endIfPointsReached()) return;
 
-    praise();
+    showShotCallout();
     streaks.Check_Streak();
     trays.UpdateScores();
     streaks.Set_Streak();
@@ -99,17 +99,17 @@ void MatchRules::extraTurn() {
 }
 
 void MatchRules::passTurn() {
-    queen.UpdateQueenScore();
-    queen.putBack(); // The queen wasn't covered.
-    if (endsByPoints()) return;
+    queenRules.UpdateQueenScore();
+    queenRules.returnIfUncredited(); // The queen wasn't covered.
+    if (endIfPointsReached()) return;
 
     trays.UpdateScores();
     streaks.Reset_XP_Attributes();
-    if (match.isInFoul) ruling.call(Callout::Foul);
+    if (match.isInFoul) ruling.showCallout(Callout::Foul);
 
     match.currentPlayerTurn = nextSeat();
     decide(Decide::NextShooter{match.currentPlayerTurn, !match.IsOnlineMode && !match.isInFoul});
-    if (tellsColours()) tellColour();
+    if (showsColourHints()) showColourHint();
     match.isQueenHolding = false;
     clearShot();
 }
@@ -120,7 +120,7 @@ int MatchRules::nextSeat() const {
 
 /// Ends an offline `FREESTYLE` match if a side has enough points. Called after the queen's points are added,
 /// because they may decide the match.
-bool MatchRules::endsByPoints() {
+bool MatchRules::endIfPointsReached() {
     if (match.IsOnlineMode || !match.isFreeStyle() || !ruling.hasFreeStyleWinner()) return false;
     match.isGameOver = true;
     trays.UpdateScores();
@@ -129,25 +129,25 @@ bool MatchRules::endsByPoints() {
 }
 
 /// Shows a callout if the shot pocketed several tokens, or the queen together with a token.
-void MatchRules::praise() {
+void MatchRules::showShotCallout() {
     int tokens = match.isFreeStyle() ? match.turnPottedTotal
                                      : match.turnPotted(match.colourOf(match.currentPlayerTurn));
     if (match.isQueenSameTurn) {
-        if (tokens >= (match.isFreeStyle() ? 2 : 1)) ruling.call(Callout::Queen);
+        if (tokens >= (match.isFreeStyle() ? 2 : 1)) ruling.showCallout(Callout::Queen);
     } else if (tokens >= 2) {
-        ruling.call(Callout::Combo, tokens);
+        ruling.showCallout(Callout::Combo, tokens);
     }
 }
 
 // --- Colour hints in the first turns
 
 /// True in the first turns of an offline match. Each of the two players is then shown their colour once.
-bool MatchRules::tellsColours() const { return !match.IsOnlineMode && match.TurnCount <= 2; }
+bool MatchRules::showsColourHints() const { return !match.IsOnlineMode && match.TurnCount <= 2; }
 
-void MatchRules::tellColour() {
-    bool tell = match.TurnCount <= 1 && !match.isFreeStyle() && match.GameType != GameTypeEnum::COMPUTER;
-    if (tell) decide(Decide::ShowColour{match.currentPlayerTurn});
-    match.TurnCount = tell ? match.TurnCount + 1 : 3;
+void MatchRules::showColourHint() {
+    bool isHintDue = match.TurnCount <= 1 && !match.isFreeStyle() && match.GameType != GameTypeEnum::COMPUTER;
+    if (isHintDue) decide(Decide::ShowColour{match.currentPlayerTurn});
+    match.TurnCount = isHintDue ? match.TurnCount + 1 : 3;
 }
 
 // --- Cleanup and token counts
@@ -162,24 +162,24 @@ void MatchRules::clearShot() {
 }
 
 /// Online matches of two players: updates the numbers of pocketed tokens that the panels show.
-void MatchRules::countTokensOnline() {
+void MatchRules::updateOnlineCounts() {
     if (!match.IsOnlineMode || match.isFreeStyle() || match.fourSeats) return;
-    int each = match.totalTokenForAPlayerInMultiplayer;
-    scores.setPlayerCoinColorFromServer(0, Tokens::Black, each - match.blackCoinsAvailable());
-    scores.setPlayerCoinColorFromServer(2, Tokens::White, each - match.whiteCoinsAvailable());
+    int tokensPerColour = match.totalTokenForAPlayerInMultiplayer;
+    scores.setPlayerCoinColorFromServer(0, Tokens::Black, tokensPerColour - match.blackCoinsAvailable());
+    scores.setPlayerCoinColorFromServer(2, Tokens::White, tokensPerColour - match.whiteCoinsAvailable());
 }
 
 Decisions MatchRules::MultiplayerQueenReturn(int seat) {
-    queen.MultiplayerQueenReturn(seat);
-    return decided();
+    queenRules.MultiplayerQueenReturn(seat);
+    return takeDecisions();
 }
 
 void MatchRules::resetGame() {
-    int turn = match.currentPlayerTurn, count = match.TurnCount,
-        each = match.totalTokenForAPlayerInMultiplayer;
-    match = opening;
-    match.totalTokenForAPlayerInMultiplayer = each;
-    match.currentPlayerTurn = turn;
-    match.TurnCount = count;
+    int shooterSeat = match.currentPlayerTurn, turnCount = match.TurnCount,
+        tokensPerColour = match.totalTokenForAPlayerInMultiplayer;
+    match = initialState;
+    match.totalTokenForAPlayerInMultiplayer = tokensPerColour;
+    match.currentPlayerTurn = shooterSeat;
+    match.TurnCount = turnCount;
     scores.clearCurrentScore();
 }

@@ -20,43 +20,43 @@ public:
     /// Ends the match, or starts the next turn.
     Decisions shotOver() override;
     int shooter() const override { return match.currentPlayerTurn; }
-    void giveTurn(int seat) override { match.currentPlayerTurn = seat; }
+    void setShooter(int seat) override { match.currentPlayerTurn = seat; }
     int colourToPlay(int seat) const override {
         return match.isFreeStyle() ? Tokens::AnyKind : match.colourOf(seat);
     }
     Outcome outcome() const override;
 
     /// Online: call this when the time for a turn has run out. Ends all streaks.
-    void timeUp() { streaks.Reset_XP_Attributes(); }
+    void handleTimeUp() { streaks.Reset_XP_Attributes(); }
     /// Online: cancels the running shot, because the server has skipped this turn.
-    void shotCalledOff();
+    void cancelShot();
     /// Online: puts the queen back if this shot has pocketed only her. The seat loses the points for her.
     Decisions MultiplayerQueenReturn(int seat);
     /// Restarts the match with all tokens on the board and no points. The turn stays with the same player.
     void resetGame();
 
 private:
-    void lookForEnd();
-    bool endsByPoints();
-    void extraTurn();
+    void checkMatchEnd();
+    bool endIfPointsReached();
+    void repeatTurn();
     void passTurn();
     int nextSeat() const;
-    void praise();
-    bool tellsColours() const;
-    void tellColour();
+    void showShotCallout();
+    bool showsColourHints() const;
+    void showColourHint();
     void clearShot();
-    void countTokensOnline();
+    void updateOnlineCounts();
     void decide(Decision decision) { decisions.push_back(std::move(decision)); }
-    Decisions decided() { return std::exchange(decisions, {}); }
+    Decisions takeDecisions() { return std::exchange(decisions, {}); }
 
-    const MatchState opening;
+    const MatchState initialState;
     ScoreManager& scores;
     Decisions decisions;
     Ruling ruling{match, scores, decisions};
     Streaks streaks{ruling};
-    QueenRules queen{ruling, streaks};
-    PutBack putBack{ruling, queen};
+    QueenRules queenRules{ruling, streaks};
+    PutBack putBack{ruling, queenRules};
     Pocketing pocketing{ruling};
     Trays trays{ruling, streaks};
-    MatchEnd end{ruling, putBack};
+    MatchEnd matchEnd{ruling, putBack};
 };

@@ -59,11 +59,11 @@ struct MatchState {
 
     // --- Streaks, by seat
 
-    std::array<int, 4> Streak{};
+    std::array<int, 4> streakLengths{};
     /// True once the turn has passed to another player. A perfect game is no longer possible then.
-    std::array<bool, 4> Striker_miss{};
+    std::array<bool, 4> hasLostTurn{};
     /// True if the seat's streak already includes the queen.
-    std::array<bool, 4> Streak_q{};
+    std::array<bool, 4> streakHasQueen{};
 
     // --- Pockets into which this shot's tokens fell. Copies of the tokens fly from there to the panels.
 
@@ -77,7 +77,7 @@ struct MatchState {
     int queenCoinAvailable() const { return board.count(Tokens::Red); }
 
     int& turnPotted(int colour) { return colour == Tokens::Black ? turnPottedBlack : turnPottedWhite; }
-    int& credited(int colour) { return colour == Tokens::Black ? TempBlackToken : TempWhiteToken; }
+    int& creditedCount(int colour) { return colour == Tokens::Black ? TempBlackToken : TempWhiteToken; }
     std::vector<int>& pottedBy(int seat) { return isBlackSeat(seat) ? p1PottedList : p2PottedList; }
 
     bool isFreeStyle() const { return GameMode == GameModeEnum::FREESTYLE; }

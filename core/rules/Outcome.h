@@ -11,13 +11,13 @@ struct Outcome {
     struct Side {
         std::vector<int> seats;       ///< one seat, or the two seats of a team
         int colour = Tokens::AnyKind; ///< colour that the side has to pocket; `AnyKind` if points decide
-        int tokens = 9;               ///< tokens of the side's colour at the start of the match
+        int tokensAtStart = 9;        ///< tokens of the side's colour at the start of the match
         int black = 0, white = 0;     ///< credited tokens by colour
         bool queen = false;
         int points = 0;
 
         /// Returns the number that decides the match: tokens of the side's colour, or points.
-        int count() const {
+        int decidingScore() const {
             return colour == Tokens::Black ? black : colour == Tokens::White ? white : points;
         }
     };

@@ -1,10 +1,10 @@
 #include "rules/Pocketing.h"
 
-void Pocketing::pocketed(int token, int pocket) {
+void Pocketing::handlePocketed(int token, int pocket) {
     int kind = Tokens::kindOf(token);
     match.board.reset(token);
     if (match.isLocalShot()) rememberPocket(kind, pocket);
-    if (match.IsOnlineMode) tally(kind);
+    if (match.IsOnlineMode) countOnline(kind);
 
     if (match.GameMode == GameModeEnum::DISCPOOL && !match.firstPottedToken) {
         match.firstPottedToken = true;
@@ -14,13 +14,13 @@ void Pocketing::pocketed(int token, int pocket) {
     if (kind != Tokens::Red) ++match.turnPotted(kind);
 
     if (kind == Tokens::Red)
-        queenFell();
+        handleQueen();
     else if (match.isFreeStyle() || kind == match.colourOf(shooter()))
-        earn(token);
+        creditShooter(token);
     else
-        giveToOwner(token);
+        creditOpponent(token);
 
-    if (match.isQueenHolding) lookForCover();
+    if (match.isQueenHolding) checkQueenCover();
 }
 
 void Pocketing::rememberPocket(int kind, int pocket) {
@@ -30,48 +30,48 @@ void Pocketing::rememberPocket(int kind, int pocket) {
         (kind == Tokens::Black ? match.BlackPocketList : match.WhitePocketList).push_back(pocket);
 }
 
-void Pocketing::tally(int kind) {
-    bool queenFirst = kind == Tokens::Red && match.OnlineTotalPottedTokens == 0;
+void Pocketing::countOnline(int kind) {
+    bool isQueenFirst = kind == Tokens::Red && match.OnlineTotalPottedTokens == 0;
     ++match.OnlineTotalPottedTokens;
-    match.MqueenObjectRef = queenFirst;
-    bool counts = queenFirst || match.isFreeStyle() || kind == match.colourOf(match.localSeat);
-    if (counts && match.isLocalShot()) decide(Decide::TallyToken{});
+    match.MqueenObjectRef = isQueenFirst;
+    bool isForDailyTasks = isQueenFirst || match.isFreeStyle() || kind == match.colourOf(match.localSeat);
+    if (isForDailyTasks && match.isLocalShot()) decide(Decide::CountDailyToken{});
 }
 
-void Pocketing::queenFell() {
+void Pocketing::handleQueen() {
     match.queenObjectRef = match.isQueenHolding = true;
     match.isQueenSameTurn = true;
     match.isSameTurn = true;
 }
 
-void Pocketing::earn(int token) {
+void Pocketing::creditShooter(int token) {
     int colour = Tokens::kindOf(token);
     match.isSameTurn = true;
     match.pottedBy(shooter()).push_back(token);
-    ++match.credited(colour);
+    ++match.creditedCount(colour);
     scores.setPlayerScore(shooter(), colour);
 }
 
-void Pocketing::giveToOwner(int token) {
-    int colour = Tokens::kindOf(token), owner = match.opponentOf(shooter());
+void Pocketing::creditOpponent(int token) {
+    int colour = Tokens::kindOf(token), opponent = match.opponentOf(shooter());
     match.isInFoul = true;
-    match.pottedBy(owner).push_back(token);
-    ++match.credited(colour);
-    scores.setPlayerScore(owner, colour);
+    match.pottedBy(opponent).push_back(token);
+    ++match.creditedCount(colour);
+    scores.setPlayerScore(opponent, colour);
 }
 
 /// Checks whether the queen is covered now. A token that fell before her in the same shot covers her, too.
-void Pocketing::lookForCover() {
-    int own = match.colourOf(shooter()), theirs = Tokens::otherColour(own);
-    bool covered = match.turnPotted(own) > 0;
-    if (match.GameMode != GameModeEnum::BW) covered |= match.turnPotted(theirs) > 0;
+void Pocketing::checkQueenCover() {
+    int ownColour = match.colourOf(shooter()), opponentColour = Tokens::otherColour(ownColour);
+    bool isCovered = match.turnPotted(ownColour) > 0;
+    if (match.GameMode != GameModeEnum::BW) isCovered |= match.turnPotted(opponentColour) > 0;
 
-    if (covered) {
+    if (isCovered) {
         match.whoHasQueen = shooter();
         match.isQueenHolding = false;
         match.isCoverPotteJust = true;
         if (!match.IsOnlineMode && !match.isBlackSeat(shooter())) decide(Decide::MarkQueen{shooter()});
-    } else if (match.turnPotted(theirs) > 0) {
+    } else if (match.turnPotted(opponentColour) > 0) {
         // Only tokens of the other side fell. If the queen fell in this shot, too, the other side gets her.
         if (match.isQueenSameTurn) match.whoHasQueen = match.opponentOf(shooter());
         match.isSameTurn = false;

@@ -8,13 +8,13 @@ class Pocketing : Ruling {
 public:
     explicit Pocketing(const Ruling& ruling) : Ruling(ruling) {}
 
-    void pocketed(int token, int pocket);
+    void handlePocketed(int token, int pocket);
 
 private:
     void rememberPocket(int kind, int pocket);
-    void tally(int kind);
-    void queenFell();
-    void earn(int token);
-    void giveToOwner(int token);
-    void lookForCover();
+    void countOnline(int kind);
+    void handleQueen();
+    void creditShooter(int token);
+    void creditOpponent(int token);
+    void checkQueenCover();
 };

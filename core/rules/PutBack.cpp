@@ -3,61 +3,63 @@
 void PutBack::putCoinBack() {
     if (!match.isStrikerPotted) return;
     match.isStrikerPotted = false;
-    if (match.whoHasQueen >= 0 && coverGoesBack()) match.whoHasQueen = match.opponentOf(match.whoHasQueen);
-    takeNewestFrom(shooter());
-    settleQueen();
+    if (match.whoHasQueen >= 0 && isQueenLostToOpponent())
+        match.whoHasQueen = match.opponentOf(match.whoHasQueen);
+    returnNewestOfSeat(shooter());
+    resolveQueen();
 }
 
-void PutBack::putColourBack(int colour) {
+void PutBack::returnNewestOfColour(int colour) {
     if (match.GameMode != GameModeEnum::BW) return;
-    takeNewestFrom(match.colourOf(shooter()) == colour ? shooter() : match.opponentOf(shooter()));
+    returnNewestOfSeat(match.colourOf(shooter()) == colour ? shooter() : match.opponentOf(shooter()));
 }
 
-void PutBack::takeNewestFrom(int seat) {
+void PutBack::returnNewestOfSeat(int seat) {
     auto& potted = match.pottedBy(seat);
     if (potted.empty()) return;
     int token = potted.back(), colour = Tokens::kindOf(token);
     potted.pop_back();
-    if (int payer = payerFor(token, seat); payer >= 0) scores.deductPlayerScore(payer, colour);
-    --match.credited(colour);
+    if (int penalizedSeat = seatToPenalize(token, seat); penalizedSeat >= 0)
+        scores.deductPlayerScore(penalizedSeat, colour);
+    --match.creditedCount(colour);
     returnToken(token);
 }
 
 /// Returns the seat that loses the points for a token that goes back. This is the partner of `seat` if only
 /// the partner has such a token. Returns -1 if neither has one.
-int PutBack::payerFor(int token, int seat) const {
+int PutBack::seatToPenalize(int token, int seat) const {
     int colour = Tokens::kindOf(token);
     // In `FREESTYLE`, the black side can have white tokens, too. For these, check seat 0 before seat 2.
     if (match.isBlackSeat(seat) && colour == Tokens::White) seat = 0;
-    for (int payer : {seat, match.partnerOf(seat)})
-        if (match.isBlackSeat(payer) == match.isBlackSeat(seat) && scores.getPlayerScore(payer) > 0 &&
-            scores.getPlayerCoinCountForColor(payer, colour) > 0)
-            return payer;
+    for (int candidate : {seat, match.partnerOf(seat)})
+        if (match.isBlackSeat(candidate) == match.isBlackSeat(seat) && scores.getPlayerScore(candidate) > 0 &&
+            scores.getPlayerCoinCountForColor(candidate, colour) > 0)
+            return candidate;
     return -1;
 }
 
 /// `BW`: true if the shooter loses the queen's cover, but has also pocketed a token of the other side. The
 /// other side then gets the queen.
-bool PutBack::coverGoesBack() const {
-    int own = match.colourOf(shooter());
-    return match.GameMode == GameModeEnum::BW && match.credited(own) == 1 &&
-           match.credited(Tokens::otherColour(own)) >= 1;
+bool PutBack::isQueenLostToOpponent() const {
+    int ownColour = match.colourOf(shooter());
+    return match.GameMode == GameModeEnum::BW && match.creditedCount(ownColour) == 1 &&
+           match.creditedCount(Tokens::otherColour(ownColour)) >= 1;
 }
 
-void PutBack::settleQueen() {
+void PutBack::resolveQueen() {
     // The shooter loses a queen from an earlier shot by pocketing both the striker and a token of the other
     // side.
-    bool forfeited = match.GameMode == GameModeEnum::BW && !match.isQueenSameTurn && match.isInFoul;
-    if (forfeited && (match.isQueenHolding || match.isCoverPotteJust)) match.whoHasQueen = -1;
-    if (forfeited && match.isQueenHolding) queen.putBack();
+    bool isQueenForfeited = match.GameMode == GameModeEnum::BW && !match.isQueenSameTurn && match.isInFoul;
+    if (isQueenForfeited && (match.isQueenHolding || match.isCoverPotteJust)) match.whoHasQueen = -1;
+    if (isQueenForfeited && match.isQueenHolding) queenRules.returnIfUncredited();
 
     if (match.isCoverPotteJust) {
-        bool nothingLeft = match.TempBlackToken < 1 && match.TempWhiteToken < 1;
-        if (nothingLeft || match.whoHasQueen < 0) {
+        bool hasNoCreditLeft = match.TempBlackToken < 1 && match.TempWhiteToken < 1;
+        if (hasNoCreditLeft || match.whoHasQueen < 0) {
             match.whoHasQueen = -1;
-            queen.QueenReturn(shooter());
+            queenRules.QueenReturn(shooter());
             return;
         }
     }
-    queen.UpdateQueenScore();
+    queenRules.UpdateQueenScore();
 }

@@ -1,6 +1,6 @@
 #include "rules/QueenRules.h"
 
-bool QueenRules::putBack() {
+bool QueenRules::returnIfUncredited() {
     if (!match.queenObjectRef) return false;
     match.queenObjectRef = false;
     returnToken(Tokens::Queen);
@@ -8,19 +8,19 @@ bool QueenRules::putBack() {
 }
 
 void QueenRules::QueenReturn(int seat) {
-    if (putBack()) coverMissed(seat);
+    if (returnIfUncredited()) deductQueen(seat);
 }
 
 void QueenRules::MultiplayerQueenReturn(int seat) {
     if (match.MqueenObjectRef) {
         match.MqueenObjectRef = match.queenObjectRef = false;
         returnToken(Tokens::Queen);
-        coverMissed(seat);
+        deductQueen(seat);
     }
     match.OnlineTotalPottedTokens = 0;
 }
 
-void QueenRules::coverMissed(int seat) {
+void QueenRules::deductQueen(int seat) {
     if (!match.IsOnlineMode) decide(Decide::MarkQueen{-1});
     scores.setPlayerScore(seat, Tokens::CoverMissed);
 }
@@ -30,7 +30,7 @@ void QueenRules::UpdateQueenScore() {
     if (seat < 0) return;
 
     if (match.IsOnlineMode) {
-        if (seat == shooter()) streaks.queenCovered();
+        if (seat == shooter()) streaks.reportQueenCovered();
     } else {
         decide(Decide::MarkQueen{seat});
     }
@@ -42,5 +42,5 @@ void QueenRules::UpdateQueenScore() {
 
     if (match.IsOnlineMode ? seat != shooter() : match.isInFoul) return;
     bool isWon = match.isFreeStyle() && !match.IsOnlineMode ? hasFreeStyleWinner() : match.isGameOver;
-    if (!isWon) call(Callout::Queen);
+    if (!isWon) showCallout(Callout::Queen);
 }

@@ -10,7 +10,7 @@ public:
 
     /// Puts the queen back on the board if she was pocketed, but isn't credited to a player yet. Returns
     /// whether she was put back.
-    bool putBack();
+    bool returnIfUncredited();
     /// Puts the queen back after a foul has undone her cover. The seat loses the points for her.
     void QueenReturn(int seat);
     /// Online: puts the queen back if this shot has pocketed only her. The seat loses the points for her.
@@ -19,7 +19,7 @@ public:
     void UpdateQueenScore();
 
 private:
-    void coverMissed(int seat);
+    void deductQueen(int seat);
 
     Streaks& streaks;
 };

@@ -25,11 +25,11 @@ public:
     /// player.
     virtual int shooter() const { return 0; }
     /// Sets the next shooter. Used in online matches, where the server's record decides who shoots.
-    virtual void giveTurn(int) {}
+    virtual void setShooter(int) {}
     /// Returns the colour that a seat has to pocket, or `AnyKind` if the player can pocket any token.
     virtual int colourToPlay(int) const { return Tokens::AnyKind; }
     /// Returns the result of a match between two sides. If there is only one player, both sides are empty.
     virtual Outcome outcome() const { return {}; }
     /// True if there is a time limit for each shot.
-    virtual bool runsOnTime() const { return true; }
+    virtual bool hasTimeLimit() const { return true; }
 };

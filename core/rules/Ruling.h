@@ -24,10 +24,10 @@ struct Ruling {
     }
     /// Shows a callout, but not twice after the same shot. Online, only the shooter's device shows it. For
     /// the meaning of `count`, see `Callout`.
-    void call(Callout callout, int count = 0) {
+    void showCallout(Callout callout, int count = 0) {
         if (!match.isLocalShot()) return;
         for (auto& decision : decisions)
-            if (auto* said = std::get_if<Decide::ShowCallout>(&decision); said && said->callout == callout)
+            if (auto* shown = std::get_if<Decide::ShowCallout>(&decision); shown && shown->callout == callout)
                 return;
         decide(Decide::ShowCallout{callout, shooter(), count});
     }

@@ -31,7 +31,7 @@ public:
     void setPlayerCoinColorFromServer(int seat, int kind, int count);
 
 private:
-    int book(int seat, int kind, int tokens, int score);
+    int addScore(int seat, int kind, int tokens, int score);
 
     PreferenceStore& store;
     GameModeEnum variant;

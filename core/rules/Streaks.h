@@ -18,12 +18,12 @@ public:
     /// Online: reports that the shot pocketed the queen together with own tokens, which earns experience.
     void Set_TokenPot_XP();
     /// Online: reports that the shooter has covered the queen, which earns experience.
-    void queenCovered();
+    void reportQueenCovered();
     /// Online: reports a perfect game, which earns experience. The player who ends the match has played a
     /// perfect game if the turn has never passed to another player.
     void Check_Perfact_Game();
 
 private:
-    int earned() const;
-    void fire(char event) { decide(Decide::FireXpEvent{event, shooter()}); }
+    int ownPotted() const;
+    void reportXpEvent(char event) { decide(Decide::FireXpEvent{event, shooter()}); }
 };

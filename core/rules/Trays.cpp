@@ -1,35 +1,35 @@
 #include "rules/Trays.h"
 
 void Trays::UpdateScores() {
-    bool freestyle = match.isFreeStyle();
-    if (!freestyle) streaks.Set_TokenPot_XP();
+    bool isFreeStyle = match.isFreeStyle();
+    if (!isFreeStyle) streaks.Set_TokenPot_XP();
 
     // Online, the panels get their token counts from the server, except in `FREESTYLE`.
-    bool counts = freestyle ? match.isLocalShot() : !match.IsOnlineMode;
+    bool updatesPanels = isFreeStyle ? match.isLocalShot() : !match.IsOnlineMode;
     for (int colour : {Tokens::Black, Tokens::White}) {
-        int seat = freestyle ? shooter() : match.seatOf(colour);
-        int count = match.credited(colour);
-        if (counts && count != 0) decide(Decide::AddTokens{seat, colour, count});
-        if (match.isLocalShot()) flyTokens(colour, match.isBlackSeat(seat) ? 0 : 2);
+        int seat = isFreeStyle ? shooter() : match.seatOf(colour);
+        int count = match.creditedCount(colour);
+        if (updatesPanels && count != 0) decide(Decide::AddTokens{seat, colour, count});
+        if (match.isLocalShot()) flyTokensToPanel(colour, match.isBlackSeat(seat) ? 0 : 2);
     }
 
     if (match.GameType == GameTypeEnum::COMPUTER) {
-        int mine = !freestyle       ? match.TempBlackToken
-                   : shooter() == 0 ? match.TempBlackToken + match.TempWhiteToken
-                                    : 0;
-        if (mine > 0) decide(Decide::CountSoloPots{mine});
+        int ownPotted = !isFreeStyle     ? match.TempBlackToken
+                        : shooter() == 0 ? match.TempBlackToken + match.TempWhiteToken
+                                         : 0;
+        if (ownPotted > 0) decide(Decide::CountSoloPots{ownPotted});
     }
 
     match.BlackPocketList.clear();
     match.WhitePocketList.clear();
-    flights.fill(0);
+    flightsByPocket.fill(0);
 }
 
-void Trays::flyTokens(int colour, int side) {
+void Trays::flyTokensToPanel(int colour, int panelSeat) {
     auto& pockets = colour == Tokens::Black ? match.BlackPocketList : match.WhitePocketList;
-    for (int left = match.credited(colour); left > 0 && !pockets.empty(); --left) {
+    for (int tokensLeft = match.creditedCount(colour); tokensLeft > 0 && !pockets.empty(); --tokensLeft) {
         int pocket = pockets.front();
         pockets.pop_front();
-        decide(Decide::FlyToken{colour, side, pocket, flights[size_t(pocket)]++});
+        decide(Decide::FlyToken{colour, panelSeat, pocket, flightsByPocket[size_t(pocket)]++});
     }
 }

@@ -11,9 +11,9 @@ public:
     void UpdateScores();
 
 private:
-    void flyTokens(int colour, int side);
+    void flyTokensToPanel(int colour, int panelSeat);
 
     Streaks& streaks;
     /// By pocket: number of small copies of tokens that have flown from there to the panels after this shot.
-    std::array<int, 4> flights{};
+    std::array<int, 4> flightsByPocket{};
 };

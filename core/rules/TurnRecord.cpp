@@ -7,26 +7,26 @@
 namespace {
 
 constexpr const char* PocketedText = "-10,-10,-10";
-constexpr const char* AwayText = "-10,-11,-10";
+constexpr const char* UnusedText = "-10,-11,-10";
 constexpr std::string_view Letters = "ijkl";
 
-std::string joined(std::initializer_list<int> numbers) {
+std::string joinNumbers(std::initializer_list<int> numbers) {
     std::string text;
     for (int number : numbers) text += (text.empty() ? "" : ":") + std::to_string(number);
     return text;
 }
 
-template <class Record> auto& scoreText(Record& record, int letter) {
-    return letter == 0   ? record.score1
-           : letter == 1 ? record.score2
-           : letter == 2 ? record.score3
-                         : record.score4;
+template <class Record> auto& scoreText(Record& record, int letterIndex) {
+    return letterIndex == 0   ? record.score1
+           : letterIndex == 1 ? record.score2
+           : letterIndex == 2 ? record.score3
+                              : record.score4;
 }
-template <class Record> auto& streakText(Record& record, int letter) {
-    return letter == 0   ? record.streak1
-           : letter == 1 ? record.streak2
-           : letter == 2 ? record.streak3
-                         : record.streak4;
+template <class Record> auto& streakText(Record& record, int letterIndex) {
+    return letterIndex == 0   ? record.streak1
+           : letterIndex == 1 ? record.streak2
+           : letterIndex == 2 ? record.streak3
+                              : record.streak4;
 }
 
 } // namespace
@@ -38,39 +38,39 @@ int freeStyleTarget(int tokens) {
 
 // --- Positions of tokens
 
-std::string TokenPlace::text() const {
-    if (kind != OnBoard) return kind == Pocketed ? PocketedText : AwayText;
-    return numberText(spot.x) + ",0," + numberText(spot.z);
+std::string TokenState::encode() const {
+    if (kind != OnBoard) return kind == Pocketed ? PocketedText : UnusedText;
+    return numberText(position.x) + ",0," + numberText(position.z);
 }
 
-std::optional<TokenPlace> TokenPlace::read(std::string_view text) {
+std::optional<TokenState> TokenState::decode(std::string_view text) {
     auto numbers = readNumbers<float, 3>(text, ',');
     if (!numbers) return {};
     auto [x, height, z] = *numbers;
     if (!std::isfinite(height)) return {};
-    if (height < 0) return TokenPlace{std::trunc(height) == -10 ? Pocketed : Away};
+    if (height < 0) return TokenState{std::trunc(height) == -10 ? Pocketed : Unused};
     if (!(std::abs(x) <= BoardSheet::FieldHalfWidth && std::abs(z) <= BoardSheet::FieldHalfWidth)) return {};
-    return TokenPlace{OnBoard, {x, z}};
+    return TokenState{OnBoard, {x, z}};
 }
 
 // --- Board records
 
-std::optional<TurnRecord> TurnRecord::read(const TokensFinalPosition& record, bool fourSeats) {
+std::optional<TurnRecord> TurnRecord::decode(const TokensFinalPosition& record, bool fourSeats) {
     TurnRecord turn{.hasTokens = !record.tokens[0].empty(), .isQueenHeld = record.isQueenHeld == "1"};
     for (size_t token = 0; turn.hasTokens && token < record.tokens.size(); ++token) {
         if (record.tokens[token].empty()) continue;
-        turn.tokens[token] = TokenPlace::read(record.tokens[token]);
+        turn.tokens[token] = TokenState::decode(record.tokens[token]);
         if (!turn.tokens[token]) return {};
     }
-    for (int letter = 0; letter < (fourSeats ? 4 : 2); ++letter) {
-        auto seat = size_t(Seats::getPlayerId(Letters.substr(size_t(letter), 1), fourSeats));
-        if (auto& text = scoreText(record, letter); !text.empty()) {
+    for (int letterIndex = 0; letterIndex < (fourSeats ? 4 : 2); ++letterIndex) {
+        auto seat = size_t(Seats::getPlayerId(Letters.substr(size_t(letterIndex), 1), fourSeats));
+        if (auto& text = scoreText(record, letterIndex); !text.empty()) {
             auto numbers = readNumbers<int, 4>(text, ':');
             if (!numbers) return {};
             auto [score, black, white, queen] = *numbers;
             turn.scores[seat] = {score, {black, white, queen}};
         }
-        if (auto& text = streakText(record, letter); !text.empty()) {
+        if (auto& text = streakText(record, letterIndex); !text.empty()) {
             auto numbers = readNumbers<int, 3>(text, ':');
             if (!numbers) return {};
             auto [count, missed, queen] = *numbers;
@@ -80,7 +80,7 @@ std::optional<TurnRecord> TurnRecord::read(const TokensFinalPosition& record, bo
     return turn;
 }
 
-void TurnRecord::applyTo(MatchState& match, ScoreManager& scored) const {
+void TurnRecord::applyTo(MatchState& match, ScoreManager& scoreManager) const {
     match.isGameOver = false;
     // Reset all values that belong to a single shot.
     match.isStrikerPotted = match.isInFoul = match.isSameTurn = false;
@@ -95,61 +95,63 @@ void TurnRecord::applyTo(MatchState& match, ScoreManager& scored) const {
     match.isQueenHolding = match.queenObjectRef = isQueenHeld;
     for (size_t seat = 0; seat < 4; ++seat)
         if (auto& streak = streaks[seat]) {
-            match.Streak[seat] = streak->count;
-            match.Striker_miss[seat] = streak->missed;
-            match.Streak_q[seat] = streak->queen;
+            match.streakLengths[seat] = streak->count;
+            match.hasLostTurn[seat] = streak->hasLostTurn;
+            match.streakHasQueen[seat] = streak->includesQueen;
         }
     if (!hasTokens) return;
 
     for (int seat = 0; seat < 4; ++seat) {
-        auto& score = scores[size_t(seat)];
-        scored.setPlayerScoreFromServer(seat, score.score);
+        auto& seatScore = scores[size_t(seat)];
+        scoreManager.setPlayerScoreFromServer(seat, seatScore.score);
         for (int kind : {Tokens::Black, Tokens::White, Tokens::Red})
-            scored.setPlayerCoinColorFromServer(seat, kind, score.tokens[size_t(kind)]);
+            scoreManager.setPlayerCoinColorFromServer(seat, kind, seatScore.tokens[size_t(kind)]);
     }
     auto &black = match.p1PottedList, &white = match.p2PottedList;
     black.clear();
     white.clear();
     for (int token = 0; token < Tokens::Count; ++token) {
-        auto& place = tokens[size_t(token)];
-        if (!place) continue;
-        match.board.set(size_t(token), place->kind == TokenPlace::OnBoard);
-        if (place->kind != TokenPlace::Pocketed || token == Tokens::Queen) continue;
+        auto& state = tokens[size_t(token)];
+        if (!state) continue;
+        match.board.set(size_t(token), state->kind == TokenState::OnBoard);
+        if (state->kind != TokenState::Pocketed || token == Tokens::Queen) continue;
         (Tokens::kindOf(token) == Tokens::Black ? black : white).push_back(token);
     }
     if (!match.isFreeStyle()) return;
 
     // So far, the pocketed tokens are sorted by colour. In `FREESTYLE`, they belong to the side that pocketed
     // them. So count the tokens that must change sides.
-    int strangers[2] = {}; // white tokens pocketed by the black side, black ones pocketed by the white side
+    int tokensToMove[2] =
+        {}; // white tokens pocketed by the black side, black ones pocketed by the white side
     for (int seat = 0; seat < 4; ++seat)
-        strangers[!match.isBlackSeat(seat)] +=
+        tokensToMove[!match.isBlackSeat(seat)] +=
             scores[size_t(seat)].tokens[match.isBlackSeat(seat) ? Tokens::White : Tokens::Black];
-    for (; strangers[0] > 0 && !white.empty(); --strangers[0]) {
+    for (; tokensToMove[0] > 0 && !white.empty(); --tokensToMove[0]) {
         black.insert(black.begin(), white.front());
         white.erase(white.begin());
     }
-    for (; strangers[1] > 0 && !black.empty(); --strangers[1]) {
+    for (; tokensToMove[1] > 0 && !black.empty(); --tokensToMove[1]) {
         white.push_back(black.back());
         black.pop_back();
     }
 }
 
-TokensFinalPosition TurnRecord::of(const MatchState& match, const ScoreManager& scores,
-                                   const std::array<TokenPlace, Tokens::Count>& tokens) {
+TokensFinalPosition TurnRecord::encode(const MatchState& match, const ScoreManager& scores,
+                                       const std::array<TokenState, Tokens::Count>& tokens) {
     TokensFinalPosition record{.st = "-1",
                                .firstContactTime = "0",
                                .isQueenHeld = match.isQueenHolding ? "1" : "0",
                                .timeRanOut = "0"};
-    for (size_t token = 0; token < tokens.size(); ++token) record.tokens[token] = tokens[token].text();
-    for (int letter = 0; letter < (match.fourSeats ? 4 : 2); ++letter) {
-        int seat = Seats::getPlayerId(Letters.substr(size_t(letter), 1), match.fourSeats);
-        scoreText(record, letter) =
-            joined({scores.getPlayerScore(seat), scores.getPlayerCoinCountForColor(seat, Tokens::Black),
-                    scores.getPlayerCoinCountForColor(seat, Tokens::White),
-                    scores.getPlayerCoinCountForColor(seat, Tokens::Red)});
-        streakText(record, letter) = joined(
-            {match.Streak[size_t(seat)], match.Striker_miss[size_t(seat)], match.Streak_q[size_t(seat)]});
+    for (size_t token = 0; token < tokens.size(); ++token) record.tokens[token] = tokens[token].encode();
+    for (int letterIndex = 0; letterIndex < (match.fourSeats ? 4 : 2); ++letterIndex) {
+        int seat = Seats::getPlayerId(Letters.substr(size_t(letterIndex), 1), match.fourSeats);
+        scoreText(record, letterIndex) =
+            joinNumbers({scores.getPlayerScore(seat), scores.getPlayerCoinCountForColor(seat, Tokens::Black),
+                         scores.getPlayerCoinCountForColor(seat, Tokens::White),
+                         scores.getPlayerCoinCountForColor(seat, Tokens::Red)});
+        streakText(record, letterIndex) =
+            joinNumbers({match.streakLengths[size_t(seat)], match.hasLostTurn[size_t(seat)],
+                         match.streakHasQueen[size_t(seat)]});
     }
     return record;
 }

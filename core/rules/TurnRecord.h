@@ -8,19 +8,19 @@
 #include <optional>
 
 /// The position of a token between two shots of an online match.
-struct TokenPlace {
+struct TokenState {
     enum Kind {
-        Away, ///< not used in this match
+        Unused, ///< not used in this match
         OnBoard,
         Pocketed,
     };
-    Kind kind = Away;
-    Vec2 spot; ///< position on the board
+    Kind kind = Unused;
+    Vec2 position; ///< position on the board
 
     /// Returns the position as it is written in records: "x,height,z".
-    std::string text() const;
+    std::string encode() const;
     /// Reads a position from a record. Returns nothing if the text isn't a valid position.
-    static std::optional<TokenPlace> read(std::string_view text);
+    static std::optional<TokenState> decode(std::string_view text);
 };
 
 /// A decoded board record: the state of an online match between two shots. All devices and the server
@@ -32,14 +32,14 @@ struct TurnRecord {
     };
     struct Streak {
         int count = 0;
-        bool missed = false, queen = false;
+        bool hasLostTurn = false, includesQueen = false;
     };
 
     /// True if the record contains positions of tokens. Otherwise, `applyTo` doesn't change tokens and
     /// scores.
     bool hasTokens = false;
     /// A token without a position in the record stays where it is.
-    std::array<std::optional<TokenPlace>, Tokens::Count> tokens;
+    std::array<std::optional<TokenState>, Tokens::Count> tokens;
     // By seat. A seat without a score in the record has no points. A seat without a streak in the record
     // keeps its old streak.
     std::array<Score, 4> scores;
@@ -47,7 +47,7 @@ struct TurnRecord {
     bool isQueenHeld = false; ///< the queen is pocketed, but not covered yet
 
     /// Decodes a record. Returns nothing if any part of the record is invalid.
-    static std::optional<TurnRecord> read(const TokensFinalPosition& record, bool fourSeats);
+    static std::optional<TurnRecord> decode(const TokensFinalPosition& record, bool fourSeats);
 
     /// Replaces the state of `match` and `scores` with this record, except for `match.currentPlayerTurn`. The
     /// caller sets `currentPlayerTurn` when the turn starts.
@@ -55,8 +55,8 @@ struct TurnRecord {
 
     /// Creates the record of a match after a shot. The caller sets the record's turn counter, time and seats
     /// before publishing it.
-    static TokensFinalPosition of(const MatchState& match, const ScoreManager& scores,
-                                  const std::array<TokenPlace, Tokens::Count>& tokens);
+    static TokensFinalPosition encode(const MatchState& match, const ScoreManager& scores,
+                                      const std::array<TokenState, Tokens::Count>& tokens);
 };
 
 /// Returns the points that win a `FREESTYLE` match with this number of black and white tokens. With all 18

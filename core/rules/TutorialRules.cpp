@@ -1,6 +1,6 @@
 #include "rules/TutorialRules.h"
 
 Decisions TutorialRules::shotOver() {
-    if (isIn) return {Decide::FinishTutorial{}};
+    if (isPocketed) return {Decide::FinishTutorial{}};
     return {Decide::ReturnToken{Token}, Decide::TryAgain{}};
 }

@@ -9,13 +9,13 @@ public:
     static constexpr int Token = 8;
 
     Decisions tokenPocketed(int token, int) override {
-        isIn |= token == Token;
+        isPocketed |= token == Token;
         return {};
     }
     void strikerPocketed() override {}
     Decisions shotOver() override;
-    bool runsOnTime() const override { return false; }
+    bool hasTimeLimit() const override { return false; }
 
 private:
-    bool isIn = false;
+    bool isPocketed = false;
 };

@@ -44,23 +44,23 @@ struct Moment {
     }
 };
 
-/// Removes the first group of equal letters, such as "yyyy", from the date format `form`. Returns the length
-/// of the group.
-size_t takeRun(std::string_view& form) {
-    auto length = std::min(form.find_first_not_of(form.front()), form.size());
-    form.remove_prefix(length);
+/// Removes the first group of equal letters, such as "yyyy", from the date format `format`. Returns the
+/// length of the group.
+size_t removeRun(std::string_view& format) {
+    auto length = std::min(format.find_first_not_of(format.front()), format.size());
+    format.remove_prefix(length);
     return length;
 }
 
-std::string write(LocalTime time, std::string_view form) {
+std::string write(LocalTime time, std::string_view format) {
     year_month_day date(floor<days>(time));
     hh_mm_ss clock(time - floor<days>(time));
     Moment moment{int(date.year()),           int(unsigned(date.month())),  int(unsigned(date.day())),
                   int(clock.hours().count()), int(clock.minutes().count()), int(clock.seconds().count())};
     std::string text;
-    while (!form.empty()) {
-        char letter = form.front();
-        auto length = takeRun(form);
+    while (!format.empty()) {
+        char letter = format.front();
+        auto length = removeRun(format);
         if (auto field = moment.field(letter)) {
             auto digits = std::to_string(*field);
             text.append(length - std::min(length, digits.size()), '0').append(digits);
@@ -71,7 +71,7 @@ std::string write(LocalTime time, std::string_view form) {
     return text;
 }
 
-std::optional<int> takeNumber(std::string_view& text, size_t length) {
+std::optional<int> removeNumber(std::string_view& text, size_t length) {
     auto digits = std::min(text.find_first_not_of("0123456789"), text.size());
     if (length == 1 && digits > 1) length = 2;
     if (digits < length) return {};
@@ -81,30 +81,30 @@ std::optional<int> takeNumber(std::string_view& text, size_t length) {
     return number;
 }
 
-std::optional<LocalTime> read(std::string_view text, std::string_view form) {
+std::optional<LocalTime> read(std::string_view text, std::string_view format) {
     Moment moment;
-    bool halfDay = false, afternoon = false;
-    while (!form.empty()) {
-        char letter = form.front();
-        auto length = takeRun(form);
+    bool isTwelveHour = false, isAfternoon = false;
+    while (!format.empty()) {
+        char letter = format.front();
+        auto length = removeRun(format);
         if (letter == 't') {
             if (!text.starts_with("AM") && !text.starts_with("PM")) return {};
-            afternoon = text.front() == 'P';
+            isAfternoon = text.front() == 'P';
             text.remove_prefix(2);
         } else if (auto field = moment.field(letter)) {
-            auto number = takeNumber(text, length);
+            auto number = removeNumber(text, length);
             if (!number) return {};
             *field = *number;
             if (letter == 'y' && length == 2) moment.year += moment.year < 30 ? 2000 : 1900;
-            halfDay |= letter == 'h';
+            isTwelveHour |= letter == 'h';
         } else {
             if (!text.starts_with(letter)) return {};
             text.remove_prefix(1);
         }
     }
-    if (halfDay) {
+    if (isTwelveHour) {
         if (moment.hour < 1 || moment.hour > 12) return {};
-        moment.hour = moment.hour % 12 + (afternoon ? 12 : 0);
+        moment.hour = moment.hour % 12 + (isAfternoon ? 12 : 0);
     }
     year_month_day date{year(moment.year), month(moment.month), day(moment.day)};
     if (!text.empty() || !date.ok() || moment.hour > 23 || moment.minute > 59 || moment.second > 59)
@@ -112,9 +112,9 @@ std::optional<LocalTime> read(std::string_view text, std::string_view form) {
     return local_days(date) + moment.hour * 1h + moment.minute * 1min + moment.second * 1s;
 }
 
-std::optional<LocalTime> read(std::string_view text, std::initializer_list<const char*> forms) {
-    for (auto form : forms)
-        if (auto time = read(text, form)) return time;
+std::optional<LocalTime> read(std::string_view text, std::initializer_list<const char*> formats) {
+    for (auto format : formats)
+        if (auto time = read(text, format)) return time;
     return {};
 }
 
@@ -183,7 +183,7 @@ std::string Dates::GetInTimeFormat(const std::string& days, const std::string& h
                        : isLeft(hours)   ? hours + "h "
                        : isLeft(minutes) ? minutes + "m "
                                          : "";
-    return time.empty() ? "0" : time + app().the<Texts>().translate("validity_txt").value_or("");
+    return time.empty() ? "0" : time + app().singleton<Texts>().translate("validity_txt").value_or("");
 }
 
 std::string Dates::GetinTimeFormat(milliseconds duration) {
@@ -192,15 +192,15 @@ std::string Dates::GetinTimeFormat(milliseconds duration) {
     return std::to_string(minute) + "m " + std::to_string(duration % 1min / 1s) + "s";
 }
 
-void Dates::StartStopwatch() { app().the<Stopwatch>() = {getCurrentTime(), 0, true}; }
+void Dates::StartStopwatch() { app().singleton<Stopwatch>() = {getCurrentTime(), 0, true}; }
 
 void Dates::StopStopwatch() {
-    auto& watch = app().the<Stopwatch>();
+    auto& watch = app().singleton<Stopwatch>();
     if (watch.running) watch.stopped = getCurrentTime();
     watch.running = false;
 }
 
 milliseconds Dates::GetStopTimespan() {
-    auto& watch = app().the<Stopwatch>();
+    auto& watch = app().singleton<Stopwatch>();
     return milliseconds((watch.running ? getCurrentTime() : watch.stopped) - watch.started);
 }

@@ -34,10 +34,10 @@ std::optional<int64_t> timeOfDay(int64_t instant, std::string_view time) {
 }
 
 std::vector<DaySlot> DaySlot::ofDay(int64_t instant, std::string_view starts, std::string_view ends) {
-    auto from = timesIn(instant, starts), to = timesIn(instant, ends);
+    auto startTimes = timesIn(instant, starts), endTimes = timesIn(instant, ends);
     std::vector<DaySlot> slots;
-    if (from.size() == to.size())
-        for (size_t i = 0; i < from.size(); ++i) slots.push_back({from[i], to[i]});
+    if (startTimes.size() == endTimes.size())
+        for (size_t i = 0; i < startTimes.size(); ++i) slots.push_back({startTimes[i], endTimes[i]});
     return slots;
 }
 

@@ -12,7 +12,7 @@ constexpr size_t MostEarlyFrames = 1024, MostEarlyBytes = 16 * Channel::LargestF
 } // namespace
 
 void Channel::sendFrame(char mark, std::string_view bytes) {
-    auto frame = std::to_string(sent++);
+    auto frame = std::to_string(sentFrames++);
     frame.reserve(frame.size() + 1 + bytes.size());
     connection->send(std::move(frame.append(1, mark).append(bytes)));
 }
@@ -30,41 +30,42 @@ void Channel::send(std::string_view message) {
     }
 }
 
-void Channel::sendAtLeisure(std::string message) {
+void Channel::sendGradually(std::string message) {
     if (message.size() <= PieceSize) return sendFrame(Whole, message);
-    waitingBytes += message.size();
-    waiting.push_back(std::move(message));
+    queuedBytes += message.size();
+    queue.push_back(std::move(message));
 }
 
 void Channel::sendPieces() {
-    while (!waiting.empty() && connection->backlog() < MostBacklog) {
-        if (!sendPiece(waiting.front(), sentOfFirst)) continue;
-        waitingBytes -= std::exchange(sentOfFirst, 0);
-        waiting.pop_front();
+    while (!queue.empty() && connection->backlog() < MostBacklog) {
+        if (!sendPiece(queue.front(), sentOfFirst)) continue;
+        queuedBytes -= std::exchange(sentOfFirst, 0);
+        queue.pop_front();
     }
 }
 
 std::optional<std::string> Channel::nextFrame() {
-    while (!broken) {
-        if (auto first = early.begin(); first != early.end() && first->first == expected) {
+    while (!protocolError) {
+        if (auto first = earlyFrames.begin(); first != earlyFrames.end() && first->first == nextNumber) {
             earlyBytes -= first->second.size();
-            ++expected;
-            return std::move(early.extract(first).mapped());
+            ++nextNumber;
+            return std::move(earlyFrames.extract(first).mapped());
         }
         auto frame = connection->receive();
         if (!frame) break;
         uint64_t number = 0;
         auto [mark, error] = std::from_chars(frame->data(), frame->data() + frame->size(), number);
         if (frame->size() > LargestFrame)
-            broken = "a frame is too large";
+            protocolError = "a frame is too large";
         else if (error != std::errc() || (*mark != Whole && *mark != Piece && *mark != LastPiece))
-            broken = "a malformed frame";
-        else if (frame->erase(0, size_t(mark - frame->data())); number == expected) {
-            ++expected;
+            protocolError = "a malformed frame";
+        else if (frame->erase(0, size_t(mark - frame->data())); number == nextNumber) {
+            ++nextNumber;
             return frame;
-        } else if (number > expected && early.emplace(number, *frame).second) {
+        } else if (number > nextNumber && earlyFrames.emplace(number, *frame).second) {
             earlyBytes += frame->size();
-            if (early.size() > MostEarlyFrames || earlyBytes > MostEarlyBytes) broken = "a frame is missing";
+            if (earlyFrames.size() > MostEarlyFrames || earlyBytes > MostEarlyBytes)
+                protocolError = "a frame is missing";
         }
     }
     return {};
@@ -75,11 +76,11 @@ std::optional<std::string> Channel::receive() {
         char mark = frame->front();
         frame->erase(0, 1);
         if (mark == Whole) return frame;
-        pieces += *frame;
-        if (pieces.size() > largest)
-            broken = "a message is too large";
+        partialMessage += *frame;
+        if (partialMessage.size() > largestMessage)
+            protocolError = "a message is too large";
         else if (mark == LastPiece)
-            return std::exchange(pieces, {});
+            return std::exchange(partialMessage, {});
     }
     return {};
 }

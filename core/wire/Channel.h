@@ -16,29 +16,29 @@ class Channel {
 public:
     static constexpr size_t LargestFrame = 64 * 1024, PieceSize = 32 * 1024;
 
-    /// `largest` is the size of the largest message that the channel accepts from the other end.
-    Channel(std::unique_ptr<Connection> connection, size_t largest)
-        : connection(std::move(connection)), largest(largest) {}
+    /// `largestMessage` is the size of the largest message that the channel accepts from the other end.
+    Channel(std::unique_ptr<Connection> connection, size_t largestMessage)
+        : connection(std::move(connection)), largestMessage(largestMessage) {}
 
     void send(std::string_view message);
     /// Like `send`, but a large message is queued, and sent only as fast as the connection allows. Small
     /// messages can overtake it. Each end must send all its large messages with the same function, this one
     /// or `send`.
-    void sendAtLeisure(std::string message);
+    void sendGradually(std::string message);
     /// Sends more pieces of the queued large messages.
     void sendPieces();
     /// Bytes that still wait to be sent.
-    size_t backlog() const { return waitingBytes + connection->backlog(); }
+    size_t backlog() const { return queuedBytes + connection->backlog(); }
 
     /// Returns the next whole message, or nothing. After a `fault`, there are no more messages.
     std::optional<std::string> receive();
     /// Memory that incomplete messages and out-of-order frames use, in bytes.
-    size_t unfinished() const { return pieces.size() + earlyBytes + 96 * early.size(); }
+    size_t incompleteBytes() const { return partialMessage.size() + earlyBytes + 96 * earlyFrames.size(); }
     /// Number of frames received so far. If it grows, the other end is alive, even while a large message is
     /// still arriving.
-    uint64_t framesHeard() const { return expected; }
+    uint64_t receivedFrames() const { return nextNumber; }
     /// Describes how the other end has violated the protocol. Null if it hasn't.
-    const char* fault() const { return broken; }
+    const char* fault() const { return protocolError; }
     bool isOpen() const { return connection->isOpen(); }
 
 private:
@@ -49,15 +49,15 @@ private:
     std::optional<std::string> nextFrame();
 
     const std::unique_ptr<Connection> connection;
-    const size_t largest;
-    const char* broken = nullptr;
+    const size_t largestMessage;
+    const char* protocolError = nullptr;
 
-    uint64_t sent = 0;
-    std::deque<std::string> waiting;
-    size_t waitingBytes = 0, sentOfFirst = 0;
+    uint64_t sentFrames = 0;
+    std::deque<std::string> queue;
+    size_t queuedBytes = 0, sentOfFirst = 0;
 
-    uint64_t expected = 0;
-    std::map<uint64_t, std::string> early;
+    uint64_t nextNumber = 0;
+    std::map<uint64_t, std::string> earlyFrames;
     size_t earlyBytes = 0;
-    std::string pieces;
+    std::string partialMessage;
 };

@@ -6,12 +6,12 @@
 
 namespace {
 
-constexpr size_t Remembered = 400;
-constexpr double InTime = 0.95; ///< part of all frames that arrive before they are played
-constexpr double Reserve = 5;   ///< milliseconds added to the delay
+constexpr size_t MostDelays = 400;
+constexpr double PunctualShare = 0.95; ///< part of all frames that arrive before they are played
+constexpr double ExtraDelay = 5;       ///< milliseconds added to the delay
 /// If the frame numbers jump by more than this, the speaker has started a new stream or was away. The buffer
 /// then starts again.
-constexpr uint32_t Farthest = 100;
+constexpr uint32_t LargestJump = 100;
 
 bool isQuiet(std::span<const int16_t> sound) {
     return std::ranges::all_of(sound, [](int value) { return std::abs(value) < 300; });
@@ -20,43 +20,43 @@ bool isQuiet(std::span<const int16_t> sound) {
 } // namespace
 
 void JitterBuffer::restart(uint32_t number) {
-    waiting.clear();
+    frames.clear();
     seen.fill(0);
-    ways.clear();
+    delays.clear();
     next = number;
     isPlaying = false;
 }
 
-void JitterBuffer::arrive(uint32_t number, std::string frame, double now) {
-    if (ways.empty() || number + Farthest < next || number > next + Farthest) restart(number);
+void JitterBuffer::addFrame(uint32_t number, std::string frame, double now) {
+    if (delays.empty() || number + LargestJump < next || number > next + LargestJump) restart(number);
     if (std::exchange(seen[number % seen.size()], number + 1) == number + 1) return;
-    ways.push_back(now - number * FrameMs);
-    if (ways.size() > Remembered) ways.pop_front();
-    std::vector<double> sorted(ways.begin(), ways.end());
-    auto late = sorted.begin() + ptrdiff_t(double(sorted.size() - 1) * InTime);
-    std::ranges::nth_element(sorted, late);
-    way = *late + Reserve;
-    if (number >= next) waiting[number] = std::move(frame);
+    delays.push_back(now - number * FrameMs);
+    if (delays.size() > MostDelays) delays.pop_front();
+    std::vector<double> sorted(delays.begin(), delays.end());
+    auto latest = sorted.begin() + ptrdiff_t(double(sorted.size() - 1) * PunctualShare);
+    std::ranges::nth_element(sorted, latest);
+    playDelay = *latest + ExtraDelay;
+    if (number >= next) frames[number] = std::move(frame);
 }
 
 void JitterBuffer::play(double now, std::span<int16_t> to) {
-    double behind = now - (next * FrameMs + way);
-    if (ways.empty() || (!isPlaying && behind < 0)) {
+    double lateness = now - (next * FrameMs + playDelay);
+    if (delays.empty() || (!isPlaying && lateness < 0)) {
         std::ranges::fill(to, 0);
         return;
     }
     isPlaying = true;
     // It is too early for the next frame, so generated sound fills this time.
-    if (behind < -FrameMs / 4) return decode(nullptr, to);
-    take(to);
+    if (lateness < -FrameMs / 4) return decode(nullptr, to);
+    playNext(to);
     // Playback is late, so skip quiet frames to catch up. If playback is very late, skip loud frames, too.
-    for (; behind > 1.5 * FrameMs && (behind > 10 * FrameMs || isQuiet(to)) && !waiting.empty();
-         behind -= FrameMs)
-        take(to);
+    for (; lateness > 1.5 * FrameMs && (lateness > 10 * FrameMs || isQuiet(to)) && !frames.empty();
+         lateness -= FrameMs)
+        playNext(to);
 }
 
-void JitterBuffer::take(std::span<int16_t> to) {
-    auto frame = waiting.extract(next);
+void JitterBuffer::playNext(std::span<int16_t> to) {
+    auto frame = frames.extract(next);
     decode(frame ? &frame.mapped() : nullptr, to);
     ++next;
 }

@@ -20,19 +20,19 @@ public:
     explicit JitterBuffer(Decode decode) : decode(std::move(decode)) {}
 
     /// Adds a frame that has arrived. `now` is the current time in milliseconds.
-    void arrive(uint32_t number, std::string frame, double now);
+    void addFrame(uint32_t number, std::string frame, double now);
     /// Writes the next 20 ms of sound to `to`.
     void play(double now, std::span<int16_t> to);
 
 private:
-    void take(std::span<int16_t> to);
+    void playNext(std::span<int16_t> to);
     void restart(uint32_t number);
 
     const Decode decode;
-    std::map<uint32_t, std::string> waiting;
+    std::map<uint32_t, std::string> frames;
     std::array<uint32_t, 256> seen{}; ///< numbers of received frames, plus 1
-    std::deque<double> ways; ///< delays of the latest frames: time of arrival minus time of recording
-    double way = 0;          ///< delay within which nearly all frames arrive
+    std::deque<double> delays; ///< delays of the latest frames: time of arrival minus time of recording
+    double playDelay = 0;      ///< delay within which nearly all frames arrive
     uint32_t next = 0;
     bool isPlaying = false;
 };

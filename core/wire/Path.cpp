@@ -3,10 +3,10 @@
 #include <algorithm>
 
 bool Path::isPiece(std::string_view text) {
-    auto isBarred = [](unsigned char c) {
+    auto isForbidden = [](unsigned char c) {
         return c < ' ' || c == 127 || c == '.' || c == '#' || c == '$' || c == '[' || c == ']' || c == '/';
     };
-    return !text.empty() && text.size() <= LongestPiece && std::ranges::none_of(text, isBarred);
+    return !text.empty() && text.size() <= LongestPiece && std::ranges::none_of(text, isForbidden);
 }
 
 bool Path::add(std::string_view piece) {

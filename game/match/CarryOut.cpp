@@ -6,30 +6,31 @@
 
 /// Applies the decisions of the rules to the board, the strikers and the HUD. Each kind of decision has its
 /// own overload.
-struct GameManager::Carry {
+struct GameManager::DecisionHandler {
     GameManager& match;
     Board& board = match.board;
 
-    template <class Role, class F> void tell(F&& what) const {
-        if (auto* role = find<Role>()) what(*role);
+    template <class Role, class F> void notify(F&& action) const {
+        if (auto* role = find<Role>()) action(*role);
     }
 
     // --- Tokens
 
     void operator()(const Decide::ReturnToken& it) const { board.coins[it.token].resetCoinToPos(); }
     void operator()(const Decide::AddTokens& it) const {
-        tell<MatchHud>([&](auto& hud) { hud.addTokens(it.seat, it.kind, it.count); });
+        notify<MatchHud>([&](auto& hud) { hud.addTokens(it.seat, it.kind, it.count); });
     }
     void operator()(const Decide::MarkQueen& it) const {
-        tell<MatchHud>([&](auto& hud) { hud.setQueen(it.seat); });
+        notify<MatchHud>([&](auto& hud) { hud.setQueen(it.seat); });
     }
     void operator()(const Decide::FlyToken& it) const {
-        constexpr double First = 0.001, Apart = 0.05;
-        auto* online = chosenMatch().IsOnlineMode() ? &match.rules->match : nullptr;
+        constexpr double FirstDelay = 0.001, Interval = 0.05;
+        auto* onlineMatch = chosenMatch().IsOnlineMode() ? &match.rules->match : nullptr;
         // True if the first panel shows the side that plays black. Online, the first panel always shows the
         // local player's side.
-        bool isFirst = !online || online->isBlackSeat(online->localSeat);
-        board.fly(it.kind, it.pocket, (it.side == 0) == isFirst ? 1 : 2, First + Apart * it.turn);
+        bool isBlackFirst = !onlineMatch || onlineMatch->isBlackSeat(onlineMatch->localSeat);
+        board.flyToken(it.kind, it.pocket, (it.panelSeat == 0) == isBlackFirst ? 1 : 2,
+                       FirstDelay + Interval * it.order);
     }
 
     // --- Messages
@@ -38,7 +39,7 @@ struct GameManager::Carry {
         board.callouts.show(it.callout, it.seat, it.count);
     }
     void operator()(const Decide::ShowColour& it) const {
-        match.later("showPotColorToast", match.secondsToHint,
+        match.later("showPotColorToast", match.colourHintDelay,
                     [&board = board, it] { board.tokenColorToast.ShowToast(it.seat); });
     }
     void operator()(const Decide::HideColour&) const { board.tokenColorToast.HideToast_OnTurn(); }
@@ -54,7 +55,7 @@ struct GameManager::Carry {
     }
     void operator()(const Decide::NextShooter& it) const {
         if (!chosenMatch().IsOnlineMode()) match.onNextShooter(it.seat);
-        if (it.announce) tell<GameAudioHolder>([](auto& sounds) { sounds.playerTurnChangeSound(); });
+        if (it.announce) notify<GameAudioHolder>([](auto& sounds) { sounds.playerTurnChangeSound(); });
     }
     void operator()(const Decide::EndMatch&) const {
         // Online, the server decides when the match is over.
@@ -63,12 +64,12 @@ struct GameManager::Carry {
 
     // --- Statistics and experience
 
-    void operator()(const Decide::TallyToken&) const {
-        tell<MatchLink>([](auto& link) { link.addTokenPotted(1); });
+    void operator()(const Decide::CountDailyToken&) const {
+        notify<MatchLink>([](auto& link) { link.addTokenPotted(1); });
     }
     void operator()(const Decide::FireXpEvent& it) const {
-        tell<MatchLink>([&](auto& link) { link.fireXpEvent(std::string(1, it.event), it.seat); });
-        if (it.event == 'c') tell<GameAudioHolder>([](auto& sounds) { sounds.PlayQueenRevieved(); });
+        notify<MatchLink>([&](auto& link) { link.fireXpEvent(std::string(1, it.event), it.seat); });
+        if (it.event == 'c') notify<GameAudioHolder>([](auto& sounds) { sounds.PlayQueenRevieved(); });
     }
     void operator()(const Decide::CountSoloPots& it) const { match.reports.countSoloPots(it.count); }
 
@@ -76,22 +77,22 @@ struct GameManager::Carry {
 
     void operator()(const Decide::EndLevel& it) const { match.endLevel(it.won); }
     void operator()(const Decide::ShowLevelCounts& it) const {
-        match.later("GiveDelayToChangeText", it.later ? 1 : 0, [&match = match] {
+        match.later("GiveDelayToChangeText", it.isDelayed ? 1 : 0, [&match = match] {
             if (auto* hud = find<LevelHud>())
-                hud->showCounts(match.level->total_Shots_left, match.level->totalCoins_left);
+                hud->showCounts(match.levelRules->total_Shots_left, match.levelRules->totalCoins_left);
         });
     }
     void operator()(const Decide::BreakStriker&) const {
-        tell<LevelHud>([](auto& hud) { hud.breakStriker(); });
+        notify<LevelHud>([](auto& hud) { hud.breakStriker(); });
     }
     void operator()(const Decide::FillProgress& it) const {
-        tell<LevelHud>([&](auto& hud) { hud.UpdateProgress(it.value); });
+        notify<LevelHud>([&](auto& hud) { hud.UpdateProgress(it.value); });
     }
-    void operator()(const Decide::ApplyExtraLife&) const {
-        tell<LevelHud>([](auto& hud) { hud.ApplyExtraLife_On_TurnChange(); });
+    void operator()(const Decide::UpdateBoosters&) const {
+        notify<LevelHud>([](auto& hud) { hud.ApplyExtraLife_On_TurnChange(); });
     }
     void operator()(const Decide::CountLevelPots& it) const {
-        match.reports.countLevelPots(it.tokens, it.awesome);
+        match.reports.countLevelPots(it.tokens, it.combos);
     }
 
     // --- The tutorial
@@ -104,10 +105,10 @@ struct GameManager::Carry {
     void operator()(const Decide::FinishTutorial&) const {
         match.isGameOver = true;
         board.callouts.show(Callout::BullsEye, 0);
-        tell<TutorialHud>([](auto& hud) { hud.finish(); });
+        notify<TutorialHud>([](auto& hud) { hud.finish(); });
     }
 };
 
 void GameManager::carryOut(const Decisions& decisions) {
-    for (auto& decision : decisions) std::visit(Carry{*this}, decision);
+    for (auto& decision : decisions) std::visit(DecisionHandler{*this}, decision);
 }

@@ -14,7 +14,7 @@ constexpr double CelebrationSeconds = 13;
 
 /// Returns the rules for an online match, or for an offline match of two players. Null for levels, lessons,
 /// trick shots and team-up matches, which set their own rules.
-std::unique_ptr<MatchRules> rulesBetweenSeats(ScoreManager& scores) {
+std::unique_ptr<MatchRules> createMatchRules(ScoreManager& scores) {
     auto& chosen = chosenMatch();
     if (!chosen.IsOnlineMode() && !chosen.IsComputerType() && !chosen.IsLocalType()) return {};
     MatchState match{.GameMode = chosen.GameMode,
@@ -26,7 +26,7 @@ std::unique_ptr<MatchRules> rulesBetweenSeats(ScoreManager& scores) {
 }
 
 /// Placeholder until a level, a lesson or another kind of match sets its own rules. No seat has the turn.
-struct RulesToCome : Rules {
+struct PlaceholderRules : Rules {
     Decisions tokenPocketed(int, int) override { return {}; }
     void strikerPocketed() override {}
     Decisions shotOver() override { return {}; }
@@ -36,13 +36,13 @@ struct RulesToCome : Rules {
 } // namespace
 
 GameManager::GameManager(Board& board)
-    : board(board), scores(app().preferences(), chosenMatch().GameMode), rules(rulesBetweenSeats(scores)) {
+    : board(board), scores(app().preferences(), chosenMatch().GameMode), rules(createMatchRules(scores)) {
     if (rules)
-        played = rules.get();
+        activeRules = rules.get();
     else
-        playBy(*(ownRules = std::make_unique<RulesToCome>()));
+        useRules(*(ownedRules = std::make_unique<PlaceholderRules>()));
     board.onPocketed.connect(this, [this](auto& coin, auto& pocket) { tokenPocketed(coin, pocket); });
-    timer.onTimeUp = [this] { timeUp(); };
+    timer.onTimeUp = [this] { handleTimeUp(); };
     onNextShooter = [this](int seat) { startTurn(seat); };
     onGameOver = [this] { later("Celebration", CelebrationSeconds, [] {}); };
 }
@@ -53,7 +53,7 @@ StrikerDragger* GameManager::dragger(int seat) const {
     return nullptr;
 }
 
-bool GameManager::isPlayedHere(int seat) const {
+bool GameManager::isLocalPlayer(int seat) const {
     if (chosenMatch().IsOnlineMode()) return seat == localStorage().online_me_playerIndex;
     auto* player = dragger(seat);
     return player && !player->isCpu;
@@ -63,10 +63,11 @@ void GameManager::showProfile() {
     int seat = rules->match.localSeat = localStorage().online_me_playerIndex;
     if (seat < 0) return;
     board.turn = std::remainder(BoardSheet::seatYaw(seat), 360.f);
-    for (int set = 0; set < board.sets(); ++set) board.sliders[set]->show(board.seatOf(set) == seat);
-    auto* own = dragger(seat);
-    if (auto chosen = Get_Striker_ById(localStorage().get_Me_StrikerID()); chosen && own)
-        Set_PlayerStriker(*own, *chosen);
+    for (int index = 0; index < board.strikerCount(); ++index)
+        board.sliders[index]->show(board.seatOf(index) == seat);
+    auto* ownDragger = dragger(seat);
+    if (auto chosen = Get_Striker_ById(localStorage().get_Me_StrikerID()); chosen && ownDragger)
+        Set_PlayerStriker(*ownDragger, *chosen);
 }
 
 void GameManager::on_node_U_response(const Users_Node& users) {
@@ -78,24 +79,24 @@ void GameManager::on_node_U_response(const Users_Node& users) {
 
 void GameManager::shotFired() {
     timer.pauseTimer();
-    board.tokens.Stop_Token_Shine();
+    board.tokenController.Stop_Token_Shine();
     onShot();
 }
 
 void GameManager::tokenPocketed(CoinController& coin, PocketCoinAnimator& pocket) {
     board.callouts.pocketName = pocket.index;
-    carryOut(played->tokenPocketed(coin.coinIndex, pocket.index));
+    carryOut(activeRules->tokenPocketed(coin.coinIndex, pocket.index));
 }
 
 void GameManager::strikerPotted(int pocket) {
     board.callouts.pocketName = pocket;
-    played->strikerPocketed();
+    activeRules->strikerPocketed();
 }
 
-void GameManager::callOffShot() {
+void GameManager::cancelShot() {
     for (auto* dragger : draggers)
         if (dragger) dragger->cancelShot();
-    rules->shotCalledOff();
+    rules->cancelShot();
 }
 
 // --- Turns
@@ -104,44 +105,47 @@ void GameManager::changePlayerTurn() {
     if (isGameOver) return;
     cancel("changePlayerTurn");
     timer.pauseTimer();
-    carryOut(played->shotOver());
+    carryOut(activeRules->shotOver());
 }
 
 void GameManager::startTurn(int seat) {
-    played->giveTurn(seat);
+    activeRules->setShooter(seat);
     isTurnSkipped = false;
-    for (auto* other : draggers)
-        if (other && other->playerIndex != seat) {
-            other->Hide_Striker_Anim();
-            other->strikerBaseMover.hideSliderBaseMover();
+    for (auto* dragger : draggers)
+        if (dragger && dragger->playerIndex != seat) {
+            dragger->Hide_Striker_Anim();
+            dragger->strikerBaseMover.hideSliderBaseMover();
         }
     auto* shooter = dragger(seat);
     if (shooter)
-        shooter->Show_LiveStriker_Anim(0, [shooter, here = isPlayedHere(seat)] {
-            if (here) shooter->strikerBaseMover.showSliderBaseMover();
+        shooter->Show_LiveStriker_Anim(0, [shooter, isLocal = isLocalPlayer(seat)] {
+            if (isLocal) shooter->strikerBaseMover.showSliderBaseMover();
         });
-    if (runsOnTime()) timer.resetTimer(seat, shooter ? shooter->turnTime : Rules::TURN_TIME);
+    if (hasTimeLimit()) timer.resetTimer(seat, shooter ? shooter->turnTime : Rules::TURN_TIME);
 
-    board.tokens.Start_Token_Shine(colourToPlay(seat), isPlayedHere(seat) || chosenMatch().IsTeamUpMode());
-    if (isPlayedHere(seat)) board.tokens.CalloutForQueen();
+    board.tokenController.Start_Token_Shine(colourToPlay(seat),
+                                            isLocalPlayer(seat) || chosenMatch().IsTeamUpMode());
+    if (isLocalPlayer(seat)) board.tokenController.CalloutForQueen();
     if (auto* hud = find<MatchHud>()) hud->bounceProfile(seat);
-    if (auto* sounds = find<GameAudioHolder>(); sounds && chosenMatch().IsOnlineMode() && isPlayedHere(seat))
+    if (auto* sounds = find<GameAudioHolder>(); sounds && chosenMatch().IsOnlineMode() && isLocalPlayer(seat))
         sounds->playerTurnChangeSound();
-    onTurn(seat);
+    onTurnStart(seat);
 }
 
 /// Trick shots have no time limit.
-bool GameManager::runsOnTime() const { return played->runsOnTime() && !chosenMatch().IsSuperShotMode(); }
+bool GameManager::hasTimeLimit() const {
+    return activeRules->hasTimeLimit() && !chosenMatch().IsSuperShotMode();
+}
 
-void GameManager::timeUp() {
+void GameManager::handleTimeUp() {
     isTurnSkipped = true;
     if (auto* shooter = dragger(currentPlayerTurn())) shooter->OnSkipTurn();
     ResetStrikerAttributes();
     if (auto* hud = find<MatchHud>()) hud->Set_BoltGray();
-    if (auto* sounds = find<GameAudioHolder>(); sounds && isPlayedHere(currentPlayerTurn()))
+    if (auto* sounds = find<GameAudioHolder>(); sounds && isLocalPlayer(currentPlayerTurn()))
         sounds->PlayTimer_complete_sfx();
     // Online, the turn changes only with the next board record from the server.
-    if (chosenMatch().IsOnlineMode()) return rules->timeUp();
+    if (chosenMatch().IsOnlineMode()) return rules->handleTimeUp();
     later("changePlayerTurn", chosenMatch().IsTeamUpMode() ? 0 : 1, [this] { changePlayerTurn(); });
 }
 
@@ -155,34 +159,34 @@ void GameManager::ResetStrikerAttributes() {
 
 void GameManager::resetGame() {
     rules->resetGame();
-    if (runsOnTime()) timer.resetTimer(currentPlayerTurn());
+    if (hasTimeLimit()) timer.resetTimer(currentPlayerTurn());
 }
 
 // --- Levels and the tutorial
 
 void GameManager::startGameWithLevel(const LevelObjectClass& chosen) {
     board.setLevelCoinsFor(chosen);
-    auto own = std::make_unique<LevelRules>(board.tokensInPlay(), chosen.numberOfShots);
-    level = own.get();
-    playBy(*own);
-    ownRules = std::move(own);
+    auto newRules = std::make_unique<LevelRules>(board.tokensInPlay(), chosen.numberOfShots);
+    levelRules = newRules.get();
+    useRules(*newRules);
+    ownedRules = std::move(newRules);
     changePlayerTurn();
 }
 
 void GameManager::continueLevel(int shots) {
-    isGameOver = level->isGameOver = false;
+    isGameOver = levelRules->isGameOver = false;
     cancel("Celebration");
-    level->total_Shots_left = shots;
-    level->x = 1;
-    carryOut({Decide::ShowLevelCounts{false}, Decide::ApplyExtraLife{}, Decide::SameShooter{0}});
+    levelRules->total_Shots_left = shots;
+    levelRules->shotCounter = 1;
+    carryOut({Decide::ShowLevelCounts{false}, Decide::UpdateBoosters{}, Decide::SameShooter{0}});
 }
 
-void GameManager::startTutorial(Vec2 spot) {
-    ownRules = std::make_unique<TutorialRules>();
-    playBy(*ownRules);
+void GameManager::startTutorial(Vec2 position) {
+    ownedRules = std::make_unique<TutorialRules>();
+    useRules(*ownedRules);
     for (auto& coin : board.coins) coin.disappearCoin();
     auto& token = board.coins[TutorialRules::Token];
-    token.coinPos = spot;
+    token.coinPos = position;
     token.resetCoinToPos();
     // Show the striker without moving it, because the player may already have slid it.
     dragger(0)->striker.show();
@@ -193,11 +197,11 @@ void GameManager::endLevel(bool won) {
     ResetStrikerAttributes();
     if (auto* hud = find<MatchHud>()) hud->hideExit();
     onGameOver();
-    auto show = [won] {
+    auto showResult = [won] {
         if (auto* hud = find<LevelHud>()) hud->gameOverChallenges(won);
     };
-    if (won && !board.callouts.alreadyAToast()) return show();
-    later(won ? "DelayInGameOverLevelWhenCalloutActive" : "DelayToGameOverWhenYouLoose", 1.5, show);
+    if (won && !board.callouts.alreadyAToast()) return showResult();
+    later(won ? "DelayInGameOverLevelWhenCalloutActive" : "DelayToGameOverWhenYouLoose", 1.5, showResult);
 }
 
 // --- The end
@@ -209,12 +213,12 @@ void GameManager::endMatch() {
         if (dragger) dragger->cancelShot();
     timer.pauseTimer();
     ResetStrikerAttributes();
-    board.tokens.Stop_Token_Shine();
+    board.tokenController.Stop_Token_Shine();
     board.tokenColorToast.HideToast_OnTurn();
     auto* hud = find<MatchHud>();
     if (hud) hud->hideExit();
     if (!chosenMatch().IsOnlineMode()) {
-        reports.completed(outcome().winner);
+        reports.reportEnd(outcome().winner);
         // Delay the result, so that the player first sees how the panel counts the last token.
         later("gameOverLocal", chosenMatch().IsTeamUpMode() ? 0 : 1.5, [] {
             if (auto* hud = find<MatchHud>()) hud->gameOver();
@@ -225,20 +229,23 @@ void GameManager::endMatch() {
 
 void GameManager::showYouWinPanel() {
     auto& match = rules->match;
-    int own = match.IsOnlineMode ? match.localSeat : 0;
-    showYouWinPanel(!match.Striker_miss[size_t(own)], outcome().sideOf(match.opponentOf(own)).count());
+    int ownSeat = match.IsOnlineMode ? match.localSeat : 0;
+    showYouWinPanel(!match.hasLostTurn[size_t(ownSeat)],
+                    outcome().sideOf(match.opponentOf(ownSeat)).decidingScore());
 }
 
-void GameManager::showYouWinPanel(bool perfect, int potted) {
-    showYouWinPanel(perfect ? Callout::PerfectWin : potted < 1 ? Callout::OpponentSlayer : Callout::YouWin);
+void GameManager::showYouWinPanel(bool isPerfect, int opponentPotted) {
+    showYouWinPanel(isPerfect            ? Callout::PerfectWin
+                    : opponentPotted < 1 ? Callout::OpponentSlayer
+                                         : Callout::YouWin);
 }
 
 void GameManager::showYouWinPanel(Callout callout) {
     board.callouts.show(callout, 0);
-    if (auto* hud = find<MatchHud>()) hud->winOrLossShown();
+    if (auto* hud = find<MatchHud>()) hud->handleEndBanner();
 }
 
 void GameManager::showYouLosePanel() {
     board.callouts.show(Callout::YouLose, 0);
-    if (auto* hud = find<MatchHud>()) hud->winOrLossShown();
+    if (auto* hud = find<MatchHud>()) hud->handleEndBanner();
 }

@@ -40,12 +40,12 @@ public:
     bool isTurnSkipped = false;
 
     /// Emitted when a seat may shoot, also if the same seat shoots again.
-    Signal<int> onTurn;
+    Signal<int> onTurnStart;
     /// Emitted with the seat that shoots next. By default, its turn starts at once. Team-up matches can
     /// rotate the board first.
     Signal<int> onNextShooter;
     /// Delay in seconds before a toast tells the next shooter which colour to pocket.
-    double secondsToHint = 0.5;
+    double colourHintDelay = 0.5;
     /// Emitted when a shot begins.
     Signal<> onShot;
     /// Emitted when the match is over, before the result is shown.
@@ -53,7 +53,7 @@ public:
     bool isGameOver = false;
     /// True while the end of the match is being shown. Invitations and other notifications must wait until
     /// this is false.
-    bool isCelebrated() const { return isPending("Celebration"); }
+    bool isShowingEnd() const { return isPending("Celebration"); }
 
     // --- Striker sets. Set 0 is "Striker1". Each `StrikerDragger` adds itself here.
 
@@ -64,7 +64,7 @@ public:
     void ResetStrikerAttributes();
 
     /// True if a person at this device plays the seat, not the computer or a remote player.
-    bool isPlayedHere(int seat) const;
+    bool isLocalPlayer(int seat) const;
     /// Online: turns the board to the local player, and applies the properties of the player's striker.
     void showProfile();
 
@@ -80,11 +80,11 @@ public:
 
     ScoreManager scores;
     /// Seat of the player whose turn it is, 0 to 3. -1 before the first turn.
-    int currentPlayerTurn() const { return played->shooter(); }
+    int currentPlayerTurn() const { return activeRules->shooter(); }
     /// Returns the colour that a seat has to pocket, or `COIN_ALL` if every token counts for every player.
-    int colourToPlay(int seat) const { return played->colourToPlay(seat); }
+    int colourToPlay(int seat) const { return activeRules->colourToPlay(seat); }
     /// Returns the current score of both sides, and the winner.
-    Outcome outcome() const { return played->outcome(); }
+    Outcome outcome() const { return activeRules->outcome(); }
 
     /// The rules of an online match, or of an offline match of two players. Null for all other matches.
     /// Change their state only between two shots.
@@ -92,16 +92,16 @@ public:
     /// Resets the match to its start. The current player keeps the turn.
     void resetGame();
     /// Uses other rules for this match. `GameManager` doesn't own them.
-    void playBy(Rules& others) { played = &others; }
+    void useRules(Rules& newRules) { activeRules = &newRules; }
 
     /// Starts a level: places its tokens, creates its rules and begins the first turn.
     void startGameWithLevel(const LevelObjectClass& chosen);
     /// The rules of the level. Null if the match isn't a level.
-    LevelRules* level = nullptr;
+    LevelRules* levelRules = nullptr;
     /// Continues a lost level with the given number of shots. The tokens stay where they are.
     void continueLevel(int shots);
-    /// Starts the first lesson, in which the player must pocket a single token that lies at `spot`.
-    void startTutorial(Vec2 spot);
+    /// Starts the first lesson, in which the player must pocket a single token that lies at `position`.
+    void startTutorial(Vec2 position);
 
     MatchReports reports{*this};
 
@@ -109,7 +109,7 @@ public:
 
     void carryOut(const Decisions& decisions);
     /// Online: cancels the current shot, on the board and in the rules.
-    void callOffShot();
+    void cancelShot();
     /// Ends the match; no more shots are possible. An offline match is added to the statistics immediately,
     /// and its result is shown shortly after. Further calls do nothing.
     void endMatch();
@@ -121,20 +121,20 @@ public:
 
     /// Shows the banner for a win. Its text depends on how clear the win was.
     void showYouWinPanel();
-    /// Shows the banner for a win. `perfect` is true if the winner never lost the turn. `potted` is the
-    /// number of tokens that the opponent has pocketed.
-    void showYouWinPanel(bool perfect, int potted);
+    /// Shows the banner for a win. `isPerfect` is true if the winner never lost the turn. `opponentPotted` is
+    /// the number of tokens that the opponent has pocketed.
+    void showYouWinPanel(bool isPerfect, int opponentPotted);
     void showYouWinPanel(Callout callout);
     void showYouLosePanel();
 
 private:
-    struct Carry;
+    struct DecisionHandler;
 
-    bool runsOnTime() const;
+    bool hasTimeLimit() const;
     void tokenPocketed(CoinController& coin, PocketCoinAnimator& pocket);
-    void timeUp();
+    void handleTimeUp();
     void endLevel(bool won);
 
-    Rules* played;
-    std::unique_ptr<Rules> ownRules;
+    Rules* activeRules;
+    std::unique_ptr<Rules> ownedRules;
 };

@@ -19,42 +19,45 @@
 
 namespace {
 
-/// Returns the game variant for the analytics, such as "FreeStyle". `computer` selects the spelling
+/// Returns the game variant for the analytics, such as "FreeStyle". `isAgainstComputer` selects the spelling
 /// "Discpool" instead of "DiscPool".
-const char* variantName(bool computer) {
+const char* variantName(bool isAgainstComputer) {
     auto& chosen = chosenMatch();
     if (chosen.IsTeamUpMode())
         return chosen.IsCarrom() ? "team_BW" : chosen.IsDiscPool() ? "team_Discpool" : "team_Freestyle";
-    return chosen.IsCarrom() ? "BW" : !chosen.IsDiscPool() ? "FreeStyle" : computer ? "Discpool" : "DiscPool";
+    return chosen.IsCarrom()      ? "BW"
+           : !chosen.IsDiscPool() ? "FreeStyle"
+           : isAgainstComputer    ? "Discpool"
+                                  : "DiscPool";
 }
 
 const char* modeName() { return chosenMatch().IsAgainstComputer() ? "computer" : "local"; }
 
 /// Logs an event of an online match, together with the match's mode, bet and variant.
 void logOnline(const char* event, Analytics::Parameters details = {}) {
-    Analytics::Parameters all{{"mode", chosenMatch().IsGold() ? "LiveMatch_G" : "LiveMatch"},
-                              {"submode", "Bet " + std::to_string(chosenMatch().Selected_BetID)}};
-    std::ranges::move(details, std::back_inserter(all));
-    all.emplace_back("gmode", nameOf(chosenMatch().GameMode));
-    logEvent(event, all);
+    Analytics::Parameters parameters{{"mode", chosenMatch().IsGold() ? "LiveMatch_G" : "LiveMatch"},
+                                     {"submode", "Bet " + std::to_string(chosenMatch().Selected_BetID)}};
+    std::ranges::move(details, std::back_inserter(parameters));
+    parameters.emplace_back("gmode", nameOf(chosenMatch().GameMode));
+    logEvent(event, parameters);
 }
 
 void sendSoloStats() {
-    if (auto* record = find<StatsRecord>()) record->updateSoloModeStats();
+    if (auto* record = find<StatsUpload>()) record->updateSoloModeStats();
 }
 
 } // namespace
 
 MatchReports::MatchReports(GameManager& match) : Object(match), match(match) {
-    match.onTurn.connect(this, [this](int) { prepareLastAdvert(); });
+    match.onTurnStart.connect(this, [this](int) { requestEndAdvert(); });
 }
 
-void MatchReports::begin() {
+void MatchReports::reportStart() {
     adBreaks().UserCameBackFromGAmeScreen = true;
     if (chosenMatch().IsOnlineMode()) return;
 
-    bool isLesson = chosenMatch().GameType == GameTypeEnum::TUTORIAL;
-    if (auto* log = find<MatchLog>(); log && !isLesson)
+    bool isTutorial = chosenMatch().GameType == GameTypeEnum::TUTORIAL;
+    if (auto* log = find<MatchLog>(); log && !isTutorial)
         log->SendOnlineMatchData(2, int(chosenMatch().GameMode), int(chosenMatch().GameType), true);
     if (chosenMatch().IsComputerType()) {
         ++soloStats().playedCount;
@@ -62,11 +65,11 @@ void MatchReports::begin() {
         sendSoloStats();
     }
     // Levels (`CHALLENGE`) are logged by their own screens, because only those know the level's name.
-    if (chosenMatch().GameType != GameTypeEnum::CHALLENGE) logBeginning();
+    if (chosenMatch().GameType != GameTypeEnum::CHALLENGE) logStart();
     later("ManageAdsAtStart", 0.2, [this] { ManageAdsAtStart(); });
 }
 
-void MatchReports::logBeginning() {
+void MatchReports::logStart() {
     auto* analytics = find<Analytics>();
     if (!analytics) return;
     analytics->logEvent("GAME_BEGIN",
@@ -78,26 +81,27 @@ void MatchReports::logBeginning() {
     Prefs::FTU_2_Gameplay = 1;
 }
 
-void MatchReports::left() {
+void MatchReports::reportLeft() {
     sendSoloStats();
     auto* analytics = find<Analytics>();
     // Levels (`CHALLENGE`) are logged by their own screens, because only those know the level's name.
     if (!analytics || chosenMatch().GameType == GameTypeEnum::CHALLENGE) return;
     if (chosenMatch().IsOnlineMode()) {
-        auto* own = match.dragger(match.rules->match.localSeat);
-        int shots = own ? own->totalShotsFired[size_t(own->playerIndex)] : 0;
+        auto* ownDragger = match.dragger(match.rules->match.localSeat);
+        int shots = ownDragger ? ownDragger->totalShotsFired[size_t(ownDragger->playerIndex)] : 0;
         return logOnline("GAME_LEFT", {{"no", std::to_string(shots)}});
     }
-    bool friends = chosenMatch().IsTeamUpMode() && !chosenMatch().IsAgainstComputer();
+    bool isAmongFriends = chosenMatch().IsTeamUpMode() && !chosenMatch().IsAgainstComputer();
     int shots = 0;
     for (auto* striker : match.draggers)
-        if (striker) shots += striker->totalShotsFired[0] + (friends ? striker->totalShotsFired[2] : 0);
+        if (striker)
+            shots += striker->totalShotsFired[0] + (isAmongFriends ? striker->totalShotsFired[2] : 0);
     analytics->logEvent("GAME_LEFT", {{"mode", modeName()},
                                       {"submode", variantName(chosenMatch().IsAgainstComputer())},
                                       {"no", std::to_string(shots)}});
 }
 
-void MatchReports::completed(int winner) {
+void MatchReports::reportEnd(int winner) {
     if (chosenMatch().IsComputerType()) {
         if (winner == 0) ++soloStats().total_win;
         StorePlayerStats();
@@ -117,9 +121,9 @@ void MatchReports::completed(int winner) {
     reportFirstGameComplete();
 }
 
-void MatchReports::begunOnline() const { logOnline("GAME_BEGIN"); }
+void MatchReports::reportOnlineStart() const { logOnline("GAME_BEGIN"); }
 
-void MatchReports::completedOnline(bool hasWon, int64_t prize) const {
+void MatchReports::reportOnlineEnd(bool hasWon, int64_t prize) const {
     logOnline("GAME_COMPLETE", {{"result", hasWon ? "Win" : "Lose"}});
     if (auto* analytics = find<Analytics>(); analytics && hasWon)
         analytics->logEarnedVirtualCurrencyEvent(Constants::CURRENCY_NAME::COINS, prize,
@@ -144,14 +148,14 @@ void MatchReports::ManageAdsAtStart() {
 
 /// Requests the advert for the end of the match when few tokens are left, so that the advert is loaded in
 /// time.
-void MatchReports::prepareLastAdvert() {
-    constexpr int NearlyOver = 4;
+void MatchReports::requestEndAdvert() {
+    constexpr int FewTokens = 4;
     auto& chosen = chosenMatch();
     auto* ads = find<Ads>();
-    if (!ads || chosen.IsOnlineMode() || match.board.tokensInPlay().count() > NearlyOver) return;
-    bool computer = chosenMatch().IsAgainstComputer();
-    if (!computer && !chosen.IsLocalType() && !chosen.IsTeamUpMode()) return;
-    auto advert = computer ? InterstitialAd::ComputerGameOver : InterstitialAd::LocalGameOver;
+    if (!ads || chosen.IsOnlineMode() || match.board.tokensInPlay().count() > FewTokens) return;
+    bool isAgainstComputer = chosenMatch().IsAgainstComputer();
+    if (!isAgainstComputer && !chosen.IsLocalType() && !chosen.IsTeamUpMode()) return;
+    auto advert = isAgainstComputer ? InterstitialAd::ComputerGameOver : InterstitialAd::LocalGameOver;
     if (!ads->canShow(advert)) ads->request(advert);
 }
 
@@ -160,15 +164,15 @@ void MatchReports::countSoloPots(int tokens) {
     StorePlayerStats();
 }
 
-void MatchReports::countLevelPots(int tokens, int awesome) {
-    auto& level = campaignStats();
-    level.totalPottedToken = std::max(0, level.totalPottedToken + tokens);
-    level.awsome += awesome;
+void MatchReports::countLevelPots(int tokens, int combos) {
+    auto& campaign = campaignStats();
+    campaign.totalPottedToken = std::max(0, campaign.totalPottedToken + tokens);
+    campaign.awsome += combos;
     StorePlayerStats();
 }
 
 void MatchReports::paused(bool on) {
-    auto* record = find<StatsRecord>();
+    auto* record = find<StatsUpload>();
     if (!on || !record || !decodedStats()) return;
     record->updateSoloModeStats();
     record->updateChallengeModeStats();

@@ -13,27 +13,27 @@ public:
     explicit MatchReports(GameManager& match);
 
     /// Called when the match has been set up.
-    void begin();
+    void reportStart();
     /// Called when the player leaves the match before its end.
-    void left();
+    void reportLeft();
     /// Called when an offline match is over. `winner` is an index in `Outcome::sides`, or `Outcome::Draw`.
-    void completed(int winner);
+    void reportEnd(int winner);
     /// Called when the first turn of an online match begins.
-    void begunOnline() const;
+    void reportOnlineStart() const;
     /// Called when an online match is over. `hasWon` is true if the player at this device has won. `prize` is
     /// the number of coins that the winner gets.
-    void completedOnline(bool hasWon, int64_t prize) const;
+    void reportOnlineEnd(bool hasWon, int64_t prize) const;
     /// Adds to the number of tokens that the player has pocketed in matches against the computer.
     void countSoloPots(int tokens);
     /// Updates the player's level statistics. `tokens` is the number of pocketed tokens, negative if tokens
-    /// return to the board. `awesome` is the number of shots that pocketed several tokens.
-    void countLevelPots(int tokens, int awesome);
+    /// return to the board. `combos` is the number of shots that pocketed several tokens.
+    void countLevelPots(int tokens, int combos);
 
 private:
     void paused(bool on) override;
-    void logBeginning();
+    void logStart();
     void ManageAdsAtStart();
-    void prepareLastAdvert();
+    void requestEndAdvert();
 
     GameManager& match;
 };

@@ -16,8 +16,8 @@ MatchScene::MatchScene()
     : board(make<Board>(chosenMatch().HasFourSeats() ? 4 : 2)), match(make<GameManager>(board)) {
     match.provide(match);
     // In a team-up match, all seats share the first striker.
-    int played = chosenMatch().IsTeamUpMode() ? 1 : board.sets();
-    for (int set = 0; set < played; ++set) match.make<StrikerDragger>(match, set);
+    int strikerCount = chosenMatch().IsTeamUpMode() ? 1 : board.strikerCount();
+    for (int index = 0; index < strikerCount; ++index) match.make<StrikerDragger>(match, index);
     if (Prefs::IsSfxOn) provide(make<GameAudioHolder>());
     if (chosenMatch().IsTeamUpMode()) match.provide(match.make<TeamUpHandler>(match));
     match.provide(match.make<ComputerPlayer>(match));
@@ -30,20 +30,21 @@ void MatchScene::started() {
         slider->interactable = false;
         slider->show(slider == board.sliders[0] || chosen.IsLocalType());
     }
-    bool isAlone = chosen.GameType == GameTypeEnum::CHALLENGE || chosen.GameType == GameTypeEnum::TUTORIAL ||
-                   chosen.IsSuperShotMode();
-    board.numbered = chosen.IsFreeStyle() && !isAlone;
+    bool isSinglePlayer = chosen.GameType == GameTypeEnum::CHALLENGE ||
+                          chosen.GameType == GameTypeEnum::TUTORIAL || chosen.IsSuperShotMode();
+    board.numbered = chosen.IsFreeStyle() && !isSinglePlayer;
     if (chosen.IsOnlineMode()) {
         board.city = BetRooms::cityOf(chosen.Selected_BetID);
         board.boardWaterMark = chosen.GameType == GameTypeEnum::MULTIPLAYER;
-        showOwnStriker();
-        if (auto* looks = find<Cosmetics>()) looks->onChanged.connect(this, [this] { dress(); });
-        dress();
+        keepOwnStrikerColour();
+        if (auto* cosmetics = find<Cosmetics>())
+            cosmetics->onChanged.connect(this, [this] { applyCosmetics(); });
+        applyCosmetics();
     }
     later("AnimateBoard", 0.1, [this] { AnimateBoard(); });
-    layOut();
+    prepareTokens();
     match.scores.clearCurrentScore();
-    match.reports.begin();
+    match.reports.reportStart();
     if (chosen.IsOnlineMode()) return match.showProfile();
 
     if (chosen.IsComputerType()) match.dragger(2)->isCpu = true;
@@ -57,32 +58,32 @@ void MatchScene::started() {
 }
 
 /// Swaps the strikers' default colours, so that the player's own striker has the same colour in every match.
-void MatchScene::showOwnStriker() {
-    auto& first = *board.strikers[0];
+void MatchScene::keepOwnStrikerColour() {
+    auto& firstStriker = *board.strikers[0];
     for (auto& striker : board.strikers) {
-        if (board.seatOf(striker->set) != localStorage().online_me_playerIndex) continue;
+        if (board.seatOf(striker->index) != localStorage().online_me_playerIndex) continue;
         auto look = striker->look.get();
-        striker->look = first.look.get();
-        first.look = look;
+        striker->look = firstStriker.look.get();
+        firstStriker.look = look;
     }
 }
 
 /// Applies the looks that the players of an online match have chosen for the board, tokens and strikers.
-void MatchScene::dress() {
-    auto* looks = find<Cosmetics>();
-    if (!looks) return;
-    board.dressTokens(CoinController::COIN_BLACK, looks->blackToken());
-    board.dressTokens(CoinController::COIN_WHITE, looks->whiteToken());
-    board.dressTokens(CoinController::COIN_QUEEN, looks->queenToken());
-    board.setLook(looks->board());
+void MatchScene::applyCosmetics() {
+    auto* cosmetics = find<Cosmetics>();
+    if (!cosmetics) return;
+    board.setTokenLook(CoinController::COIN_BLACK, cosmetics->blackToken());
+    board.setTokenLook(CoinController::COIN_WHITE, cosmetics->whiteToken());
+    board.setTokenLook(CoinController::COIN_QUEEN, cosmetics->queenToken());
+    board.setLook(cosmetics->board());
     for (auto& striker : board.strikers)
-        if (auto look = looks->striker(board.seatOf(striker->set)); !look.empty()) striker->look = look;
+        if (auto look = cosmetics->striker(board.seatOf(striker->index)); !look.empty()) striker->look = look;
 }
 
-void MatchScene::layOut() {
+void MatchScene::prepareTokens() {
     auto& chosen = chosenMatch();
     if (chosen.IsComputerType() || chosen.IsLocalType() || chosen.IsTeamUpMode()) {
-        board.tokens.loadRotateToken();
+        board.tokenController.loadRotateToken();
         useOfflineAssets(board);
     }
     if (chosen.IsDiscPool() && !chosen.IsOnlineMode()) board.coins[Tokens::Queen].disappearCoin();

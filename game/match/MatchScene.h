@@ -13,8 +13,8 @@ public:
 
 private:
     void started() override;
-    void dress();
-    void showOwnStriker();
-    void layOut();
+    void applyCosmetics();
+    void keepOwnStrikerColour();
+    void prepareTokens();
     void AnimateBoard();
 };

@@ -13,21 +13,21 @@ namespace {
 std::vector<Player> chosenPlayers() {
     auto& chosen = chosenMatch();
     if (chosen.IsTeamUpMode()) {
-        auto four = teamUpPlayers(chosen.TeamUpType, chosen.GameMode);
-        return {four.begin(), four.end()};
+        auto players = teamUpPlayers(chosen.TeamUpType, chosen.GameMode);
+        return {players.begin(), players.end()};
     }
     if (chosen.IsComputerType()) return {{.id = 0, .name = "YOU"}, {.id = 2, .isAI = true, .name = "CPU"}};
     return {{.id = 0, .name = "PLAYER", .number = 1}, {.id = 2, .name = "PLAYER", .number = 2}};
 }
 
-/// Returns a random avatar that no player in `seats` has. `ofComputer` selects the avatars for computer
+/// Returns a random avatar that no player in `seats` has. `isComputer` selects the avatars for computer
 /// players.
-std::string newFace(const Seating& seats, bool ofComputer) {
-    auto& faces = AvatarsList::avatars();
+std::string unusedAvatar(const Seating& seats, bool isComputer) {
+    auto& avatars = AvatarsList::avatars();
     for (;;) {
-        auto face = ofComputer ? avatarsList().BotAvatar()
-                               : faces[size_t(app().random().range(0, int(faces.size())))];
-        if (std::ranges::count(seats, face, &SeatedPlayer::avatar) == 0) return face;
+        auto avatar = isComputer ? avatarsList().BotAvatar()
+                                 : avatars[size_t(app().random().range(0, int(avatars.size())))];
+        if (std::ranges::count(seats, avatar, &SeatedPlayer::avatar) == 0) return avatar;
     }
 }
 
@@ -35,16 +35,16 @@ std::string newFace(const Seating& seats, bool ofComputer) {
 
 Seating seatOfflinePlayers() {
     avatarsList().SetRandomAvatarlist();
-    auto own = ownPortrait();
+    auto portrait = ownPortrait();
     Seating seats;
     for (auto& player : chosenPlayers()) {
         auto& seat = seats[size_t(player.id)];
-        seat.name = app().the<Texts>().translate(player.name).value_or(player.name);
+        seat.name = app().singleton<Texts>().translate(player.name).value_or(player.name);
         if (player.number) seat.name += " " + std::to_string(player.number);
         // Friends at the same device have no account here. Like the computer, they get random avatars.
-        seat.avatar = player.id == 0 ? own.avatar : newFace(seats, player.isAI);
+        seat.avatar = player.id == 0 ? portrait.avatar : unusedAvatar(seats, player.isAI);
         if (player.id != 0 && chosenMatch().IsTeamUpMode()) seat.frame = "silver";
     }
-    seats[0].frame = own.frame;
+    seats[0].frame = portrait.frame;
     return seats;
 }

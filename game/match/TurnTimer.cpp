@@ -12,13 +12,13 @@
 void TurnTimer::resetTimer(int shooter, double turnTime) {
     pauseTimer();
     seat = shooter;
-    length = timeLeftToPlay = turnTime;
+    turnSeconds = timeLeftToPlay = turnTime;
     timeLeftToSkip = turnTime + 1;
     if (auto* link = find<MatchLink>()) {
         // Ignore a start time in the future. It would lengthen the turn.
-        double age = std::max(0.0, std::trunc(link->turnAge()));
-        timeLeftToPlay -= age;
-        timeLeftToSkip -= age;
+        double elapsed = std::max(0.0, std::trunc(link->elapsedTurnTime()));
+        timeLeftToPlay -= elapsed;
+        timeLeftToSkip -= elapsed;
         // The shooter's own device ends the turn first. Other devices wait two seconds longer.
         if (seat != localStorage().online_me_playerIndex) timeLeftToSkip += 2;
     }
@@ -27,12 +27,12 @@ void TurnTimer::resetTimer(int shooter, double turnTime) {
 
 void TurnTimer::pauseTimer() {
     isTimerPaused = true;
-    alert(false);
+    setTimeAlert(false);
 }
 
 void TurnTimer::frame() {
     if (isTimerPaused) return;
-    if (app().frameTime() <= 0) return alert(false); // stop the ticking while the game is paused
+    if (app().frameTime() <= 0) return setTimeAlert(false); // stop the ticking while the game is paused
     timeLeftToPlay -= app().frameTime();
     if (timeLeftToPlay <= 0) {
         pauseTimer();
@@ -41,15 +41,15 @@ void TurnTimer::frame() {
     }
     // Warn the player about 5 s before the turn ends. In team-up matches, warn when a quarter of the time is
     // left.
-    double rate = 100 / length, left = timeLeftToPlay * rate;
-    alert(left < (chosenMatch().IsTeamUpMode() ? 25 : 5 * std::trunc(rate)) + 1);
-    if (auto* hud = find<MatchHud>()) hud->setProgress(seat, left / 100);
+    double percentPerSecond = 100 / turnSeconds, percentLeft = timeLeftToPlay * percentPerSecond;
+    setTimeAlert(percentLeft < (chosenMatch().IsTeamUpMode() ? 25 : 5 * std::trunc(percentPerSecond)) + 1);
+    if (auto* hud = find<MatchHud>()) hud->setProgress(seat, percentLeft / 100);
 }
 
-void TurnTimer::alert(bool on) {
+void TurnTimer::setTimeAlert(bool on) {
     if (std::exchange(isAlert, on) == on) return;
-    bool isMine = !find<MatchLink>() || seat == localStorage().online_me_playerIndex;
-    if (auto* sounds = find<GameAudioHolder>(); sounds && (isMine || !on))
+    bool isOwnTurn = !find<MatchLink>() || seat == localStorage().online_me_playerIndex;
+    if (auto* sounds = find<GameAudioHolder>(); sounds && (isOwnTurn || !on))
         on ? sounds->PlayTurnTimer() : sounds->StopPlayTurnTimer();
     if (auto* hud = find<MatchHud>()) hud->showTimeAlert(on);
 }

@@ -25,9 +25,9 @@ public:
 
 private:
     void frame() override;
-    void alert(bool on);
+    void setTimeAlert(bool on);
 
     int seat = 0;
-    double length = Rules::TURN_TIME;
+    double turnSeconds = Rules::TURN_TIME;
     bool isAlert = false;
 };

@@ -31,7 +31,7 @@ public:
     // --- Time
 
     /// Shows how much of a seat's turn is left, from 1 (all) to 0 (none).
-    virtual void setProgress(int seat, double left) = 0;
+    virtual void setProgress(int seat, double timeLeft) = 0;
     /// Switches the warning in the last seconds of a turn on or off.
     virtual void showTimeAlert(bool on) = 0;
     /// Shows that the time for the turn is up.
@@ -44,17 +44,17 @@ public:
     // --- Popups over the board
 
     /// True while a finger at this device aims or slides a striker. Popups must not cover the board then.
-    virtual bool isAimed() const { return false; }
+    virtual bool isAiming() const { return false; }
     /// Called when a popup covers the board. An offline match pauses until the popup closes. An online match
     /// closes the popup when the local player's turn begins.
-    virtual void coveredBy(PopupAnimation&) {}
+    virtual void handlePopup(PopupAnimation&) {}
 
     // --- Ends
 
     /// Shows the outcome of an offline match.
     virtual void gameOver() = 0;
     /// Tells the panels that the banner for a win or a loss is visible.
-    virtual void winOrLossShown() = 0;
+    virtual void handleEndBanner() = 0;
 };
 
 /// The panels around the board in a level.
@@ -93,7 +93,7 @@ public:
     /// True if the player at this device is allowed to slide, aim and shoot.
     virtual bool isOwnTurn() const = 0;
     /// Seconds since the start of the current turn, measured with the server's clock.
-    virtual double turnAge() const = 0;
+    virtual double elapsedTurnTime() const = 0;
 
     // Called by the local player's striker, as often as every frame. The implementation limits what is sent.
 

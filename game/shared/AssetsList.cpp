@@ -9,14 +9,14 @@
 namespace {
 
 /// An entry of `art/collection.json`: the kind of a cosmetic item and the name of its image.
-struct Painted {
+struct CollectionEntry {
     std::string kind, name;
 
     template <class Me> static inline const Field<Me> fields[] = {{"kind", &Me::kind}, {"name", &Me::name}};
 };
 
 struct Collection {
-    TextMap<Painted> assets;
+    TextMap<CollectionEntry> assets;
 
     template <class Me> static inline const Field<Me> fields[] = {{"assets", &Me::assets}};
 };
@@ -33,15 +33,15 @@ std::optional<AssetType> typeOf(std::string_view kind) {
 std::string AssetBase::GetDisplay() const {
     switch (type) {
     case AssetType::STRIKER:
-        return "strikers/" + look + ".png";
+        return "strikers/" + imageName + ".png";
     case AssetType::THEME:
         return "";
     case AssetType::PUCK:
-        return "discs/" + (look.empty() ? "" : look + "/") + "black.png";
+        return "discs/" + (imageName.empty() ? "" : imageName + "/") + "black.png";
     case AssetType::AVATAR:
-        return "avatars/" + look + ".png";
+        return "avatars/" + imageName + ".png";
     case AssetType::FRAME:
-        return "frames/" + look + ".png";
+        return "frames/" + imageName + ".png";
     }
     return "";
 }
@@ -55,10 +55,10 @@ AssetsList::AssetsList() {
         logFailure("art/collection.json is invalid: " + collection.problem);
         return;
     }
-    for (auto& [key, painted] : collection->assets) {
+    for (auto& [key, entry] : collection->assets) {
         auto id = numberOf<int>(key);
-        auto type = typeOf(painted.kind);
-        if (id && type) assetsBaseDic[*id] = {*id, *type, painted.name};
+        auto type = typeOf(entry.kind);
+        if (id && type) assetsBaseDic[*id] = {*id, *type, entry.name};
     }
 }
 
@@ -71,4 +71,4 @@ const AssetBase& AssetsList::GetAssets(int id, AssetType type) const {
     return assetsBaseDic.at(IsAssetAvailable(id, type) ? id : defaultAssetOf(type));
 }
 
-const AssetsList& assetsList() { return app().the<AssetsList>(); }
+const AssetsList& assetsList() { return app().singleton<AssetsList>(); }

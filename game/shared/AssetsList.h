@@ -11,7 +11,7 @@ struct AssetBase {
     AssetType type = AssetType::STRIKER;
     /// The item's name in the paths of its images: "strikers/<look>.png", "board/<look>/", "discs/<look>/",
     /// "avatars/<look>.png" or "frames/<look>.png". Empty for the default board and the default tokens.
-    std::string look;
+    std::string imageName;
 
     /// Returns the path of the item's preview image in assets/art. Empty for a board, because the QML type
     /// `BoardFace` draws the previews of boards.

@@ -28,13 +28,13 @@ std::string AvatarsList::getImage(const std::string& id) {
         auto picture = pictures && !socialId.empty() ? pictures->pictureOf(socialId) : "";
         return picture.empty() ? avatars().front() : picture;
     }
-    size_t number = 0;
-    auto [end, error] = std::from_chars(id.data(), id.data() + id.size(), number);
+    size_t index = 0;
+    auto [end, error] = std::from_chars(id.data(), id.data() + id.size(), index);
     if (error != std::errc() || end != id.data() + id.size()) {
         logFailure("unknown avatar id: " + id);
         return defaultAvatar;
     }
-    if (number < avatars().size()) return avatars()[number];
+    if (index < avatars().size()) return avatars()[index];
     auto* cosmetics = find<Cosmetics>();
     auto picture = cosmetics ? cosmetics->avatar(id) : "";
     return picture.empty() ? defaultAvatar : picture;
@@ -46,9 +46,9 @@ std::string AvatarsList::BotAvatar() {
         avatarRandom.resize(std::size(Bots));
         std::iota(avatarRandom.begin(), avatarRandom.end(), 0);
     }
-    auto drawn = avatarRandom.begin() + app().random().range(0, int(avatarRandom.size()));
-    std::string name = Bots[*drawn];
-    avatarRandom.erase(drawn);
+    auto picked = avatarRandom.begin() + app().random().range(0, int(avatarRandom.size()));
+    std::string name = Bots[*picked];
+    avatarRandom.erase(picked);
     return "avatars/" + name + ".png";
 }
 

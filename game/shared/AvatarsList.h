@@ -27,7 +27,7 @@ private:
     std::vector<int> avatarRandom; ///< avatars that `BotAvatar` hasn't picked yet
 };
 
-inline AvatarsList& avatarsList() { return app().the<AvatarsList>(); }
+inline AvatarsList& avatarsList() { return app().singleton<AvatarsList>(); }
 
 struct FlagList {
     /// Returns the flag emoji for a two-letter country code. Returns a globe for an invalid code.

@@ -9,14 +9,14 @@ class CardButton : public Button {
 public:
     CardButton(Node& parent, const char* name) : Button(parent, name) {
         hide();
-        onClick = [this] { find<PlayerCards>()->ShowCard(whose); };
+        onClick = [this] { find<PlayerCards>()->ShowCard(subject); };
     }
     /// Sets the player whose card the button opens. Hides the button if the player has no name.
-    void leadTo(const CardSubject& player) {
-        whose = player;
+    void setPlayer(const CardSubject& player) {
+        subject = player;
         show(!player.name.empty() && find<PlayerCards>());
     }
 
 private:
-    CardSubject whose;
+    CardSubject subject;
 };

@@ -45,8 +45,8 @@ std::optional<std::string> CommonUtill::GetCommaSeprateText(std::string_view amo
     std::erase(digits, ',');
     int64_t number = 0;
     auto end = digits.data() + digits.size();
-    auto read = std::from_chars(digits.data(), end, number);
-    if (read.ec != std::errc() || read.ptr != end) return {};
+    auto result = std::from_chars(digits.data(), end, number);
+    if (result.ec != std::errc() || result.ptr != end) return {};
     return Formatter::AbbreviateNumber(number);
 }
 
@@ -56,7 +56,7 @@ std::string CommonUtill::GetLast(std::string_view text, int count) {
 
 std::string CommonUtill::GetTranslatedText(const std::string& parameter, const std::string& value,
                                            const std::string& term) {
-    return app().the<Texts>().translate(term, {{parameter, value}}).value_or(term);
+    return app().singleton<Texts>().translate(term, {{parameter, value}}).value_or(term);
 }
 
 std::string CommonUtill::getLanguageName(const std::string& name) {
@@ -91,7 +91,7 @@ void CommonUtill::goToStore() {
 int64_t CommonUtill::adsRemovedUntil() {
     std::string end = Prefs::RemoveAdsTime;
     if (end.empty()) return 0;
-    if (auto instant = numberOf<int64_t>(end)) return *instant;
+    if (auto unixTime = numberOf<int64_t>(end)) return *unixTime;
     auto date = ReadDateTime(end);
     if (!date) date = GetParsedTime(end);
     return date ? date->time_since_epoch().count() : 0;

@@ -16,17 +16,19 @@ struct Unit {
 constexpr Unit units[] = {{1'000, 'K'}, {1'000'000, 'M'}, {1'000'000'000, 'B'}};
 
 /// An amount of coins or gems in its largest unit (K, M, B), rounded to hundredths of that unit.
-struct Short {
+struct ShortAmount {
     bool negative;
-    uint64_t size;
+    uint64_t magnitude;
     const Unit* unit = nullptr; ///< null if the amount is smaller than the smallest unit
     uint64_t hundredths = 0;
 
-    explicit Short(int64_t amount) : negative(amount < 0), size(negative ? -uint64_t(amount) : amount) {
+    explicit ShortAmount(int64_t amount)
+        : negative(amount < 0), magnitude(negative ? -uint64_t(amount) : amount) {
         for (auto& each : units)
-            if (size >= each.size) unit = &each;
+            if (magnitude >= each.size) unit = &each;
         if (unit)
-            hundredths = size / unit->size * 100 + (size % unit->size * 100 + unit->size / 2) / unit->size;
+            hundredths =
+                magnitude / unit->size * 100 + (magnitude % unit->size * 100 + unit->size / 2) / unit->size;
     }
     std::string text(int decimals) const {
         auto text = (negative ? "-" : "") + std::to_string(hundredths / 100);
@@ -36,10 +38,10 @@ struct Short {
     }
 };
 
-std::string abbreviate(int64_t amount, bool stepUp) {
-    Short number(amount);
+std::string abbreviate(int64_t amount, bool useNextUnit) {
+    ShortAmount number(amount);
     if (!number.unit || (amount >= 1 && amount <= 9999)) return std::to_string(amount);
-    if (stepUp && number.hundredths == 1000 * 100 && number.unit != std::end(units) - 1) {
+    if (useNextUnit && number.hundredths == 1000 * 100 && number.unit != std::end(units) - 1) {
         ++number.unit;
         number.hundredths = 100;
     }
@@ -49,9 +51,9 @@ std::string abbreviate(int64_t amount, bool stepUp) {
 std::string allDigits(int64_t amount) {
     auto& numbers = app().device().numbers;
     auto text = std::to_string(amount);
-    int first = amount < 0 ? 1 : 0;
-    for (int at = int(text.size()) - 3; at > first; at -= numbers.lakhs ? 2 : 3)
-        text.insert(at, numbers.group);
+    int firstDigit = amount < 0 ? 1 : 0;
+    for (int position = int(text.size()) - 3; position > firstDigit; position -= numbers.lakhs ? 2 : 3)
+        text.insert(position, numbers.group);
     return text;
 }
 
@@ -74,14 +76,14 @@ std::string Formatter::AbbreviateNumberInit(int64_t amount) {
     if (amount <= 999) return std::to_string(amount);
     // Shows no more decimals than needed: 2M, 1.5M, 1.23M. Tiny remainders don't count: 2,000,000,001 becomes
     // 2B, not 2.00B.
-    Short number(amount);
+    ShortAmount number(amount);
     char digits[32];
     auto end = std::to_chars(digits, std::end(digits), double(amount) / double(number.unit->size),
                              std::chars_format::general, 7);
     std::string_view exact(digits, end.ptr - digits);
     auto point = exact.find('.');
-    bool whole = point == exact.npos || exact.find('e') != exact.npos;
-    return number.text(whole ? 0 : exact.size() - point > 2 ? 2 : 1);
+    bool isWhole = point == exact.npos || exact.find('e') != exact.npos;
+    return number.text(isWhole ? 0 : exact.size() - point > 2 ? 2 : 1);
 }
 
 std::string Formatter::DefaultFormatNumber(int64_t amount) { return abbreviate(amount, false); }

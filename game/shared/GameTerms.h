@@ -6,7 +6,7 @@
 #include <string_view>
 
 /// Returns the translation key for the name of a game variant, such as disc pool.
-constexpr const char* termOf(GameModeEnum variant) {
+constexpr const char* variantTerm(GameModeEnum variant) {
     return variant == GameModeEnum::FREESTYLE  ? "FREESTYLE"
            : variant == GameModeEnum::DISCPOOL ? "Disc_pool"
                                                : "CARROM_BW";

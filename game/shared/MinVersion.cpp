@@ -3,8 +3,8 @@
 #include "shared/CommonUtill.h"
 #include "shared/prefs/HomePrefs.h"
 
-std::optional<MinVersion> MinVersion::missed() {
-    auto least = readRecordText<MinVersion>(Prefs::MinVersion.get());
-    if (!least || CommonUtill::GetVersionCode() >= least->V) return {};
-    return *least;
+std::optional<MinVersion> MinVersion::neededUpdate() {
+    auto oldest = readRecordText<MinVersion>(Prefs::MinVersion.get());
+    if (!oldest || CommonUtill::GetVersionCode() >= oldest->versionCode) return {};
+    return *oldest;
 }

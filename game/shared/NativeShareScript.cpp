@@ -4,38 +4,38 @@
 #include "shared/SupportMail.h"
 
 void NativeShareScript::ShareScreenshotInAnroid(const std::string& subject, const std::string& message,
-                                                std::function<void()> done) {
-    Sharing what{subject, message};
+                                                std::function<void()> onReturn) {
+    SharedContent sharing{subject, message};
     auto* device = find<DeviceActions>();
-    if (!device || app().dataFolder().empty()) return Share(what, std::move(done));
+    if (!device || app().dataFolder().empty()) return Share(sharing, std::move(onReturn));
     auto file = app().dataFolder() + "/current_screenshot.png";
-    device->capture(file, {this, [=, this](bool taken) mutable {
-                               if (taken) what.file = file;
-                               Share(what, done);
+    device->capture(file, {this, [=, this](bool isCaptured) mutable {
+                               if (isCaptured) sharing.file = file;
+                               Share(sharing, onReturn);
                            }});
 }
 
 void NativeShareScript::AndroidSendMailWithText(const std::string& subject, const std::string& message,
-                                                const std::string& issue, std::function<void()> done,
-                                                Reply<bool> taken) {
+                                                const std::string& issue, std::function<void()> onReturn,
+                                                Reply<bool> onOpened) {
     Share({.subject = subject,
            .text = message,
            .file = SupportMail::CreateIssueMailDetailText(issue),
            .app = SupportMail::MAIL_APP,
            .mailTo = SupportMail::CONTACT_US_EMAIL,
-           .taken = std::move(taken)},
-          std::move(done));
+           .onShared = std::move(onOpened)},
+          std::move(onReturn));
 }
 
-void NativeShareScript::Share(const Sharing& what, std::function<void()> done) {
+void NativeShareScript::Share(const SharedContent& sharing, std::function<void()> onReturn) {
     if (auto* device = find<DeviceActions>())
-        device->share(what);
+        device->share(sharing);
     else
-        what.taken(false);
-    run("Share", WaitForReturn(std::move(done)));
+        sharing.onShared(false);
+    run("Share", WaitForReturn(std::move(onReturn)));
 }
 
-Routine NativeShareScript::WaitForReturn(std::function<void()> done) {
+Routine NativeShareScript::WaitForReturn(std::function<void()> onReturn) {
     co_await until([this] { return isFocus; });
-    if (done) done();
+    if (onReturn) onReturn();
 }

@@ -5,13 +5,14 @@
 #include "platform/PreferenceStore.h"
 
 std::string OwnStoreKey::get() {
-    if (auto& outside = app().the<OwnStoreKey>().fromOutside; !outside.empty()) return outside;
+    if (auto& fromEnvironment = app().singleton<OwnStoreKey>().environmentKey; !fromEnvironment.empty())
+        return fromEnvironment;
     constexpr auto Name = "testStoreKey";
-    auto& secrets = app().preferences();
-    auto key = secrets.getText(Name);
+    auto& preferences = app().preferences();
+    auto key = preferences.getText(Name);
     if (key.empty()) {
-        secrets.setSecret(Name, key = newSecret());
-        secrets.flush(); // written to disk immediately, because purchases are signed with this key
+        preferences.setSecret(Name, key = newSecret());
+        preferences.flush(); // written to disk immediately, because purchases are signed with this key
     }
     return key;
 }

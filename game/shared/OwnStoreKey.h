@@ -7,7 +7,7 @@
 /// For a separate `carrom-server`, set the environment variable `CARROM_STORE_KEY` for both programs. The
 /// server inside the game doesn't need the variable.
 struct OwnStoreKey {
-    std::string fromOutside; ///< the key from the environment variable; empty if there is none
+    std::string environmentKey; ///< the key from the environment variable; empty if there is none
 
     static std::string get();
 };

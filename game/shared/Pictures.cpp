@@ -18,27 +18,27 @@ fs::path fileOf(const std::string& name) {
     return fs::absolute(app().dataFolder()) / "pictures" / name;
 }
 
-std::string addressOf(const fs::path& file) {
-    std::string address = "file://";
-    for (auto& piece : file.relative_path()) address += "/" + urlComponent(piece.string());
-    return address;
+std::string fileUrl(const fs::path& file) {
+    std::string url = "file://";
+    for (auto& piece : file.relative_path()) url += "/" + urlComponent(piece.string());
+    return url;
 }
 
 /// Reads big-endian numbers from the bytes of a file. Bytes after the end of the file are read as zeros.
-struct Bytes {
-    std::string_view all;
+struct ByteReader {
+    std::string_view bytes;
 
-    uint32_t number(size_t at, int size) const {
+    uint32_t readNumber(size_t offset, int size) const {
         uint32_t value = 0;
-        for (size_t end = at + size_t(size); at < end; ++at)
-            value = value << 8 | (at < all.size() ? uint8_t(all[at]) : 0);
+        for (size_t end = offset + size_t(size); offset < end; ++offset)
+            value = value << 8 | (offset < bytes.size() ? uint8_t(bytes[offset]) : 0);
         return value;
     }
 };
 
 bool canBeShown(uint32_t width, uint32_t height) {
-    constexpr uint32_t Longest = 4096; // because a small file can hold an image that fills the memory
-    return width > 0 && height > 0 && width <= Longest && height <= Longest;
+    constexpr uint32_t MaxLength = 4096; // because a small file can hold an image that fills the memory
+    return width > 0 && height > 0 && width <= MaxLength && height <= MaxLength;
 }
 
 uint32_t checksum(std::string_view bytes) {
@@ -57,17 +57,17 @@ uint32_t checksum(std::string_view bytes) {
 
 /// Returns whether the data is a complete PNG image. Verifies the checksum of each chunk.
 bool isWholePng(std::string_view bytes) {
-    constexpr std::string_view Begin = "\x89PNG\r\n\x1A\n";
-    if (!bytes.starts_with(Begin)) return false;
-    Bytes read{bytes};
-    if (!canBeShown(read.number(16, 4), read.number(20, 4))) return false;
-    for (size_t at = Begin.size(); at + 12 <= bytes.size();) {
-        size_t length = read.number(at, 4);
-        if (length > bytes.size() - at - 12) return false;
-        auto chunk = bytes.substr(at + 4, length + 4);
-        if (checksum(chunk) != read.number(at + 8 + length, 4)) return false;
+    constexpr std::string_view Signature = "\x89PNG\r\n\x1A\n";
+    if (!bytes.starts_with(Signature)) return false;
+    ByteReader reader{bytes};
+    if (!canBeShown(reader.readNumber(16, 4), reader.readNumber(20, 4))) return false;
+    for (size_t offset = Signature.size(); offset + 12 <= bytes.size();) {
+        size_t length = reader.readNumber(offset, 4);
+        if (length > bytes.size() - offset - 12) return false;
+        auto chunk = bytes.substr(offset + 4, length + 4);
+        if (checksum(chunk) != reader.readNumber(offset + 8 + length, 4)) return false;
         if (chunk.starts_with("IEND")) return true;
-        at += length + 12;
+        offset += length + 12;
     }
     return false;
 }
@@ -75,27 +75,29 @@ bool isWholePng(std::string_view bytes) {
 /// Returns whether the data is a complete JPEG image.
 bool isWholeJpeg(std::string_view bytes) {
     constexpr uint32_t Start = 0xD8, End = 0xD9, Scan = 0xDA;
-    Bytes read{bytes};
-    if (read.number(0, 2) != (0xFF00 | Start)) return false;
+    ByteReader reader{bytes};
+    if (reader.readNumber(0, 2) != (0xFF00 | Start)) return false;
     bool hasSize = false, hasScan = false;
-    for (size_t at = 2; at + 2 <= bytes.size();) {
-        auto marker = read.number(at, 2) & 0xFF;
+    for (size_t offset = 2; offset + 2 <= bytes.size();) {
+        auto marker = reader.readNumber(offset, 2) & 0xFF;
         // Image data can contain 0xFF, too, but only before 0 or a restart marker (0xD0 to 0xD7).
-        bool isMarker = read.number(at, 1) == 0xFF && marker != 0 && (marker < 0xD0 || marker > 0xD7);
+        bool isMarker =
+            reader.readNumber(offset, 1) == 0xFF && marker != 0 && (marker < 0xD0 || marker > 0xD7);
         if (!isMarker) {
             if (!hasScan) return false;
-            ++at;
+            ++offset;
         } else if (marker == 0xFF) {
-            ++at; // a fill byte between two segments
+            ++offset; // a fill byte between two segments
         } else if (marker == End) {
             return hasSize && hasScan;
         } else {
             bool isFrame =
                 marker >= 0xC0 && marker <= 0xCF && marker != 0xC4 && marker != 0xC8 && marker != 0xCC;
-            if (isFrame && !canBeShown(read.number(at + 7, 2), read.number(at + 5, 2))) return false;
+            if (isFrame && !canBeShown(reader.readNumber(offset + 7, 2), reader.readNumber(offset + 5, 2)))
+                return false;
             hasSize = hasSize || isFrame;
             hasScan = hasScan || marker == Scan;
-            at += 2 + read.number(at + 2, 2);
+            offset += 2 + reader.readNumber(offset + 2, 2);
         }
     }
     return false;
@@ -105,30 +107,30 @@ bool isWholeJpeg(std::string_view bytes) {
 
 bool Pictures::isPicture(std::string_view bytes) { return isWholePng(bytes) || isWholeJpeg(bytes); }
 
-std::string Pictures::keep(const std::string& name, const std::string& bytes) {
+std::string Pictures::store(const std::string& name, const std::string& bytes) {
     if (auto file = fileOf(name); !file.empty()) {
         std::error_code error;
         fs::create_directories(file.parent_path(), error);
-        auto draft = file.string() + ".new";
-        if (std::ofstream(draft, std::ios::binary) << bytes << std::flush) {
-            fs::rename(draft, file, error);
-            if (!error) return addressOf(file);
+        auto temporaryPath = file.string() + ".new";
+        if (std::ofstream(temporaryPath, std::ios::binary) << bytes << std::flush) {
+            fs::rename(temporaryPath, file, error);
+            if (!error) return fileUrl(file);
         }
     }
     return "data:image/png;base64," + toBase64(bytes);
 }
 
-std::string Pictures::kept(const std::string& name) {
+std::string Pictures::storedUrl(const std::string& name) {
     auto path = fileOf(name);
     std::ifstream file(path, std::ios::binary);
     if (path.empty() || !file) return "";
-    if (isPicture(std::string(std::istreambuf_iterator(file), {}))) return addressOf(path);
+    if (isPicture(std::string(std::istreambuf_iterator(file), {}))) return fileUrl(path);
     std::error_code ignored;
     fs::remove(path, ignored);
     return "";
 }
 
-void Pictures::forget(const std::string& folder) {
+void Pictures::deleteFolder(const std::string& folder) {
     std::error_code ignored;
-    if (auto all = fileOf(folder); !all.empty()) fs::remove_all(all, ignored);
+    if (auto folderPath = fileOf(folder); !folderPath.empty()) fs::remove_all(folderPath, ignored);
 }

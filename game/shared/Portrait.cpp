@@ -10,15 +10,15 @@
 #include "shared/session/PlayerStats.h"
 
 Portrait portraitOf(const UserInPs& player) {
-    Portrait shown{.avatar = AvatarsList::getImage(player.avatarId)};
-    auto* looks = Prefs::ActiveAssetStore ? find<Cosmetics>() : nullptr;
-    if (!looks) return shown;
+    Portrait portrait{.avatar = AvatarsList::getImage(player.avatarId)};
+    auto* cosmetics = Prefs::ActiveAssetStore ? find<Cosmetics>() : nullptr;
+    if (!cosmetics) return portrait;
     if (auto* id = player.equippedAssets.find(equippedKey(AssetType::AVATAR)))
-        if (auto picture = looks->avatar(std::to_string(*id)); !picture.empty())
-            shown.avatar = picture, shown.isOfProfile = false;
+        if (auto picture = cosmetics->avatar(std::to_string(*id)); !picture.empty())
+            portrait.avatar = picture, portrait.isProfileAvatar = false;
     if (auto* id = player.equippedAssets.find(equippedKey(AssetType::FRAME)))
-        if (auto look = looks->frame(*id); !look.empty()) shown.frame = look;
-    return shown;
+        if (auto frame = cosmetics->frame(*id); !frame.empty()) portrait.frame = frame;
+    return portrait;
 }
 
 Portrait ownPortrait() {
@@ -26,7 +26,7 @@ Portrait ownPortrait() {
 }
 
 std::string shortName(const std::string& name) {
-    constexpr int Longest = 12;
-    if (characterCount(name) <= Longest) return name;
-    return cleanLine(firstCharacters(name, Longest - 1)); // removes a joiner character at the cut
+    constexpr int MaxLength = 12;
+    if (characterCount(name) <= MaxLength) return name;
+    return cleanLine(firstCharacters(name, MaxLength - 1)); // removes a joiner character at the cut
 }

@@ -7,7 +7,7 @@ struct Portrait {
     std::string avatar;          ///< a file in assets/art, or a URL
     std::string frame = "brass"; ///< a file in assets/art/frames
     /// False if an equipped item replaces the avatar from the player's profile.
-    bool isOfProfile = true;
+    bool isProfileAvatar = true;
 };
 
 /// Returns a player's portrait. An equipped avatar or frame is used only if this device has its image.

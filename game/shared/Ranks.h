@@ -22,9 +22,9 @@ enum class StartRequest { TrickShot, SevenDays, LockedDeals, PiggyBank };
 /// Steps that load the data of an account after a sign-in, in this order. No step waits for the server's
 /// answers.
 enum class AfterSignIn {
-    LaunchRow, ///< runs first, because this step logs that the guest account signs out
-    AssetsOut, ///< deletes the items of the previous account, before anything of the new account is loaded
-    Stats,     ///< runs before all steps that pay rewards, so that its listener receives the new balance
+    LaunchLog,    ///< runs first, because this step logs that the guest account signs out
+    DeleteAssets, ///< deletes the items of the previous account, before anything of the new account is loaded
+    Stats,        ///< runs before all steps that pay rewards, so that its listener receives the new balance
     Presence,
     Claims, ///< runs before all steps that request the player's current values
     Rewards,
@@ -32,7 +32,7 @@ enum class AfterSignIn {
     LockedDeals,
     PiggyBank,
     TrickShots,
-    Mapping,
+    LinkSocialId,
     Sales,
     DeviceId,
     PushToken,
@@ -55,10 +55,10 @@ enum class AfterSignIn {
 inline auto& afterSignIn() { return steps<AfterSignIn, const std::string&>(); }
 /// Steps that run when the app starts with a player who is already signed in. The argument is true if the
 /// daily bonus is already loaded.
-inline auto& afterReturn() { return steps<AfterSignIn, bool>(); }
+inline auto& afterSignedInStart() { return steps<AfterSignIn, bool>(); }
 
 /// Steps that delete the player's data from the device, for example when the player signs out.
-enum class Forgetting {
+enum class DataDeletion {
     Friends, ///< `Friends` and `Assets` run first, because they may still read the player's id
     Assets,
     Rewards,
@@ -105,7 +105,7 @@ enum class HomeStart {
     Catalogue,
     BackFromRoom,
     GoldReminders,
-    VersionGate, ///< runs before the popups, which may have to wait for the player's answer about an update
+    UpdateCheck, ///< runs before the popups, which may have to wait for the player's answer about an update
     Retention,
     LevelUp,
     Links, ///< runs before a pending link is opened
@@ -119,7 +119,7 @@ enum class HomeStart {
     League,
     BackFromBetRoom,
     LiveCallUsers,
-    LaunchRow,
+    LaunchLog,
     PartnerResult,
     PartnerRefresh,
 };
@@ -127,5 +127,5 @@ inline auto& homeStart() { return steps<HomeStart, HomeScreen&>(); }
 
 /// Steps that queue popups for the home screen, such as the daily reward. Popups of equal priority are shown
 /// in this order.
-enum class HomeGreeting { GameLaunchReward, WhatsNew, SevenDays, GoldMode, Spin, Timeline, Partner };
-inline auto& homeGreeting() { return steps<HomeGreeting, HomeScreen&>(); }
+enum class StartPopup { GameLaunchReward, WhatsNew, SevenDays, GoldMode, Spin, Timeline, Partner };
+inline auto& startPopups() { return steps<StartPopup, HomeScreen&>(); }

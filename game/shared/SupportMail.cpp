@@ -25,7 +25,7 @@ std::string deviceLines() {
            "\nUser Name:" + PlayerIdentity::MyName();
 }
 
-std::string languageLine() { return "\nLanguage: " + app().the<Texts>().name(); }
+std::string languageLine() { return "\nLanguage: " + app().singleton<Texts>().languageName(); }
 
 std::string matchLines() {
     auto& match = localStorage();
@@ -56,7 +56,7 @@ std::string SupportMail::reportText() {
 
 void SupportMail::WriteMail(const std::string& subject) {
     sendEmail(CONTACT_US_EMAIL, subject + " " + app().device().version,
-              app().the<Texts>().translate("write_to_us_body").value_or("") + "\n\n\n Feedback: \n\n" +
+              app().singleton<Texts>().translate("write_to_us_body").value_or("") + "\n\n\n Feedback: \n\n" +
                   deviceLines() + languageLine() + matchLines());
 }
 

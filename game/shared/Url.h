@@ -12,9 +12,9 @@ inline bool isWebAddress(std::string_view address) {
 /// Returns whether secrets may be sent to an address. The connection must be encrypted, or stay on the local
 /// machine.
 inline bool isSafeForSecrets(std::string_view address) {
-    constexpr std::string_view Clear = "http://";
-    if (!address.starts_with(Clear)) return address.starts_with("https://");
-    address.remove_prefix(Clear.size());
+    constexpr std::string_view Unencrypted = "http://";
+    if (!address.starts_with(Unencrypted)) return address.starts_with("https://");
+    address.remove_prefix(Unencrypted.size());
     auto host = address.substr(0, address.find_first_of(":/"));
     return (host == "127.0.0.1" || host == "localhost") && address.find('@') == address.npos;
 }
@@ -22,10 +22,11 @@ inline bool isSafeForSecrets(std::string_view address) {
 /// Encodes a text as one component of an address. Everything except letters, digits and "-._~" is
 /// percent-encoded, so that the text can't end the component or start another one.
 inline std::string urlComponent(std::string_view text) {
-    constexpr std::string_view plain = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789-._~";
+    constexpr std::string_view unreserved =
+        "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789-._~";
     std::string encoded;
     for (unsigned char c : text) {
-        if (plain.find(char(c)) != plain.npos) {
+        if (unreserved.find(char(c)) != unreserved.npos) {
             encoded += char(c);
         } else {
             encoded += '%';

@@ -4,8 +4,8 @@
 #include "shared/services/Toasts.h"
 
 bool ButtonScript::press() {
-    if (isInternetThere()) return Button::press();
-    if (!takePress()) return false;
+    if (hasInternet()) return Button::press();
+    if (!acceptPress()) return false;
     if (auto* toasts = find<Toasts>()) toasts->ShowToast("check_your_internet_and_try_again", {}, 2);
     return true;
 }

@@ -13,8 +13,8 @@ double DeviceTypeChecker::DeviceDiagonalSizeInInches() {
 
 ENUM_Device_Type DeviceTypeChecker::GetDeviceType() {
     auto [shortSide, longSide] = std::minmax({app().device().width, app().device().height});
-    bool tablet = DeviceDiagonalSizeInInches() > TabletDeviceDiagonalInches && longSide < 2 * shortSide;
-    return tablet ? ENUM_Device_Type::Tablet : ENUM_Device_Type::Phone;
+    bool isTablet = DeviceDiagonalSizeInInches() > TabletDeviceDiagonalInches && longSide < 2 * shortSide;
+    return isTablet ? ENUM_Device_Type::Tablet : ENUM_Device_Type::Phone;
 }
 
 bool DeviceTypeChecker::IsLongDevice() {

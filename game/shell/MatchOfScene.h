@@ -6,10 +6,10 @@
 /// unchanged. Developer tools use this function to open any scene by its name.
 inline ChosenMatch matchOfScene(const std::string& scene, const ChosenMatch& match) {
     if (SceneManager::sceneOf(match) == scene) return match;
-    for (auto kind : membersOf<GameTypeEnum>()) {
-        auto other = match;
-        other.GameType = kind;
-        if (SceneManager::sceneOf(other) == scene) return other;
+    for (auto gameType : membersOf<GameTypeEnum>()) {
+        auto candidate = match;
+        candidate.GameType = gameType;
+        if (SceneManager::sceneOf(candidate) == scene) return candidate;
     }
     return match;
 }

@@ -33,23 +33,24 @@ bool SceneManager::isAtOnlineMatch() {
 
 // --- Starting a match
 
-bool SceneManager::begin(ChosenMatch match) {
+bool SceneManager::startMatch(ChosenMatch match) {
     const std::string scene = sceneOf(match);
     bool isLarge = scene == Game_Level || scene == localMatchSceneName || scene == teamUpSceneName;
     // A scene only opens if it can play the current match. So `match` temporarily becomes the current match.
-    auto& chosen = app().the<ChosenMatch>();
-    std::swap(chosen, match);
-    bool isComing = isLarge ? GoToSceneAsync(scene) : LoadScene(scene);
-    std::swap(chosen, match);
-    if (isComing) setCurrentMatch(std::move(match));
-    return isComing;
+    auto& currentMatch = app().singleton<ChosenMatch>();
+    std::swap(currentMatch, match);
+    bool isOpening = isLarge ? GoToSceneAsync(scene) : LoadScene(scene);
+    std::swap(currentMatch, match);
+    if (isOpening) setCurrentMatch(std::move(match));
+    return isOpening;
 }
 
-bool SceneManager::rejoin(const PlayerStatus& running) {
+bool SceneManager::rejoin(const PlayerStatus& status) {
     // Stores the match. If its scene can't be opened now, the player can still return to the match later.
-    localStorage().setPsNodeData(recordText(running));
-    if (!begin(ChosenMatch{.Selected_BetID = Prefs::Selected_BetID}.toldBy(running))) return false;
-    localStorage().takeMatch(running);
+    localStorage().setPsNodeData(recordText(status));
+    if (!startMatch(ChosenMatch{.Selected_BetID = Prefs::Selected_BetID}.withServerSettings(status)))
+        return false;
+    localStorage().setMatch(status);
     return true;
 }
 
@@ -75,16 +76,16 @@ bool SceneManager::GoToSceneAsync(const std::string& scene, bool showLoading) {
     if (isLoading || !scenes.refusal(scene).empty()) return LoadScene(scene);
     isLoading = true;
     if (auto* overlay = find<LoadingOverlay>(); overlay && showLoading) overlay->Show();
-    hidesOverlay = showLoading;
+    mustHideOverlay = showLoading;
     scenes.onLoaded = [this] {
         auto* overlay = find<LoadingOverlay>();
-        if (std::exchange(hidesOverlay, false) && overlay) overlay->Hide();
+        if (std::exchange(mustHideOverlay, false) && overlay) overlay->Hide();
     };
-    auto& wait = app().make<Object>();
-    wait.later("load", 0, [this, &wait, scene] {
+    auto& timer = app().make<Object>();
+    timer.later("load", 0, [this, &timer, scene] {
         isLoading = false;
         app().scenes().load(scene);
-        wait.destroy();
+        timer.destroy();
     });
     return true;
 }

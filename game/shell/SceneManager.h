@@ -44,7 +44,7 @@ public:
     /// Returns the name of the scene that plays a match.
     static const char* sceneOf(const ChosenMatch& match);
     /// Returns a condition for `Scenes::add`: the scene can only be opened if it can play the current match.
-    static std::function<bool()> fits(const char* scene) {
+    static std::function<bool()> playsCurrentMatch(const char* scene) {
         return [scene] { return sceneOf(chosenMatch()) == std::string_view(scene); };
     }
     static const std::string& GetCurrentSceneName() { return app().scenes().active(); }
@@ -62,10 +62,10 @@ public:
 
     /// Starts a match by opening its scene. All matches must be started with this function. Returns false if
     /// the scene can't be opened now.
-    bool begin(ChosenMatch match);
+    bool startMatch(ChosenMatch match);
     /// Opens an online match that is already running on the server, so that the player can continue it.
     /// Returns false if its scene can't be opened now.
-    bool rejoin(const PlayerStatus& running);
+    bool rejoin(const PlayerStatus& status);
     /// Opens the scene with the cities, where the player chooses the bet for the online match `match`.
     bool GoToBetScene(ChosenMatch match);
     /// The match for which the player is choosing a bet in the scene with the cities.
@@ -96,8 +96,8 @@ private:
     bool LoadScene(const std::string& scene);
     bool GoToSceneAsync(const std::string& scene, bool showLoading = true);
 
-    bool isLoading = false;    ///< true until the overlay has been drawn and the scene can be loaded
-    bool hidesOverlay = false; ///< true if the next scene has to hide the overlay
+    bool isLoading = false;       ///< true until the overlay has been drawn and the scene can be loaded
+    bool mustHideOverlay = false; ///< true if the next scene has to hide the overlay
 };
 
-inline SceneManager& sceneManager() { return app().the<SceneManager>(); }
+inline SceneManager& sceneManager() { return app().singleton<SceneManager>(); }

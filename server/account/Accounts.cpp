@@ -14,33 +14,33 @@
 
 namespace {
 
-Path accountOf(const std::string& uid) { return {"system", "accounts", uid}; }
+Path accountPath(const std::string& uid) { return {"system", "accounts", uid}; }
 
-Path loginOf(const CloudUser::Provider& login) {
+Path loginPath(const CloudUser::Provider& login) {
     return {"system", "logins", login.providerId + "-" + providerKey(login.userId)};
 }
 
 /// Checks a credential, and returns its provider and the user's id there. The id is empty if the credential
 /// is invalid.
-CloudUser::Provider loginProvedBy(Change& change, const Credential& proof) {
+CloudUser::Provider verifyCredential(Change& change, const Credential& proof) {
     CloudUser::Provider login{proof.providerId};
     if (proof.providerId == AuthUser::SocialNetwork)
-        login.userId = change.read<std::string>(Accounts::socialTokenPlace(proof.token));
+        login.userId = change.read<std::string>(Accounts::socialTokenPath(proof.token));
     if (proof.providerId == AuthUser::Apple && change.data.appleIdOf)
         login.userId = change.data.appleIdOf(proof.token, proof.rawNonce);
     return login;
 }
 
-std::string makeAccount(Change& change, bool isOneOfMany = false) {
-    auto uid = change.freeKey({"system", "accounts"}, 20);
+std::string makeAccount(Change& change, bool getsLess = false) {
+    auto uid = change.newKey({"system", "accounts"}, 20);
     auto start = *change.data.account;
-    if (isOneOfMany) {
+    if (getsLess) {
         for (auto& city : change.data.cities)
-            start.coins = std::min<int64_t>(start.coins, findBet(change.data.bets, city.bet)->fee);
+            start.coins = std::min<int64_t>(start.coins, findBet(change.data.bets, city.betId)->fee);
         start.gems = 0;
     }
-    change.set(accountOf(uid), {{"uid", uid}, {"made", change.now}});
-    change.set(Accounts::statsOf({uid}),
+    change.set(accountPath(uid), {{"uid", uid}, {"made", change.now}});
+    change.set(Accounts::statsPath({uid}),
                recordJson(UserStats_Node{
                    .multiplayerStats = {.level = 1, .totalCoins = start.coins, .totalGems = start.gems},
                    .version = "1",
@@ -52,89 +52,90 @@ std::string makeAccount(Change& change, bool isOneOfMany = false) {
 void addLogin(Change& change, const std::string& uid, const CloudUser::Provider& login) {
     auto providers = Accounts::userOf(change, uid).providers;
     providers.push_back(login);
-    change.set(accountOf(uid) / "providers", recordJson(providers));
-    change.set(loginOf(login), uid);
+    change.set(accountPath(uid) / "providers", recordJson(providers));
+    change.set(loginPath(login), uid);
 }
 
 } // namespace
 
 CloudUser Accounts::userOf(Change& change, const std::string& uid) {
-    return change.read<CloudUser>(accountOf(uid));
+    return change.read<CloudUser>(accountPath(uid));
 }
 
-int64_t Accounts::beginOf(Change& change, const std::string& uid) {
-    return change.read<int64_t>(accountOf(uid) / "made");
+int64_t Accounts::creationTime(Change& change, const std::string& uid) {
+    return change.read<int64_t>(accountPath(uid) / "made");
 }
 
-Path Accounts::socialTokenPlace(const std::string& token) {
+Path Accounts::socialTokenPath(const std::string& token) {
     return {"system", "socialTokens", sha256Text(token)};
 }
 
 Accounts::Outcome Accounts::signInAsGuest(Change& change, const Caller& caller) {
     if (!caller.uid.empty() && userOf(change, caller.uid).providers.empty()) return {caller.uid};
     if (caller.address.empty()) return {makeAccount(change)};
-    Path made{"system", "newcomers", sha256Text(caller.address)}; // deleted after a day
-    if (!change.due(made)) change.setDue(made, change.now + Span::Day);
-    auto guests = change.add(made / "n", 1);
-    bool isOneOfMany = guests > change.data.account->mostADay;
-    if (isOneOfMany && change.read<int64_t>(made / "told") + Span::Hour <= change.now) {
-        change.set(made / "told", change.now);
+    Path newcomers{"system", "newcomers", sha256Text(caller.address)}; // deleted after a day
+    if (!change.deadline(newcomers)) change.setDeadline(newcomers, change.now + Span::Day);
+    auto guests = change.add(newcomers / "n", 1);
+    bool isOverLimit = guests > change.data.account->mostADay;
+    if (isOverLimit && change.read<int64_t>(newcomers / "told") + Span::Hour <= change.now) {
+        change.set(newcomers / "told", change.now);
         change.appendToLog("newcomers", {{"time", change.now}, {"from", caller.address}, {"guests", guests}});
     }
-    return {makeAccount(change, isOneOfMany)};
+    return {makeAccount(change, isOverLimit)};
 }
 
 Accounts::Outcome Accounts::signIn(Change& change, const Credential& proof) {
-    auto login = loginProvedBy(change, proof);
-    if (login.userId.empty()) return {.refused = Protocol::InvalidCredential};
-    auto uid = change.read<std::string>(loginOf(login));
+    auto login = verifyCredential(change, proof);
+    if (login.userId.empty()) return {.refusal = Protocol::InvalidCredential};
+    auto uid = change.read<std::string>(loginPath(login));
     if (uid.empty()) addLogin(change, uid = makeAccount(change), login);
     return {uid};
 }
 
 Accounts::Outcome Accounts::link(Change& change, const Caller& caller, const Credential& proof) {
     if (caller.uid.empty()) throw Refusal("nobody is signed in");
-    auto login = loginProvedBy(change, proof);
-    if (login.userId.empty()) return {.refused = Protocol::InvalidCredential};
-    auto owner = change.read<std::string>(loginOf(login));
-    if (!owner.empty() && owner != caller.uid) return {.refused = Protocol::CredentialAlreadyInUse};
+    auto login = verifyCredential(change, proof);
+    if (login.userId.empty()) return {.refusal = Protocol::InvalidCredential};
+    auto owner = change.read<std::string>(loginPath(login));
+    if (!owner.empty() && owner != caller.uid) return {.refusal = Protocol::CredentialAlreadyInUse};
     if (!userOf(change, caller.uid).idAt(login.providerId).empty())
-        return {.refused = Protocol::ProviderAlreadyLinked};
+        return {.refusal = Protocol::ProviderAlreadyLinked};
     addLogin(change, caller.uid, login);
     return {caller.uid};
 }
 
-void Accounts::pay(Change& change, const Caller& caller, const char* purse, int64_t amount) {
-    if (change.add(statsOf(caller) / "m" / purse, -amount) < 0) throw Refusal("the player can't pay that");
+void Accounts::pay(Change& change, const Caller& caller, const char* balance, int64_t amount) {
+    if (change.add(statsPath(caller) / "m" / balance, -amount) < 0)
+        throw Refusal("the player can't pay that");
 }
 
-int64_t Accounts::prolong(Change& change, const Path& end, int64_t days) {
-    auto until = std::max(change.read<int64_t>(end), change.now) + days * Span::Day;
-    change.set(end, until);
-    return until;
+int64_t Accounts::extend(Change& change, const Path& end, int64_t days) {
+    auto newEnd = std::max(change.read<int64_t>(end), change.now) + days * Span::Day;
+    change.set(end, newEnd);
+    return newEnd;
 }
 
 std::pair<int, int> Accounts::experienceOf(Change& change, const std::string& uid) {
-    auto stats = change.read<MultiplayerStats_Node>(statsOf({uid}) / "m");
+    auto stats = change.read<MultiplayerStats_Node>(statsPath({uid}) / "m");
     return {stats.level, stats.xp};
 }
 
-bool Accounts::takeFromRateLimit(Change& change, const std::string& uid, const std::string& what) {
+bool Accounts::takeFromRateLimit(Change& change, const std::string& uid, const std::string& action) {
     bool hasPlayed = experienceOf(change, uid) > std::pair(1, 0);
-    return change.takeFromRateLimit(hasPlayed ? what + " " + uid : what);
+    return change.takeFromRateLimit(hasPlayed ? action + " " + uid : action);
 }
 
 void Accounts::makeAutomatic(Change& change, const std::string& uid) {
-    change.set(accountOf(uid) / "automatic", true);
+    change.set(accountPath(uid) / "automatic", true);
 }
 
 bool Accounts::isAutomatic(Change& change, const std::string& uid) {
-    return change.get(accountOf(uid) / "automatic") == true;
+    return change.get(accountPath(uid) / "automatic") == true;
 }
 
 void Accounts::grantSignInGems(Change& change, const Caller& caller) {
     Path received{"economy", "F", caller.uid};
     if (change.get(received) == "1") return;
-    change.add(statsOf(caller) / "m" / "u", change.data.configured->fbGem);
+    change.add(statsPath(caller) / "m" / "u", change.data.configured->fbGem);
     change.set(received, "1");
 }

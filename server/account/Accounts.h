@@ -9,7 +9,7 @@ namespace Accounts {
 /// The result of a sign-in or of linking a login: the account, or the reason for the refusal.
 struct Outcome {
     std::string uid;
-    const char* refused = nullptr;
+    const char* refusal = nullptr;
 };
 
 /// Returns the caller's account if they are already signed in as a guest. Otherwise creates a new account. If
@@ -22,21 +22,21 @@ Outcome link(Change& change, const Caller& caller, const Credential& proof);
 
 CloudUser userOf(Change& change, const std::string& uid);
 /// Returns the time at which the account was created.
-int64_t beginOf(Change& change, const std::string& uid);
+int64_t creationTime(Change& change, const std::string& uid);
 /// Returns the path that stores the social network's user id for an access token. The path contains only a
 /// hash of the token.
-Path socialTokenPlace(const std::string& token);
+Path socialTokenPath(const std::string& token);
 
-inline Path statsOf(const Caller& caller) { return {"default", "Y", caller.uid}; }
+inline Path statsPath(const Caller& caller) { return {"default", "Y", caller.uid}; }
 
 /// The keys of a player's balances.
 inline constexpr const char *Coins = "c", *Gems = "u";
 /// Subtracts an amount from a balance. Throws a `Refusal` if the player has less.
-void pay(Change& change, const Caller& caller, const char* purse, int64_t amount);
+void pay(Change& change, const Caller& caller, const char* balance, int64_t amount);
 
 /// Extends a purchase, such as the booster, by some days. `end` is the path of its end time. Returns the new
 /// end time.
-int64_t prolong(Change& change, const Path& end, int64_t days);
+int64_t extend(Change& change, const Path& end, int64_t days);
 
 /// Returns the player's level, and the experience points towards the next level. Players gain both only by
 /// playing.
@@ -44,7 +44,7 @@ std::pair<int, int> experienceOf(Change& change, const std::string& uid);
 /// Applies the rate limit of `Change::takeFromRateLimit` to a player's action. Returns false if the limit is
 /// exceeded. All players who haven't played yet share one limit, because a script can create any number of
 /// guests.
-bool takeFromRateLimit(Change& change, const std::string& uid, const std::string& what);
+bool takeFromRateLimit(Change& change, const std::string& uid, const std::string& action);
 
 /// Marks a player as automatic. Automatic players join matches if no people are available. They pay fees and
 /// win prizes like people.

@@ -4,13 +4,13 @@
 #include "server/account/Accounts.h"
 
 void Booster::add(Change& change, const Caller& caller, int64_t days) {
-    auto stats = Accounts::statsOf(caller);
+    auto stats = Accounts::statsPath(caller);
     change.set(stats / "P" / "b" / "pu", 1);
-    change.setDue(stats, Accounts::prolong(change, stats / "P" / "b" / "put", days));
+    change.setDeadline(stats, Accounts::extend(change, stats / "P" / "b" / "put", days));
 }
 
 bool Booster::isOn(Change& change, const std::string& uid) {
-    return change.read<booster>(Accounts::statsOf({uid}) / "P" / "b").activeUntil > change.now;
+    return change.read<booster>(Accounts::statsPath({uid}) / "P" / "b").activeUntil > change.now;
 }
 
 void Booster::end(Change& change, const Path& stats) { change.set(stats / "P" / "b" / "pu", 0); }

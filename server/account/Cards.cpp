@@ -9,22 +9,22 @@
 namespace {
 
 /// Returns the part of a player's statistics that other players see in the player's profile.
-UserStats_Node shownOf(UserStats_Node own) {
-    own.multiplayerStats.levelUp.clear();
-    own.multiplayerStats.PowerAim = 0;
-    own.soloStats.total_PowerAim = 0;
+UserStats_Node publicStats(UserStats_Node stats) {
+    stats.multiplayerStats.levelUp.clear();
+    stats.multiplayerStats.PowerAim = 0;
+    stats.soloStats.total_PowerAim = 0;
     // The client reports both numbers, so it could claim more wins than matches.
-    own.soloStats.total_win = std::min(own.soloStats.total_win, own.soloStats.playedCount);
-    own.challengeStats.starList.clear();
-    UserStats_Node shown{.multiplayerStats = std::move(own.multiplayerStats),
-                         .soloStats = own.soloStats,
-                         .challengeStats = std::move(own.challengeStats),
-                         .UserAssets = std::move(own.UserAssets)};
-    if (own.extras && own.extras->friendSlots)
+    stats.soloStats.total_win = std::min(stats.soloStats.total_win, stats.soloStats.playedCount);
+    stats.challengeStats.starList.clear();
+    UserStats_Node shown{.multiplayerStats = std::move(stats.multiplayerStats),
+                         .soloStats = stats.soloStats,
+                         .challengeStats = std::move(stats.challengeStats),
+                         .UserAssets = std::move(stats.UserAssets)};
+    if (stats.extras && stats.extras->friendSlots)
         shown.extras = PurchaseableItems{
-            .friendSlots = SocialBuddies{.friendCount = own.extras->friendSlots->friendCount,
-                                         .buddyCount = own.extras->friendSlots->buddyCount}};
-    if (own.league) shown.league = CurrentLeagueData{.tier = own.league->tier};
+            .friendSlots = SocialBuddies{.friendCount = stats.extras->friendSlots->friendCount,
+                                         .buddyCount = stats.extras->friendSlots->buddyCount}};
+    if (stats.league) shown.league = CurrentLeagueData{.tier = stats.league->tier};
     return shown;
 }
 
@@ -37,23 +37,23 @@ AuthUser Cards::userOf(Change& change, const std::string& uid) {
     return user;
 }
 
-UserInPs Cards::cardOf(Change& change, const std::string& uid) {
+UserInPs Cards::profileOf(Change& change, const std::string& uid) {
     auto user = userOf(change, uid);
-    auto stats = change.read<UserStats_Node>(Accounts::statsOf({uid}));
+    auto stats = change.read<UserStats_Node>(Accounts::statsPath({uid}));
     return {.avatarId = user.avatarId,
             .countryId = user.countryId,
             .name = user.name,
             .streak = stats.multiplayerStats.streak,
             .level = stats.multiplayerStats.level,
             .multiplayerStats = stats.multiplayerStats,
-            .equippedAssets = OwnedAssets::worn(change, uid, stats.UserAssets),
+            .equippedAssets = OwnedAssets::onlyUsable(change, uid, stats.UserAssets),
             .uid = uid};
 }
 
 PublicRecord Cards::publicRecordOf(Change& change, const std::string& uid) {
     auto user = userOf(change, uid);
-    auto stats = shownOf(change.read<UserStats_Node>(Accounts::statsOf({uid})));
-    stats.UserAssets = OwnedAssets::worn(change, uid, std::move(stats.UserAssets));
+    auto stats = publicStats(change.read<UserStats_Node>(Accounts::statsPath({uid})));
+    stats.UserAssets = OwnedAssets::onlyUsable(change, uid, std::move(stats.UserAssets));
     return {.name = std::move(user.name),
             .avatarId = std::move(user.avatarId),
             .countryId = std::move(user.countryId),

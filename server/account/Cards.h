@@ -10,7 +10,7 @@
 namespace Cards {
 
 AuthUser userOf(Change& change, const std::string& uid);
-UserInPs cardOf(Change& change, const std::string& uid);
+UserInPs profileOf(Change& change, const std::string& uid);
 PublicRecord publicRecordOf(Change& change, const std::string& uid);
 
 } // namespace Cards

@@ -7,6 +7,6 @@ namespace Levels {
 
 /// Adds the counts of one server to the totals. Servers that share their records count separately and call
 /// this function once a minute. Otherwise, all servers would keep writing to the same record.
-void addUp(Change& change, const Path& own);
+void addToTotals(Change& change, const Path& serverCounts);
 
 } // namespace Levels

@@ -6,7 +6,7 @@
 namespace Online {
 
 /// Reports this server's number of players to the other servers. Must be called once a minute.
-void tell(Change& change, size_t here);
-int64_t elsewhere(Change& change);
+void report(Change& change, size_t players);
+int64_t playersElsewhere(Change& change);
 
 } // namespace Online

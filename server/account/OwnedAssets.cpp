@@ -10,18 +10,18 @@ namespace {
 
 using Span::Day;
 
-Path placeOf(const std::string& uid, const std::string& key) { return {"system", "assets", uid, key}; }
+Path pathOf(const std::string& uid, const std::string& key) { return {"system", "assets", uid, key}; }
 
-const AssetConfig* inCatalogue(Change& change, int id) {
+const AssetConfig* findAsset(Change& change, int id) {
     return change.data.assets->catalogue.find(std::to_string(id));
 }
 
-void keep(Change& change, const std::string& uid, int id, const OwnedAssets::Part& part) {
-    change.set(placeOf(uid, std::to_string(id)), recordJson(part));
+void storeProgress(Change& change, const std::string& uid, int id, const OwnedAssets::Progress& progress) {
+    change.set(pathOf(uid, std::to_string(id)), recordJson(progress));
 }
 
 /// The number of videos that a player has watched on one day.
-struct Watched {
+struct WatchedVideos {
     int64_t day = 0;
     int videos = 0;
 
@@ -30,60 +30,60 @@ struct Watched {
 
 } // namespace
 
-OwnedAssets::Part OwnedAssets::of(Change& change, const std::string& uid, int id) {
-    auto part = change.read<Part>(placeOf(uid, std::to_string(id)));
-    auto* asset = inCatalogue(change, id);
-    if (part.status == AssetConfig::Locked && asset && asset->category == AssetCategory::STANDARD)
-        part.status = AssetConfig::ForSale;
-    return part;
+OwnedAssets::Progress OwnedAssets::progressOf(Change& change, const std::string& uid, int id) {
+    auto progress = change.read<Progress>(pathOf(uid, std::to_string(id)));
+    auto* asset = findAsset(change, id);
+    if (progress.status == AssetConfig::Locked && asset && asset->category == AssetCategory::STANDARD)
+        progress.status = AssetConfig::ForSale;
+    return progress;
 }
 
-bool OwnedAssets::has(Change& change, const std::string& uid, int id) {
-    return isDefaultAsset(id) || of(change, uid, id).status == AssetConfig::Bought;
+bool OwnedAssets::isOwned(Change& change, const std::string& uid, int id) {
+    return isDefaultAsset(id) || progressOf(change, uid, id).status == AssetConfig::Bought;
 }
 
-bool OwnedAssets::canWear(Change& change, const std::string& uid, AssetType type, int id) {
+bool OwnedAssets::canEquip(Change& change, const std::string& uid, AssetType type, int id) {
     for (auto& asset : DefaultAssets)
         if (asset.id == id) return asset.type == type;
-    auto* asset = inCatalogue(change, id);
-    return (!asset || asset->type == type) && has(change, uid, id);
+    auto* asset = findAsset(change, id);
+    return (!asset || asset->type == type) && isOwned(change, uid, id);
 }
 
-TextMap<int> OwnedAssets::worn(Change& change, const std::string& uid, TextMap<int> chosen) {
+TextMap<int> OwnedAssets::onlyUsable(Change& change, const std::string& uid, TextMap<int> chosen) {
     for (auto type : AssetTypes)
-        if (auto* id = chosen.find(equippedKey(type)); id && !canWear(change, uid, type, *id))
+        if (auto* id = chosen.find(equippedKey(type)); id && !canEquip(change, uid, type, *id))
             chosen.erase(equippedKey(type));
     return chosen;
 }
 
 std::optional<int> OwnedAssets::countVideo(Change& change, const std::string& uid, int id) {
-    auto today = change.read<Watched>(placeOf(uid, "today"));
+    auto today = change.read<WatchedVideos>(pathOf(uid, "today"));
     if (today.day != change.now / Day) today = {.day = change.now / Day};
     if (++today.videos > change.data.assets->videosADay) return {};
-    change.set(placeOf(uid, "today"), recordJson(today));
-    auto part = of(change, uid, id);
-    ++part.videos;
-    keep(change, uid, id, part);
-    return part.videos;
+    change.set(pathOf(uid, "today"), recordJson(today));
+    auto progress = progressOf(change, uid, id);
+    ++progress.videos;
+    storeProgress(change, uid, id, progress);
+    return progress.videos;
 }
 
-OwnedAssets::Part OwnedAssets::addPieces(Change& change, const std::string& uid, int id, int pieces) {
-    auto part = of(change, uid, id);
-    part.pieces += pieces;
-    if (auto* asset = inCatalogue(change, id);
-        asset && part.status == AssetConfig::Locked && part.pieces >= asset->pieces)
-        part.status = AssetConfig::ForSale;
-    keep(change, uid, id, part);
-    return part;
+OwnedAssets::Progress OwnedAssets::addPieces(Change& change, const std::string& uid, int id, int pieces) {
+    auto progress = progressOf(change, uid, id);
+    progress.pieces += pieces;
+    if (auto* asset = findAsset(change, id);
+        asset && progress.status == AssetConfig::Locked && progress.pieces >= asset->pieces)
+        progress.status = AssetConfig::ForSale;
+    storeProgress(change, uid, id, progress);
+    return progress;
 }
 
 void OwnedAssets::grant(Change& change, const std::string& uid, int id) {
-    auto part = of(change, uid, id);
-    part.status = AssetConfig::Bought;
-    keep(change, uid, id, part);
+    auto progress = progressOf(change, uid, id);
+    progress.status = AssetConfig::Bought;
+    storeProgress(change, uid, id, progress);
 }
 
-void OwnedAssets::wear(Change& change, const std::string& uid, int id) {
-    if (auto* asset = inCatalogue(change, id); asset && has(change, uid, id))
-        change.set(Accounts::statsOf({uid}) / "a" / equippedKey(asset->type), id);
+void OwnedAssets::equip(Change& change, const std::string& uid, int id) {
+    if (auto* asset = findAsset(change, id); asset && isOwned(change, uid, id))
+        change.set(Accounts::statsPath({uid}) / "a" / equippedKey(asset->type), id);
 }

@@ -8,17 +8,17 @@
 /// from a few records.
 namespace Boards {
 
-enum Board { Day, Week, Month, Ever };
+enum Board { Day, Week, Month, AllTime };
 
-void win(Change& change, const std::string& uid, int64_t coins);
+void addWin(Change& change, const std::string& uid, int64_t coins);
 /// Adds the wins that one server has collected to the leaderboards. Servers that share their records do this
 /// only every two seconds. Otherwise, they would write to the same records all the time.
-void showWins(Change& change, const Path& waiting);
+void publishWins(Change& change, const Path& collectedWins);
 /// Returns the player's rank, starting from 1, or -1 if the player has won nothing.
 int64_t rankOf(Change& change, const std::string& uid, Board board);
 
-/// `ofAll` and `ofFriends` answer requests for the leaderboards of all players and of the caller's friends.
-/// `keepFriends` stores who the caller's friends are.
-PlainAnswerer ofAll, ofFriends, keepFriends;
+/// `listAll` and `listFriends` answer requests for the leaderboards of all players and of the caller's
+/// friends. `storeFriends` stores who the caller's friends are.
+PlainHandler listAll, listFriends, storeFriends;
 
 } // namespace Boards

@@ -8,16 +8,17 @@
 /// Returns the position of an amount's bucket in the tree, as an index for each of the tree's three levels.
 /// The first index is the position of the amount's highest bit, or -1 for 0 coins. The second is the value of
 /// the next six bits, and the third that of six more.
-Buckets::Place Buckets::placeOf(int64_t coins) {
+Buckets::Position Buckets::positionOf(int64_t coins) {
     if (coins <= 0) return {-1, 0, 0};
     int zeros = std::countl_zero(uint64_t(coins));
     auto digits = uint64_t(coins) << zeros;
     return {63 - zeros, int(digits >> 57 & 63), int(digits >> 51 & 63)};
 }
 
-Path Buckets::record(const Place& place, int level) const {
+Path Buckets::recordPath(const Position& position, int level) const {
     auto key = name;
-    for (int above = 0; above < level; ++above) key += "-" + std::to_string(place[size_t(above)]);
+    for (int upperLevel = 0; upperLevel < level; ++upperLevel)
+        key += "-" + std::to_string(position[size_t(upperLevel)]);
     return {"system", "boards", key};
 }
 
@@ -42,36 +43,37 @@ std::string Buckets::Counts::text() const {
     return text;
 }
 
-Buckets::Counts Buckets::countsIn(const Path& record) const {
+Buckets::Counts Buckets::readCounts(const Path& record) const {
     auto* text = change.get(record).get_ptr<const std::string*>();
     auto counts = text ? Counts::read(*text) : Counts();
     return counts.period == period ? counts : Counts{.period = period};
 }
 
 void Buckets::add(const Path& record, int part, int players) {
-    auto counts = countsIn(record);
+    auto counts = readCounts(record);
     counts.parts[size_t(part)] += players;
     change.set(record, counts.text());
 }
 
-void Buckets::move(int64_t before, int64_t after) {
-    auto from = placeOf(before), to = placeOf(after);
-    bool isSame = before > 0;
+void Buckets::movePlayer(int64_t oldCoins, int64_t newCoins) {
+    auto oldPosition = positionOf(oldCoins), newPosition = positionOf(newCoins);
+    bool isSameSoFar = oldCoins > 0;
     for (int level = 0; level < Levels; ++level) {
         auto at = size_t(level);
-        if (isSame && from[at] == to[at]) continue; // both amounts are in the same part of this level
-        if (before > 0) add(record(from, level), from[at], -1);
-        add(record(to, level), to[at], 1);
-        isSame = false;
+        if (isSameSoFar && oldPosition[at] == newPosition[at])
+            continue; // both amounts are in the same part of this level
+        if (oldCoins > 0) add(recordPath(oldPosition, level), oldPosition[at], -1);
+        add(recordPath(newPosition, level), newPosition[at], 1);
+        isSameSoFar = false;
     }
 }
 
 int64_t Buckets::countAbove(int64_t coins) const {
-    auto place = placeOf(coins);
+    auto position = positionOf(coins);
     int64_t count = 0;
     for (int level = 0; level < Levels; ++level) {
-        auto parts = countsIn(record(place, level)).parts;
-        count = std::accumulate(parts.begin() + place[size_t(level)] + 1, parts.end(), count);
+        auto parts = readCounts(recordPath(position, level)).parts;
+        count = std::accumulate(parts.begin() + position[size_t(level)] + 1, parts.end(), count);
     }
     return count;
 }

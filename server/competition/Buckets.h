@@ -14,15 +14,15 @@ public:
     Buckets(Change& change, std::string name, int64_t period)
         : change(change), name(std::move(name)), period(period) {}
 
-    /// Moves a player from the bucket for `before` coins to that for `after` coins. A player with 0 coins is
-    /// in no bucket.
-    void move(int64_t before, int64_t after);
+    /// Moves a player from the bucket for `oldCoins` coins to that for `newCoins` coins. A player with 0
+    /// coins is in no bucket.
+    void movePlayer(int64_t oldCoins, int64_t newCoins);
     int64_t countAbove(int64_t coins) const;
 
 private:
     static constexpr int Levels = 3, Parts = 64;
-    using Place = std::array<int, Levels>;
-    static Place placeOf(int64_t coins);
+    using Position = std::array<int, Levels>;
+    static Position positionOf(int64_t coins);
 
     /// The counts of one record, which is stored as a short text. Each match changes a dozen records, and
     /// short texts are fast to copy.
@@ -33,8 +33,8 @@ private:
         static Counts read(std::string_view text);
         std::string text() const;
     };
-    Path record(const Place& place, int level) const;
-    Counts countsIn(const Path& record) const;
+    Path recordPath(const Position& position, int level) const;
+    Counts readCounts(const Path& record) const;
     void add(const Path& record, int part, int players);
 
     Change& change;

@@ -14,10 +14,10 @@ Period Period::week(int64_t moment) {
     return {number, FirstMonday + number * Week};
 }
 
-Period Period::month(int64_t moment, int before) {
+Period Period::month(int64_t moment, int monthsBack) {
     using namespace std::chrono;
     year_month_day date{sys_days(days(moment / Day))};
-    auto month = date.year() / date.month() - months(before);
+    auto month = date.year() / date.month() - months(monthsBack);
     auto first = sys_days(month / 1).time_since_epoch().count();
     return {int(month.year()) * 12 + int(unsigned(month.month())), first * Day};
 }

@@ -9,8 +9,8 @@ struct Period {
 
     static Period day(int64_t moment);
     static Period week(int64_t moment);
-    /// Returns the month that is `before` months earlier than the month of `moment`.
-    static Period month(int64_t moment, int before = 0);
+    /// Returns the month that is `monthsBack` months earlier than the month of `moment`.
+    static Period month(int64_t moment, int monthsBack = 0);
     /// Returns a single period that never ends.
     static Period ever(int64_t) { return {}; }
 };

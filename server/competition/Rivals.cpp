@@ -23,10 +23,10 @@ int Rival::count(const ServerData& data) {
     return data.hasRivals ? int(data.leagues->tiers.size() * data.leagues->rivals.size()) : 0;
 }
 
-Rival Rival::inGroup(const ServerData& data, int week, int tier, int place) {
+Rival Rival::inGroup(const ServerData& data, int week, int tier, int index) {
     auto persons = int(data.leagues->rivals.size());
     constexpr int Places = LeaguesData::GroupSize - 1;
-    return {data, (tier - 1) * persons + int((int64_t(week) * Places + place) % persons)};
+    return {data, (tier - 1) * persons + int((int64_t(week) * Places + index) % persons)};
 }
 
 std::optional<Rival> Rival::find(const ServerData& data, std::string_view uid) {
@@ -46,68 +46,72 @@ double Rival::random(uint64_t subject) const {
     return Random(Random(uint64_t(number)).next() + subject).uniform();
 }
 
-std::array<Rival::Purse, 2> Rival::purses() const {
+std::array<Rival::CityIncome, 2> Rival::incomes() const {
     // A player's strength is a multiple of the golden ratio, modulo 1. So players with successive numbers get
     // very different strengths, and each league group has strong and weak players.
     constexpr double Golden = 0.6180339887498949;
-    auto& own = data.leagues->tiers[size_t(tier - 1)];
+    auto& tierSettings = data.leagues->tiers[size_t(tier - 1)];
     double strength = std::fmod(Golden * (number + 1), 1);
-    double wins = own.wins[0] * std::pow(own.wins[1] / own.wins[0], strength);
-    double elsewhere = 0.5 * random(Mix);
+    double wins = tierSettings.winsPerDay[0] *
+                  std::pow(tierSettings.winsPerDay[1] / tierSettings.winsPerDay[0], strength);
+    double awayShare = 0.5 * random(Mix);
     auto prize = [&](size_t city) {
-        return findBet(data.bets, data.findCity(own.cities[city])->bet)->prize();
+        return findBet(data.bets, data.findCity(tierSettings.cities[city])->betId)->prize();
     };
-    auto home = prize(0), away = prize(1);
-    return {{{home, wins * (1 - elsewhere)}, {away, wins * elsewhere * double(home) / double(away)}}};
+    auto homePrize = prize(0), awayPrize = prize(1);
+    return {{{homePrize, wins * (1 - awayShare)},
+             {awayPrize, wins * awayShare * double(homePrize) / double(awayPrize)}}};
 }
 
 /// Returns how many days the automatic player has played by `moment`. They play more on some days than on
 /// others, and sleep at night.
-double Rival::daysPlayedBy(int64_t moment) const {
-    constexpr int64_t Awake = 15 * Hour;
+double Rival::daysPlayedUntil(int64_t moment) const {
+    constexpr int64_t PlayingHours = 15 * Hour;
     constexpr double Moods = 0.7;
     moment += int64_t(random(Morning) * Day);
     auto day = moment / Day;
-    auto by = [&](int64_t morning) { return double(morning) + Moods * random(FirstDay + uint64_t(morning)); };
-    auto part = std::min(1.0, double(moment % Day) / Awake);
-    return by(day) + (by(day + 1) - by(day)) * part;
+    auto daysAtStart = [&](int64_t morning) {
+        return double(morning) + Moods * random(FirstDay + uint64_t(morning));
+    };
+    auto part = std::min(1.0, double(moment % Day) / PlayingHours);
+    return daysAtStart(day) + (daysAtStart(day + 1) - daysAtStart(day)) * part;
 }
 
 int64_t Rival::wonBetween(int64_t from, int64_t to) const {
     if (from >= to) return 0;
-    double before = daysPlayedBy(from), after = daysPlayedBy(to);
+    double daysBefore = daysPlayedUntil(from), daysAfter = daysPlayedUntil(to);
     int64_t won = 0;
-    for (auto& [prize, wins] : purses())
-        won += prize * int64_t(std::floor(wins * after) - std::floor(wins * before));
+    for (auto& [prize, wins] : incomes())
+        won += prize * int64_t(std::floor(wins * daysAfter) - std::floor(wins * daysBefore));
     return won;
 }
 
 /// Returns when the automatic player last started from 0 coins, which is always before the current month. In
 /// the lower tiers, players start again after some months. In the upper tiers they don't, so their coins on
 /// the leaderboard of all time never drop.
-int64_t Rival::began(int64_t now) const {
-    constexpr int LastToLeave = 4;                 // highest tier whose players leave
+int64_t Rival::startedAt(int64_t now) const {
+    constexpr int HighestRestartingTier = 4;       // highest tier whose players leave
     constexpr int64_t Founded = 1'735'689'600'000; // January 1, 2025
-    int months = tier * tier, turn = int(random(Began) * months);
-    if (tier > LastToLeave) return Period::month(Founded, 1 + turn).start;
-    return Period::month(now, 1 + int((Period::month(now).number + turn) % months)).start;
+    int months = tier * tier, offset = int(random(Began) * months);
+    if (tier > HighestRestartingTier) return Period::month(Founded, 1 + offset).start;
+    return Period::month(now, 1 + int((Period::month(now).number + offset) % months)).start;
 }
 
-int Rival::winsBy(int64_t now) const {
-    double days = daysPlayedBy(now) - daysPlayedBy(began(now)), wins = 0;
-    for (auto& purse : purses()) wins += purse.wins * days;
+int Rival::winsUntil(int64_t now) const {
+    double days = daysPlayedUntil(now) - daysPlayedUntil(startedAt(now)), wins = 0;
+    for (auto& income : incomes()) wins += income.winsPerDay * days;
     return int(wins);
 }
 
 /// Returns the level that players usually have after as many wins as this automatic player.
-int Rival::levelAt(int64_t now) const { return 1 + int(2 * std::sqrt(winsBy(now))); }
+int Rival::levelAt(int64_t now) const { return 1 + int(2 * std::sqrt(winsUntil(now))); }
 
-PublicRecord Rival::card(int64_t now) const {
-    int won = winsBy(now), days = int((now - began(now)) / Day);
+PublicRecord Rival::profile(int64_t now) const {
+    int won = winsUntil(now), days = int((now - startedAt(now)) / Day);
     MultiplayerStats_Node online{.level = levelAt(now),
-                                 .totalWinAmount = wonBy(now),
+                                 .totalWinAmount = wonUntil(now),
                                  .totalCoins =
-                                     int64_t((5 + 20 * random(Savings)) * double(purses()[0].prize)),
+                                     int64_t((5 + 20 * random(Savings)) * double(incomes()[0].prize)),
                                  .totalPlayed = int(won / (0.4 + 0.25 * random(Skill))),
                                  .totalWon = won,
                                  .streak = std::min(won, int(4 * random(FirstDay + uint64_t(now / Day)))),

@@ -13,9 +13,9 @@ class Rival {
 public:
     /// Returns the number of automatic players, which are numbered from 0. Servers for many people have none.
     static int count(const ServerData& data);
-    /// Returns the automatic player with the index `place` in a league group. All groups of a tier have the
+    /// Returns the automatic player with the index `index` in a league group. All groups of a tier have the
     /// same automatic players, who change every week.
-    static Rival inGroup(const ServerData& data, int week, int tier, int place);
+    static Rival inGroup(const ServerData& data, int week, int tier, int index);
     static std::optional<Rival> find(const ServerData& data, std::string_view uid);
 
     Rival(const ServerData& data, int number);
@@ -28,20 +28,20 @@ public:
     /// Returns the coins that the automatic player has won between two points in time.
     int64_t wonBetween(int64_t from, int64_t to) const;
     /// Returns the coins won since the automatic player began to play.
-    int64_t wonBy(int64_t moment) const { return wonBetween(began(moment), moment); }
+    int64_t wonUntil(int64_t moment) const { return wonBetween(startedAt(moment), moment); }
     int levelAt(int64_t now) const;
-    PublicRecord card(int64_t now) const;
+    PublicRecord profile(int64_t now) const;
 
 private:
     /// An automatic player's income from matches in one city. Each automatic player plays in two cities.
-    struct Purse {
+    struct CityIncome {
         int64_t prize = 0;
-        double wins = 0; ///< wins a day
+        double winsPerDay = 0; ///< wins a day
     };
-    std::array<Purse, 2> purses() const;
-    int winsBy(int64_t now) const;
-    double daysPlayedBy(int64_t moment) const;
-    int64_t began(int64_t now) const;
+    std::array<CityIncome, 2> incomes() const;
+    int winsUntil(int64_t now) const;
+    double daysPlayedUntil(int64_t moment) const;
+    int64_t startedAt(int64_t now) const;
     /// Returns a random number from 0 to below 1. It is always the same for this player and subject.
     double random(uint64_t subject) const;
 };

@@ -20,8 +20,8 @@ constexpr size_t GroupLength = 7, CallPiece = 8;
 /// The author of a value about a voice call. Their seat letter is empty if they don't play in this match.
 struct Writer {
     explicit Writer(const WriteRequest& request)
-        : player(Match::playerIn(request.change, request.place, request.caller)),
-          isMatchOfFour(!request.change.get(request.place.first(3) / Match::Node::USER[3]).is_null()) {}
+        : player(Match::playerIn(request.change, request.path, request.caller)),
+          isMatchOfFour(!request.change.get(request.path.first(3) / Match::Node::USER[3]).is_null()) {}
 
     const int player;
     const bool isMatchOfFour;
@@ -45,7 +45,7 @@ int callNumber(std::string_view key) {
 /// Returns the path of the group of voice calls that the request changes: "v" between opponents, "vA" or "vB"
 /// between partners. Returns an invalid path if the player isn't in that group.
 Path ownCalls(const WriteRequest& request, const Writer& writer) {
-    auto calls = request.place.first(GroupLength);
+    auto calls = request.path.first(GroupLength);
     bool isOwn = writer.player >= 0 && pieceAtEnd(calls) == "v" + writer.side();
     return isOwn ? calls : Path();
 }
@@ -55,9 +55,9 @@ Path ownCalls(const WriteRequest& request, const Writer& writer) {
 bool CallMarks::canAnswer(const WriteRequest& request) {
     Writer writer(request);
     auto calls = ownCalls(request, writer);
-    if (!calls.isValid() || pieceAtEnd(request.place) != writer.key() || !isWhole(request.value, 1, 2))
+    if (!calls.isValid() || pieceAtEnd(request.path) != writer.key() || !isWholeNumber(request.value, 1, 2))
         return false;
-    int number = callNumber(request.place[CallPiece]);
+    int number = callNumber(request.path[CallPiece]);
     return number > 0 && number <= request.change.read<int>(calls / CountKey);
 }
 
@@ -66,12 +66,12 @@ bool CallMarks::canStartCall(const WriteRequest& request) {
     auto calls = ownCalls(request, writer);
     bool hasOnlyOwnAnswer = request.value == Json{{writer.key(), 1}};
     if (!calls.isValid() || !hasOnlyOwnAnswer) return false;
-    return callNumber(pieceAtEnd(request.place)) == request.change.read<int>(calls / CountKey);
+    return callNumber(pieceAtEnd(request.path)) == request.change.read<int>(calls / CountKey);
 }
 
 bool CallMarks::canSetCallCount(const WriteRequest& request) {
     auto calls = ownCalls(request, Writer(request));
-    if (!calls.isValid() || !isWhole(request.value, 1, MostCalls)) return false;
+    if (!calls.isValid() || !isWholeNumber(request.value, 1, MostCalls)) return false;
     auto& all = Tree::member(request.change.get(calls), CallsKey);
     auto count = request.value.get<size_t>();
     auto lastCall = "r" + std::to_string(count);
@@ -81,21 +81,21 @@ bool CallMarks::canSetCallCount(const WriteRequest& request) {
 void CallMarks::ring(const WriteRequest& request) {
     auto& change = request.change;
     Writer writer(request);
-    if (writer.player < 0 || pieceAtEnd(request.place) != writer.partner())
+    if (writer.player < 0 || pieceAtEnd(request.path) != writer.partner())
         throw Refusal("a player can only ring for their partner");
-    int rungBefore = change.read<int>(request.place);
+    int rungBefore = change.read<int>(request.path);
     int mostRings = change.data.configured->voice_call.vc_rc;
-    if (!isWhole(request.value, rungBefore + 1, mostRings))
+    if (!isWholeNumber(request.value, rungBefore + 1, mostRings))
         throw Refusal("the player has been rung too often");
-    change.set(request.place, request.value);
+    change.set(request.path, request.value);
 }
 
 bool CallMarks::canSetStatus(const WriteRequest& request) {
     Writer writer(request);
     if (writer.player < 0) return false;
-    auto key = pieceAtEnd(request.place);
+    auto key = pieceAtEnd(request.path);
     bool isOwnDevice = key == "v" + std::to_string(writer.player + 1);
     if (isOwnDevice) return request.value == Ready;
     bool isOwnSide = writer.isMatchOfFour && key == "t" + writer.side();
-    return isOwnSide && isWhole(request.value, 0, 1);
+    return isOwnSide && isWholeNumber(request.value, 0, 1);
 }

@@ -77,10 +77,10 @@ Json callTicket(Change& change, const Caller& caller, const Json& arguments) {
     if (!node.isValid()) return noTicket(NoSuchCall);
     seat.player = Match::playerIn(change, node, caller);
     if (!seat.isActive(change)) return noTicket(NoSuchCall);
-    auto name = change.freeKey({"system", "calls"}, TicketLength);
+    auto name = change.newKey({"system", "calls"}, TicketLength);
     Ticket ticket{seat, change.now + TicketTime};
     change.set(ticketPath(name), recordJson(ticket));
-    change.setDue(ticketPath(name), ticket.expiresAt + 1);
+    change.setDeadline(ticketPath(name), ticket.expiresAt + 1);
     return {{"s", true}, {"t", name}};
 }
 

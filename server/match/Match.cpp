@@ -89,7 +89,7 @@ void Match::setState(State state) { change.set(node / Node::STATE, int(state)); 
 
 void Match::end(State state) {
     setState(state);
-    change.setDue(node, change.now + ResultRetention);
+    change.setDeadline(node, change.now + ResultRetention);
 }
 
 MatchState Match::rules() const {

@@ -114,8 +114,8 @@ void countForRankings(const Match& match, int player) {
         bool isAtSameAddress = match.data.players[loser].address == winner.address;
         if (isAtSameAddress && !winner.address.empty()) return;
     }
-    Boards::win(change, winner.uid, match.data.prize);
-    if (!match.data.kind.gold) Leagues::win(change, winner.uid, match.data.prize, winner.searchStart);
+    Boards::addWin(change, winner.uid, match.data.prize);
+    if (!match.data.kind.isGold) Leagues::addWin(change, winner.uid, match.data.prize, winner.searchStart);
 }
 
 /// Returns whether at least one of the other players is a person, not an automatic player.

@@ -109,7 +109,7 @@ Json Emoji_sendFun(Change& change, const Caller& caller, const Json& arguments) 
     auto& configured = *change.data.configured;
     auto* price = (isOnResultScreen ? configured.resultEmoji : configured.emoji).find(emojiId);
     if (!price || !Match::canRead(change, caller, match / Match::Node::CHAT)) throw Refusal("no such emoji");
-    Accounts::pay(change, caller, price->inGems ? Accounts::Gems : Accounts::Coins, price->amount);
+    Accounts::pay(change, caller, price->isInGems ? Accounts::Gems : Accounts::Coins, price->amount);
     Talk::addPaid(change, caller, Talk::Emoji, emojiId, 1);
     return success();
 }

@@ -58,7 +58,7 @@ void assignStrikers(std::vector<Match::Player>& players, const Strikers& catalog
 Json usersOf(const Match& match) {
     auto& change = match.change;
     auto& kind = match.data.kind;
-    Json users = {{"c", match.data.tokensPerColour}, {"b", kind.bet}, {"t", int(kind.isPrivate)}};
+    Json users = {{"c", match.data.tokensPerColour}, {"b", kind.betId}, {"t", int(kind.isPrivate)}};
     for (int player = 0; player < int(match.data.players.size()); ++player) {
         auto& playerData = match.data.players[size_t(player)];
         auto user = Cards::userOf(change, playerData.uid);
@@ -129,7 +129,7 @@ void announceMatch(const Match& match, int player, TextMap<UserInPs> cards) {
     auto& kind = match.data.kind;
     auto& playerData = match.data.players[size_t(player)];
     auto type = kind.isPrivate ? GameTypeEnum::PRIVATE
-                : kind.gold    ? GameTypeEnum::GOLD
+                : kind.isGold  ? GameTypeEnum::GOLD
                                : GameTypeEnum::MULTIPLAYER;
     PlayerStatus status{.isPrivateMatch = kind.isPrivate || playerData.hasPartner,
                         .seatCount = kind.seats,
@@ -139,7 +139,7 @@ void announceMatch(const Match& match, int player, TextMap<UserInPs> cards) {
                         .variant = int(kind.variant),
                         .gameType = int(type),
                         .protocol = change.data.matches->protocol,
-                        .betId = kind.bet};
+                        .betId = kind.betId};
     cards.erase(status.ownSeat);
     if (kind.seats == 2)
         status.opponentOrPartner = cards.begin()->second;
@@ -157,9 +157,9 @@ bool Matches::isAnnouncedTo(const Match& match, const std::string& uid) {
 }
 
 void Matches::create(Change& change, const MatchKind& kind, std::vector<Match::Player> players) {
-    auto* bet = findBet(change.data.bets, kind.bet);
+    auto* bet = findBet(change.data.bets, kind.betId);
     if (!bet) throw Refusal("there is no such bet");
-    Match match(change, Match::nodeOf(change.freeKey({"default", Node::MATCH}, 20)),
+    Match match(change, Match::nodeOf(change.newKey({"default", Node::MATCH}, 20)),
                 {.kind = kind,
                  .fee = bet->fee,
                  .prize = bet->prize(),
@@ -170,7 +170,7 @@ void Matches::create(Change& change, const MatchKind& kind, std::vector<Match::P
     for (size_t player = 0; player < matchPlayers.size(); ++player) {
         auto& uid = matchPlayers[player].uid;
         auto key = Match::keyOf(int(player));
-        auto& card = cards[key] = Cards::cardOf(change, uid);
+        auto& card = cards[key] = Cards::profileOf(change, uid);
         auto* equippedStriker = card.equippedAssets.find(equippedKey(AssetType::STRIKER));
         if (equippedStriker) matchPlayers[player].striker = *equippedStriker;
         change.set(match.node / Node::USER[player], uid);
@@ -185,7 +185,7 @@ void Matches::create(Change& change, const MatchKind& kind, std::vector<Match::P
     match.setState(Match::Waiting);
     auto& timing = *change.data.matches;
     int secondsToJoin = kind.isPrivate ? timing.friendsJoinSeconds : timing.joinSeconds;
-    change.setDue(match.node, change.now + 1000 * secondsToJoin);
+    change.setDeadline(match.node, change.now + 1000 * secondsToJoin);
     for (int player = 0; player < int(matchPlayers.size()); ++player) announceMatch(match, player, cards);
 }
 
@@ -203,7 +203,7 @@ bool Matches::isWaitingFor(Change& change, const std::string& uid, const MatchKi
 }
 
 void Matches::abandon(Change& change, const std::string& uid) {
-    change.requireUnchanged(Accounts::statsOf({uid})); // a player can be in only one match at a time
+    change.requireUnchanged(Accounts::statsPath({uid})); // a player can be in only one match at a time
     auto node = Match::nodeOf(change.read<PlayerStatus>(statusOf(uid)).matchId);
     if (node.isValid() && Match::exists(change, node)) {
         Match match(change, node);
@@ -248,7 +248,7 @@ void Matches::shiftTimes(Change& change, const Path& record, int64_t pause, bool
 }
 
 void Matches::join(const WriteRequest& request) {
-    Match match(request.change, request.place);
+    Match match(request.change, request.path);
     int player = match.playerOf(request.caller);
     if (player < 0 || match.state() != Match::Waiting)
         throw Refusal("the match isn't waiting for this player");
@@ -256,19 +256,19 @@ void Matches::join(const WriteRequest& request) {
     auto key = declines ? DeclineKey : joinKeyOf(player);
     if (Tree::member(request.value, key) != request.caller.uid)
         throw Refusal("a player can't join for another");
-    request.change.set(request.place / key, request.caller.uid);
+    request.change.set(request.path / key, request.caller.uid);
     if (declines) return withdraw(match, player);
 
-    auto& joined = request.change.get(request.place);
+    auto& joined = request.change.get(request.path);
     for (int other = 0; other < match.data.kind.seats; ++other)
         if (!joined.contains(joinKeyOf(other))) return;
     start(match);
 }
 
 void Matches::leave(const WriteRequest& request) {
-    Match match(request.change, request.place);
+    Match match(request.change, request.path);
     int player = match.playerOf(request.caller);
-    auto writtenSeat = request.place[request.place.size() - 1];
+    auto writtenSeat = request.path[request.path.size() - 1];
     if (player < 0 || writtenSeat != Match::keyOf(player) || request.value != 1)
         throw Refusal("a player can't leave for another");
     withdraw(match, player);

@@ -19,9 +19,9 @@ public:
     void placeTokens(const TurnRecord& turn) {
         for (size_t token = 0; token < bodies.tokens.size(); ++token) {
             auto& place = turn.tokens[token];
-            bool isOnBoard = place && place->kind == TokenPlace::OnBoard;
+            bool isOnBoard = place && place->kind == TokenState::OnBoard;
             bodies.tokens[token]->setActive(isOnBoard);
-            if (isOnBoard) bodies.tokens[token]->place(place->spot, NoRotation);
+            if (isOnBoard) bodies.tokens[token]->place(place->position, NoRotation);
         }
         runUntilRest();
     }
@@ -35,7 +35,7 @@ public:
         auto touchedTokens = world.overlaps(striker.position(), StrikerRadius, {.layers = BodyLayer::Token});
         if (!touchedTokens.empty()) return false;
         striker.setSolid(true);
-        striker.push(facing(shot.yaw) * shot.thrust);
+        striker.applyForce(directionOf(shot.yaw) * shot.thrust);
         runUntilRest();
         striker.setSolid(false);
         return true;
@@ -52,14 +52,14 @@ public:
     }
 
     /// Returns where all tokens are now. Tokens that aren't part of this match stay away from the board.
-    std::array<TokenPlace, Tokens::Count> places(const TurnRecord& before) const {
-        std::array<TokenPlace, Tokens::Count> all;
+    std::array<TokenState, Tokens::Count> places(const TurnRecord& before) const {
+        std::array<TokenState, Tokens::Count> all;
         for (size_t token = 0; token < all.size(); ++token) {
             auto& placeBefore = before.tokens[token];
             if (bodies.tokens[token]->isActive())
-                all[token] = {TokenPlace::OnBoard, bodies.tokens[token]->position()};
-            else if (placeBefore && placeBefore->kind != TokenPlace::Away)
-                all[token] = {TokenPlace::Pocketed};
+                all[token] = {TokenState::OnBoard, bodies.tokens[token]->position()};
+            else if (placeBefore && placeBefore->kind != TokenState::Unused)
+                all[token] = {TokenState::Pocketed};
         }
         return all;
     }
@@ -112,7 +112,7 @@ struct Play {
 
     /// Continues from the board `before`, with the turn of `seat`. Returns false if the board is invalid.
     bool resume(const TokensFinalPosition& before, int seat) {
-        turn = TurnRecord::read(before, match.fourSeats);
+        turn = TurnRecord::decode(before, match.fourSeats);
         if (!turn || !turn->hasTokens) return false;
         turn->applyTo(match, scores);
         match.localSeat = match.currentPlayerTurn = seat;
@@ -156,14 +156,14 @@ TokensFinalPosition Referee::openingBoard(const MatchState& match) {
     // three in the outer one. The pattern repeats every 120 degrees.
     static constexpr int tokensOfSix[] = {0, 1, 2, 3, 5, 7, 9, 10, 11, 13, 15, 17, Tokens::Queen};
     Play play(match);
-    std::array<TokenPlace, Tokens::Count> places;
+    std::array<TokenState, Tokens::Count> places;
     for (int token = 0; token < Tokens::Count; ++token) {
         bool isInPlay =
             match.totalTokenForAPlayerInMultiplayer == 9 || std::ranges::count(tokensOfSix, token);
         if (token == Tokens::Queen) isInPlay = match.GameMode != GameModeEnum::DISCPOOL;
-        if (isInPlay) places[size_t(token)] = {TokenPlace::OnBoard, StartPositions[size_t(token)]};
+        if (isInPlay) places[size_t(token)] = {TokenState::OnBoard, StartPositions[size_t(token)]};
     }
-    return TurnRecord::of(play.match, play.scores, places);
+    return TurnRecord::encode(play.match, play.scores, places);
 }
 
 std::optional<Referee::Verdict> Referee::judge(const MatchState& match, const TokensFinalPosition& before,
@@ -180,7 +180,7 @@ std::optional<Referee::Verdict> Referee::judge(const MatchState& match, const To
         if (auto* earned = std::get_if<Decide::FireXpEvent>(&decision))
             verdict.events.emplace_back(earned->event, earned->seat);
     }
-    verdict.board = TurnRecord::of(play.match, play.scores, simulation.places(*play.turn));
+    verdict.board = TurnRecord::encode(play.match, play.scores, simulation.places(*play.turn));
     if (play.isOver())
         verdict.winnerSeat = play.winner(shot.seat);
     else
@@ -195,12 +195,12 @@ std::optional<TokensFinalPosition> Referee::skipTurn(const MatchState& match,
     if (!play.resume(before, AnySeat)) return {};
     Simulation simulation(play.rules);
     simulation.placeTokens(*play.turn);
-    play.rules.timeUp();
+    play.rules.handleTimeUp();
     if (play.match.isQueenHolding) { // the queen wasn't covered in time
         play.match.isQueenHolding = false;
         simulation.putBack(Tokens::Queen);
     }
-    auto board = TurnRecord::of(play.match, play.scores, simulation.places(*play.turn));
+    auto board = TurnRecord::encode(play.match, play.scores, simulation.places(*play.turn));
     board.timeRanOut = '1';
     return board;
 }

@@ -52,7 +52,7 @@ void updateDeadline(Change& change, const Path& path, const Room& room) {
     bool isCreatorInviting = isAway(change, room.creator) && !room.isComplete(Room::kindOf(path[1]));
     int64_t timeLeft = RoomLifetime;
     if (isSomeoneAway) timeLeft = isCreatorInviting ? CreatorAwayTime : AwayTime;
-    change.setDue(path, change.now + timeLeft);
+    change.setDeadline(path, change.now + timeLeft);
 }
 
 void saveRoom(Change& change, const Path& path, const Room& room) {
@@ -64,7 +64,7 @@ void deleteRoom(Change& change, const Path& path, const Room& room) {
     for (auto& uid : room.uids)
         if (!uid.empty() && roomOf(change, uid) == path) change.set(roomMarkOf(uid), nullptr);
     change.set(path, nullptr);
-    change.setDue(path, 0);
+    change.setDeadline(path, 0);
 }
 
 /// Takes a player out of a room. If the player has created the room, it is deleted.
@@ -98,7 +98,7 @@ Path closeLobby(Change& change, const Caller& caller) {
     auto room = Path::parse(change.read<std::string>(mark));
     if (room.isValid()) {
         change.set(mark, nullptr);
-        change.setDue(mark, 0);
+        change.setDeadline(mark, 0);
     }
     return room;
 }
@@ -122,7 +122,7 @@ void addMember(Change& change, const Path& path, Room& room, int slot, const std
 
     auto to = size_t(slot), from = size_t(sentRoom.slotOf(uid));
     auto user = Cards::userOf(change, uid);
-    auto card = Cards::cardOf(change, uid);
+    auto card = Cards::profileOf(change, uid);
     bool hasAssetStore = change.data.configured->active_asset;
     auto* avatar = hasAssetStore ? card.equippedAssets.find(equippedKey(AssetType::AVATAR)) : nullptr;
     auto* frame = card.equippedAssets.find(equippedKey(AssetType::FRAME));
@@ -149,7 +149,7 @@ void createRoom(Change& change, const Path& path, const std::string& uid, const 
     if (wanted.state != Room::Open || !isOwnRoom || nameOf(variant).empty())
         throw Refusal("the new room is invalid");
     // Pairs search for strangers, so they can only play a kind of match for which others search, too.
-    MatchKind kindForPairs{.seats = 4, .variant = variant, .bet = wanted.betId};
+    MatchKind kindForPairs{.seats = 4, .variant = variant, .betId = wanted.betId};
     if (Room::kindOf(path[1]) == Room::Pair && !kindForPairs.isOffered(change.data))
         throw Refusal("pairs can't play this kind of match");
     Room room{.creator = uid, .betId = wanted.betId, .variant = wanted.variant};
@@ -165,7 +165,7 @@ void startMatch(Change& change, const Path& path, Room room, const std::string& 
     std::span members(room.uids.begin(), size_t(Room::slotCount(roomKind)));
     MatchKind matchKind{.seats = roomKind == Room::Duel ? 2 : 4,
                         .variant = GameModeEnum(room.variant),
-                        .bet = room.betId,
+                        .betId = room.betId,
                         .isPrivate = !isPair};
     bool canBegin = change.attempt([&] {
         for (auto& uid : members) requireCoins(change, uid, room);
@@ -208,7 +208,7 @@ void openLobby(Change& change, const Caller& caller, const Path& path) {
     if (isAlreadyOpen && isBusy(change, caller.uid))
         throw Refusal("the player is in another room, search or match");
     change.set(lobby, path.text());
-    change.setDue(lobby, change.now + RoomLifetime);
+    change.setDeadline(lobby, change.now + RoomLifetime);
 }
 
 } // namespace

@@ -144,7 +144,7 @@ void saveList(Change& change, const Path& list, const Seekers& seekers,
         if (due && (!deadline || due < deadline)) deadline = due;
     }
     change.set(list, seekers.empty() ? Json() : recordJson(seekers));
-    change.setDue(list, deadline);
+    change.setDeadline(list, deadline);
 }
 
 /// Stores the players that `readSeekers` has returned for `list`, after a change.
@@ -279,8 +279,8 @@ void announcePair(Change& change, const MatchKind& kind, const std::string& uid,
                                        .seatCount = kind.seats,
                                        .isPairing = true,
                                        .variant = int(kind.variant),
-                                       .opponentOrPartner = Cards::cardOf(change, friendsUid),
-                                       .betId = kind.bet,
+                                       .opponentOrPartner = Cards::profileOf(change, friendsUid),
+                                       .betId = kind.betId,
                                        .pairingState = PairIsComplete}));
 }
 
@@ -304,7 +304,7 @@ void rememberSpoiltMatch(const Match& match, int player, const std::function<boo
             history.avoidedAddresses.erase(history.avoidedAddresses.begin());
     }
     change.set(path, recordJson(history));
-    change.setDue(path, change.now + HistoryTime);
+    change.setDeadline(path, change.now + HistoryTime);
 }
 
 /// Starts a new search for the players of a match that others have spoilt before it began.

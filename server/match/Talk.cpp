@@ -13,7 +13,7 @@ namespace {
 
 /// Returns the letter of the caller's seat, "i" to "l", or an empty text if they don't play in this match.
 std::string writerOf(const WriteRequest& request) {
-    int player = Match::playerIn(request.change, request.place, request.caller);
+    int player = Match::playerIn(request.change, request.path, request.caller);
     return player < 0 ? "" : Match::keyOf(player);
 }
 
@@ -47,7 +47,7 @@ void Talk::addPaid(Change& change, const Caller& caller, Kind kind, const std::s
 }
 
 bool Talk::acceptEmoji(const WriteRequest& request) {
-    if (lastPiece(request.place) != writerOf(request) ||
+    if (lastPiece(request.path) != writerOf(request) ||
         !matchesPattern(request.value, "\\d{1,3}-\\d+-[ijkl]"))
         return false;
     int index = std::stoi(request.value.get<std::string>());
@@ -57,13 +57,13 @@ bool Talk::acceptEmoji(const WriteRequest& request) {
     if (!isAllowed) return false;
     // Tasks number the emojis without the quick messages, which are between the free and the paid emojis.
     int emoji = isPaid ? index - TalkIndex::QuickMessages : index;
-    Tasks::countTalk(request.change, request.caller.uid, request.place,
+    Tasks::countTalk(request.change, request.caller.uid, request.path,
                      TalkIndex::isMessage(index) ? TaskEntity::Chat : TaskEntity::Emoji, emoji);
     return true;
 }
 
 bool Talk::acceptGift(const WriteRequest& request) {
-    if (lastPiece(request.place) != Seats::getPlayerKeyFromId(writerOf(request)) ||
+    if (lastPiece(request.path) != Seats::getPlayerKeyFromId(writerOf(request)) ||
         !matchesPattern(request.value, "p[1-4]#[01]#c\\d+~?"))
         return false;
     auto text = request.value.get<std::string>();
@@ -71,7 +71,7 @@ bool Talk::acceptGift(const WriteRequest& request) {
     gift = gift.substr(0, gift.find('~'));
     if (!usePaid(request, Gift, gift)) return false;
     int number = std::atoi(gift.c_str() + 1); // after the letter "c"
-    Tasks::countTalk(request.change, request.caller.uid, request.place, TaskEntity::Gifts, number);
+    Tasks::countTalk(request.change, request.caller.uid, request.path, TaskEntity::Gifts, number);
     return true;
 }
 
@@ -80,25 +80,25 @@ bool Talk::acceptMessage(const WriteRequest& request) {
     constexpr size_t LongestLine = 200; // in bytes
     constexpr const char *SenderKey = "s", *TextKey = "m";
     auto writer = writerOf(request);
-    if (writer.empty() || !lastPiece(request.place).ends_with(writer)) return false;
+    if (writer.empty() || !lastPiece(request.path).ends_with(writer)) return false;
     if (Tree::member(request.value, SenderKey) != writer ||
         !isText(Tree::member(request.value, TextKey), LongestLine) || request.value.size() != 2)
         return false;
     auto text = cleanLine(request.value[TextKey].get<std::string>());
-    request.change.set(request.place / TextKey, text);
+    request.change.set(request.path / TextKey, text);
     if (text.empty() || !takeFromRateLimit(request)) return false;
-    auto& all = request.change.get(request.place.first(request.place.size() - 1));
+    auto& all = request.change.get(request.path.first(request.path.size() - 1));
     auto isOwn = [&](auto& line) { return line.first.ends_with(writer); };
     if (std::ranges::count_if(all.get_ref<const Json::object_t&>(), isOwn) > MostLines) return false;
-    Tasks::countTalk(request.change, request.caller.uid, request.place, TaskEntity::Chat);
+    Tasks::countTalk(request.change, request.caller.uid, request.path, TaskEntity::Chat);
     return true;
 }
 
 void Talk::requestRematch(const WriteRequest& request) {
-    if (lastPiece(request.place) != Seats::getPlayerKeyFromId(writerOf(request)) || request.value != 1)
+    if (lastPiece(request.path) != Seats::getPlayerKeyFromId(writerOf(request)) || request.value != 1)
         throw Refusal("a player can't ask for a rematch for another");
-    request.change.set(request.place, 1);
-    Search::requestRematch(request.change, request.caller.uid, request.place);
+    request.change.set(request.path, 1);
+    Search::requestRematch(request.change, request.caller.uid, request.path);
 }
 
 bool Talk::acceptTaskCounter(const WriteRequest& request) {
@@ -106,9 +106,9 @@ bool Talk::acceptTaskCounter(const WriteRequest& request) {
     constexpr const char *PottedTokens = "T", *EmojiReceivers = "C", *GiftReceivers = "G";
     constexpr int MostTokens = 10'000;
     constexpr size_t MostItems = 100, LongestId = 4;
-    if (lastPiece(request.place) != writerOf(request)) return false;
-    auto kind = request.place[request.place.size() - 2];
-    if (kind == PottedTokens) return isWhole(request.value, 0, MostTokens);
+    if (lastPiece(request.path) != writerOf(request)) return false;
+    auto kind = request.path[request.path.size() - 2];
+    if (kind == PottedTokens) return isWholeNumber(request.value, 0, MostTokens);
     if (kind != EmojiReceivers && kind != GiftReceivers) return false;
 
     // Each member is an emoji or gift, with the seat letters of the players who have received it.

@@ -51,7 +51,7 @@ int pottedBy(const Match& match, const TokensFinalPosition& board) {
     bool isMatchOfFour = match.data.players.size() == 4;
     auto seat = size_t(match.seatOf(match.shooter()));
     auto countTokens = [&](const TokensFinalPosition& record) {
-        auto turn = TurnRecord::read(record, isMatchOfFour);
+        auto turn = TurnRecord::decode(record, isMatchOfFour);
         if (!turn) return 0;
         auto& tokens = turn->scores[seat].tokens;
         return std::accumulate(tokens.begin(), tokens.end(), 0);
@@ -80,7 +80,7 @@ void endShot(Match& match) {
 /// Returns the caller's player number. Throws a `Refusal` if they can't shoot now, or if `counter` isn't the
 /// number of the current turn.
 int requireShooter(const WriteRequest& request, int counter) {
-    int player = Match::shooterIn(request.change, request.caller, request.place, counter);
+    int player = Match::shooterIn(request.change, request.caller, request.path, counter);
     if (player < 0) throw Refusal("it isn't this player's shot");
     return player;
 }
@@ -120,7 +120,7 @@ void fire(Match& match, const MoveResponse& aim) {
     int64_t restsAt = firedAt + int64_t(seconds * 1000);
     match.data.shot = {std::move(board), winner, restsAt};
     match.save();
-    match.change.setDue(match.node, std::max(firedAt + ShotTimeout, restsAt + RestTimeout));
+    match.change.setDeadline(match.node, std::max(firedAt + ShotTimeout, restsAt + RestTimeout));
 }
 
 /// Handles a device's report that the shot is over. Only the shooter's report ends the turn.
@@ -154,7 +154,7 @@ void Matches::openTurn(Match& match, TokensFinalPosition board, int player) {
     }
     board.shooter = Match::keyOf(player);
     match.publish(std::move(board));
-    match.change.setDue(match.node, match.turnEnds() + ServerSkipDelay);
+    match.change.setDeadline(match.node, match.turnEnds() + ServerSkipDelay);
 }
 
 void Matches::endTurn(Match& match) {
@@ -185,16 +185,16 @@ void Matches::aim(const WriteRequest& request) {
     aim.timeRanOut = '0';
     requireValidAim(aim);
     if (aim.iF) {
-        Match match(request.change, request.place);
+        Match match(request.change, request.path);
         limitThrust(match, aim);
         fire(match, aim);
     }
-    request.change.set(request.place, recordJson(aim));
+    request.change.set(request.path, recordJson(aim));
 }
 
 void Matches::command(const WriteRequest& request) {
     constexpr int ShotIsOver = 0, TimeIsUp = 1;
-    Match match(request.change, request.place);
+    Match match(request.change, request.path);
     int turnNumber = readOrRefuse<int>(Tree::member(request.value, "c"));
     if (!isCurrentTurn(match, request.caller, turnNumber)) return;
     int action = readOrRefuse<int>(Tree::member(request.value, "ac"));
@@ -218,32 +218,32 @@ void Matches::olderAim(const WriteRequest& request) {
     // While the player aims, clients send live values for the other players. The last aim isn't live, and
     // decides the shot.
     if (!request.isLive) {
-        Match match(request.change, request.place);
+        Match match(request.change, request.path);
         limitThrust(match, aim);
         match.data.aim = aim;
         match.save();
     }
     // The members of `PlayerStriker`, in which older clients expect the aim.
     request.change.set(
-        request.place,
+        request.path,
         {{"p", aim.slider}, {"r", aim.yaw}, {"t", aim.thrust}, {"s", aim.powerScale}, {"c", aim.turnNumber}});
 }
 
 void Matches::olderShot(const WriteRequest& request) {
     auto shot = readOrRefuse<MoveResponse>(request.value);
     requireShooter(request, shot.turnNumber - 1); // the message has the number of the next turn
-    Match match(request.change, request.place);
+    Match match(request.change, request.path);
     if (!match.data.aim || match.data.aim->turnNumber != match.turn.turnNumber)
         throw Refusal("the shot has no aim");
     fire(match, *match.data.aim);
-    request.change.set(request.place,
+    request.change.set(request.path,
                        recordJson(MoveResponse{
                            .turnNumber = shot.turnNumber, .shooter = match.turn.shooter, .timeRanOut = "0"}));
 }
 
 void Matches::olderBoard(const WriteRequest& request) {
     constexpr int Skipped = -2;
-    Match match(request.change, request.place);
+    Match match(request.change, request.path);
     auto report = readOrRefuse<TokensFinalPosition>(request.value);
     // A skipped turn is reported by its own number, and a shot by the number of the turn that follows.
     bool isSkipped = report.turnNumber == Skipped;

@@ -6,9 +6,9 @@
 #include "server/numbers/ServerData.h"
 
 void readAssets(ServerData& data, const Json& file) {
-    auto all = recordJson(builtInAssets());
-    all.merge_patch(Tree::member(file, "changes"));
-    data.assets->catalogue = readOrRefuse<Assets>(all);
+    auto assets = recordJson(builtInAssets());
+    assets.merge_patch(Tree::member(file, "changes"));
+    data.assets->catalogue = readOrRefuse<Assets>(assets);
     for (auto& [key, asset] : data.assets->catalogue) {
         auto id = numberOf<int>(key);
         require(id && asset.assetCost.value > 0, "asset " + key + " has no number or no price");

@@ -2,7 +2,7 @@
 
 #include "server/records/Change.h"
 
-/// Checks a value in a file of settings. Throws a `Refusal` with the text `what` if the value is invalid.
-inline void require(bool holds, const std::string& what) {
-    if (!holds) throw Refusal(what);
+/// Checks a value in a file of settings. Throws a `Refusal` with the text `problem` if the value is invalid.
+inline void require(bool isValid, const std::string& problem) {
+    if (!isValid) throw Refusal(problem);
 }

@@ -13,15 +13,15 @@ namespace {
 /// If an item can be won in several cities, makes it available in all cities with a higher fee than the
 /// cheapest of them. Clients label such an item "India+", for example.
 void spreadAssets(ServerData& data) {
-    auto fee = [&](const CityData& city) { return findBet(data.bets, city.bet)->fee; };
+    auto fee = [&](const CityData& city) { return findBet(data.bets, city.betId)->fee; };
     for (auto& [id, asset] : data.assets->catalogue) {
         if (asset.betRoom.find(',') == asset.betRoom.npos) continue;
-        auto known = asset;
+        auto original = asset;
         for (auto& city : data.cities)
-            if (!known.isFoundIn(city.place) && std::ranges::any_of(data.cities, [&](auto& cheaper) {
-                    return known.isFoundIn(cheaper.place) && fee(cheaper) < fee(city);
+            if (!original.isFoundIn(city.cityIndex) && std::ranges::any_of(data.cities, [&](auto& cheaper) {
+                    return original.isFoundIn(cheaper.cityIndex) && fee(cheaper) < fee(city);
                 }))
-                asset.betRoom += "," + std::to_string(city.place);
+                asset.betRoom += "," + std::to_string(city.cityIndex);
     }
 }
 
@@ -41,16 +41,17 @@ void readBets(ServerData& data, const Json& file) {
 
 void readCities(ServerData& data, const Json& file) {
     Bets rooms;
-    std::set<int> places, bets;
+    std::set<int> cityIndexes, betIds;
     for (auto& city : readOrRefuse<std::vector<CityData>>(Tree::member(file, "cities"))) {
-        city.place = BetRoomItemList::GetIndexbyName(city.name, data.drawn);
-        require(city.place >= 0, "no game can draw \"" + city.name + "\": it has no row in BetRoomItemList");
-        auto* room = findBet(data.bets, city.bet);
+        city.cityIndex = BetRoomItemList::GetIndexbyName(city.name, data.drawableCities);
+        require(city.cityIndex >= 0,
+                "no game can draw \"" + city.name + "\": it has no row in BetRoomItemList");
+        auto* room = findBet(data.bets, city.betId);
         require(room, city.name + " has no bet of bets.json");
-        require(places.insert(city.place).second && bets.insert(city.bet).second,
+        require(cityIndexes.insert(city.cityIndex).second && betIds.insert(city.betId).second,
                 city.name + " is there twice, or has the bet of another city");
         require(!city.chests.empty(), city.name + " gives no chests");
-        data.assets->chests[std::to_string(city.place)] = {city.chests, 1};
+        data.assets->chests[std::to_string(city.cityIndex)] = {city.chests, 1};
         rooms.push_back(*room);
         rooms.back().name = city.name;
         rooms.back().img = int(rooms.size());
@@ -60,6 +61,6 @@ void readCities(ServerData& data, const Json& file) {
     spreadAssets(data);
     for (auto& city : data.cities)
         require(std::ranges::any_of(data.assets->catalogue,
-                                    [&](auto& entry) { return entry.second.isFoundIn(city.place); }),
+                                    [&](auto& entry) { return entry.second.isFoundIn(city.cityIndex); }),
                 city.name + "'s chests have no pieces: assets.json has nothing that can be found there");
 }

@@ -6,11 +6,11 @@
 /// clients get all data about a city from here.
 struct CityData {
     std::string name;
-    int bet = 0;        ///< id of the bet room, which has the fee and the prize
+    int betId = 0;      ///< id of the bet room, which has the fee and the prize
     std::string chests; ///< kinds of chests that can be won there, separated by commas
-    int place = -1;     ///< index in `BetRoomItemList`
+    int cityIndex = -1; ///< index in `BetRoomItemList`
 
     template <class Me>
     static inline const Field<Me> fields[] = {
-        {"name", &Me::name}, {"bet", &Me::bet}, {"chests", &Me::chests}};
+        {"name", &Me::name}, {"bet", &Me::betId}, {"chests", &Me::chests}};
 };

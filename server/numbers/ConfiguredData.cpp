@@ -24,9 +24,9 @@ void readPrices(ServerData& data, const Json& file) {
                                {"gameover_emojiConfig", &data.configured->resultEmoji}})
         for (auto& [id, text] : readOrRefuse<TextMap<std::string>>(Tree::member(file, key)))
             (*prices)[id] = priceOf(text);
-    auto ladder = readOrRefuse<std::string>(Tree::member(file, "gem_use_list")) + ",";
-    for (size_t at = 0, end; (end = ladder.find(',', at)) != ladder.npos; at = end + 1)
-        data.configured->powerAims.push_back(priceOf(ladder.substr(at, end - at) + "~g").amount);
+    auto priceList = readOrRefuse<std::string>(Tree::member(file, "gem_use_list")) + ",";
+    for (size_t at = 0, end; (end = priceList.find(',', at)) != priceList.npos; at = end + 1)
+        data.configured->powerAims.push_back(priceOf(priceList.substr(at, end - at) + "~g").amount);
 }
 
 /// Reads the rewards for watched videos, "r1", "r2" and so on. In "500~c~1~2", the server needs only "500~c",
@@ -41,11 +41,11 @@ void readTimeline(ServerData& data, const Json& steps) {
 }
 
 /// Adds the values that the file can leave out: the cities, and the experience needed for each level.
-Json completed(const ServerData& data, Json file) {
+Json withDefaults(const ServerData& data, Json file) {
     TextMap<std::string> names;
     std::string bets;
     for (auto& city : data.cities) {
-        auto bet = std::to_string(city.bet);
+        auto bet = std::to_string(city.betId);
         names[bet] = city.name;
         bets += (bets.empty() ? "" : ",") + bet;
     }
@@ -64,20 +64,21 @@ Json completed(const ServerData& data, Json file) {
 
 } // namespace
 
-void readConfiguration(ServerData& data, const Json& read) {
-    auto file = completed(data, read);
-    auto& own = *data.configured = readOrRefuse<ConfiguredData>(file);
-    require(std::min({own.fbGem, own.total_buddy, own.max_buddy_count, own.max_recent_count}) >= 0,
+void readConfiguration(ServerData& data, const Json& givenFile) {
+    auto file = withDefaults(data, givenFile);
+    auto& settings = *data.configured = readOrRefuse<ConfiguredData>(file);
+    require(std::min({settings.fbGem, settings.total_buddy, settings.max_buddy_count,
+                      settings.max_recent_count}) >= 0,
             "fbGem, total_buddy, max_buddy_count and max_recent_count must be 0 or more");
-    require(own.serach_time > 0, "serach_time must be above 0");
-    auto& gold = own.goldCnf;
+    require(settings.serach_time > 0, "serach_time must be above 0");
+    auto& gold = settings.goldCnf;
     require(!gold.goldModeActive || !DaySlot::ofDay(0, gold.goldStartNew, gold.goldEndNew).empty(),
             "goldCnf has no hours that can be read");
-    for (auto* hours : {&own.freestyleCnf, &own.discpoolCnf, &own.carromCnf2vs2, &own.freestyleCnf2vs2,
-                        &own.discpoolCnf2vs2})
+    for (auto* hours : {&settings.freestyleCnf, &settings.discpoolCnf, &settings.carromCnf2vs2,
+                        &settings.freestyleCnf2vs2, &settings.discpoolCnf2vs2})
         require(hours->Live || !hours->Active || !DaySlot::ofDay(0, hours->StartNew, hours->EndNew).empty(),
                 "a variant has no hours that can be read");
-    auto& wheels = own.bData;
+    auto& wheels = settings.bData;
     for (auto* list :
          {&wheels.dailyRewards, &wheels.luckyRewards, &wheels.bumperRewards, &wheels.streakBonuses,
           &wheels.dailySegments, &wheels.luckySegments, &wheels.bumperSegments})
@@ -85,14 +86,14 @@ void readConfiguration(ServerData& data, const Json& read) {
     for (auto& [friends, bonus] : wheels.friendBonuses)
         require(numberOf<int>(friends).has_value() && bonus > 0,
                 "bData pays nothing for " + friends + " friends");
-    require(wheels.freeSpinMinutes > 0 && wheels.videoSpins >= 0 && own.daily_bonus > 0,
+    require(wheels.freeSpinMinutes > 0 && wheels.videoSpins >= 0 && settings.daily_bonus > 0,
             "bData has no cooldown, or daily_bonus is 0");
-    for (auto& [id, price] : own.giftConfig) require(price > 0, "gift " + id + " has no price");
-    require(own.bet_city.contains(std::to_string(readOrRefuse<int>(Tree::member(file, "defualt_bet")))),
+    for (auto& [id, price] : settings.giftConfig) require(price > 0, "gift " + id + " has no price");
+    require(settings.bet_city.contains(std::to_string(readOrRefuse<int>(Tree::member(file, "defualt_bet")))),
             "defualt_bet, the bet of a new player's first match, isn't offered in any city");
     readPrices(data, file);
     readTimeline(data, Tree::member(file, "reward_timeline"));
     for (auto& [key, value] : file.items())
         data.configuration[key] = value.is_string() ? value.get<std::string>() : jsonText(value);
-    own.numbers = sha256Text(recordText(data.configuration) + data.betData).substr(0, 16);
+    settings.version = sha256Text(recordText(data.configuration) + data.betData).substr(0, 16);
 }

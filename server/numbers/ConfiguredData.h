@@ -9,7 +9,7 @@
 
 struct Price {
     int64_t amount = 0;
-    bool inGems = false;
+    bool isInGems = false;
 };
 
 /// configuration.json: the remote configuration of the clients. This struct has only the values that the
@@ -41,15 +41,15 @@ struct ConfiguredData {
     /// names of cities. A kind that isn't in the file is played in all cities.
     TextMap<std::string> bet_city, bet_carrom2vs2, bet_freestyle, bet_freestyle2vs2, bet_discpool,
         bet_discpool2vs2;
-    const TextMap<std::string>& citiesOf(GameModeEnum variant, bool fourSeats) const {
-        if (variant == GameModeEnum::FREESTYLE) return fourSeats ? bet_freestyle2vs2 : bet_freestyle;
-        if (variant == GameModeEnum::DISCPOOL) return fourSeats ? bet_discpool2vs2 : bet_discpool;
-        return fourSeats ? bet_carrom2vs2 : bet_city;
+    const TextMap<std::string>& citiesOf(GameModeEnum variant, bool isMatchOfFour) const {
+        if (variant == GameModeEnum::FREESTYLE) return isMatchOfFour ? bet_freestyle2vs2 : bet_freestyle;
+        if (variant == GameModeEnum::DISCPOOL) return isMatchOfFour ? bet_discpool2vs2 : bet_discpool;
+        return isMatchOfFour ? bet_carrom2vs2 : bet_city;
     }
 
     /// A hash of all values that clients load once and cache, such as fees and prices. It changes when one of
     /// these values changes.
-    std::string numbers;
+    std::string version;
 
     /// Prices of paid emojis by their ids, "c1" to "c6". The result screen has its own prices.
     TextMap<Price> emoji, resultEmoji;

@@ -12,11 +12,11 @@ struct HotWheelData {
     HotWheelHours hours;  ///< opening hours in UTC
 
     /// Returns the duration of a whole turn of the hot wheel, in milliseconds.
-    int64_t length() const {
+    int64_t turnLength() const {
         return (betSeconds + turnSeconds + HotWheelBid::SecondsToLand + resultSeconds) * int64_t(1000);
     }
     /// Returns the average payout for a colour, as a fraction of the coins bet on it.
-    double returned(ColorCodeEnum color) const;
+    double averagePayout(ColorCodeEnum color) const;
 
     template <class Me>
     static inline const Field<Me> fields[] = {{"bets", &Me::bets},

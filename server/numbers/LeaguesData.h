@@ -12,14 +12,14 @@ struct LeaguesData {
     /// tier.
     struct Tier {
         std::vector<std::string> cities; ///< two cities: the main one, and another
-        std::vector<double> wins;        ///< wins a day of the weakest and of the strongest player
+        std::vector<double> winsPerDay;  ///< wins a day of the weakest and of the strongest player
         /// In hours. When a new group opens, its automatic players already have the coins that they would win
         /// in this time.
-        int ahead = 0;
+        int headStartHours = 0;
 
         template <class Me>
         static inline const Field<Me> fields[] = {
-            {"cities", &Me::cities}, {"wins", &Me::wins}, {"ahead", &Me::ahead}};
+            {"cities", &Me::cities}, {"wins", &Me::winsPerDay}, {"ahead", &Me::headStartHours}};
     };
     std::vector<Tier> tiers;
     struct Person {

@@ -7,36 +7,36 @@
 namespace {
 
 /// Tolerance for differences between the clocks of the server and of the clients, in milliseconds.
-constexpr int64_t ClocksDiffer = 60'000;
+constexpr int64_t ClockTolerance = 60'000;
 
 bool isWithin(int64_t now, std::string_view starts, std::string_view ends) {
-    for (auto moment : {now, now - ClocksDiffer, now + ClocksDiffer})
+    for (auto moment : {now, now - ClockTolerance, now + ClockTolerance})
         for (auto& slot : DaySlot::ofDay(moment, starts, ends))
             if (slot.isOpen(moment)) return true;
     return false;
 }
 
 const LiveMatchConfig* hoursOf(const ConfiguredData& configured, const MatchKind& kind) {
-    bool four = kind.seats == 4;
+    bool isMatchOfFour = kind.seats == 4;
     switch (kind.variant) {
     case GameModeEnum::FREESTYLE:
-        return four ? &configured.freestyleCnf2vs2 : &configured.freestyleCnf;
+        return isMatchOfFour ? &configured.freestyleCnf2vs2 : &configured.freestyleCnf;
     case GameModeEnum::DISCPOOL:
-        return four ? &configured.discpoolCnf2vs2 : &configured.discpoolCnf;
+        return isMatchOfFour ? &configured.discpoolCnf2vs2 : &configured.discpoolCnf;
     default:
-        return four ? &configured.carromCnf2vs2 : nullptr;
+        return isMatchOfFour ? &configured.carromCnf2vs2 : nullptr;
     }
 }
 
 } // namespace
 
 bool MatchKind::isOffered(const ServerData& data) const {
-    if (gold) return bet == data.configured->goldCnf.goldBetId && seats == 2;
-    return data.configured->citiesOf(variant, seats == 4).contains(std::to_string(bet));
+    if (isGold) return betId == data.configured->goldCnf.goldBetId && seats == 2;
+    return data.configured->citiesOf(variant, seats == 4).contains(std::to_string(betId));
 }
 
 bool MatchKind::isOpen(const ServerData& data, int64_t now) const {
-    if (auto& room = data.configured->goldCnf; gold)
+    if (auto& room = data.configured->goldCnf; isGold)
         return room.goldModeActive && isWithin(now, room.goldStartNew, room.goldEndNew);
     auto* hours = hoursOf(*data.configured, *this);
     return !hours || (hours->Active && (hours->Live || isWithin(now, hours->StartNew, hours->EndNew)));

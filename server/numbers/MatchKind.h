@@ -9,15 +9,15 @@ struct ServerData;
 struct MatchKind {
     int seats = 0; ///< 2, or 4 for two teams of two
     GameModeEnum variant = GameModeEnum::BW;
-    int bet = 0;
-    bool gold = false;
+    int betId = 0;
+    bool isGold = false;
     bool isPrivate = false; ///< played by friends from a private room; only coins change, no statistics
 
     template <class Me>
     static inline const Field<Me> fields[] = {{"seats", &Me::seats},
                                               {"variant", &Me::variant},
-                                              {"bet", &Me::bet},
-                                              {"gold", &Me::gold},
+                                              {"bet", &Me::betId},
+                                              {"gold", &Me::isGold},
                                               {"private", &Me::isPrivate}};
     bool operator==(const MatchKind&) const = default;
 

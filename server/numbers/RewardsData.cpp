@@ -18,25 +18,26 @@ bool isRange(const ChestRewardRange& range) {
 } // namespace
 
 void readRewards(ServerData& data, const Json& file) {
-    auto& own = *data.rewards = readOrRefuse<RewardsData>(file);
-    auto& days = own.midnights;
+    auto& settings = *data.rewards = readOrRefuse<RewardsData>(file);
+    auto& days = settings.midnights;
     for (auto* midnight : {&days.dailySpin, &days.welcomeWeek, &days.gameLaunch, &days.freeSeries,
                            &days.timeline, &days.luckyVideos})
         require(*midnight == "player" || *midnight == "UTC",
                 "each count needs its midnight: \"player\" or \"UTC\"");
-    for (int id : own.welcomeWeek)
+    for (int id : settings.welcomeWeek)
         require(data.assets->catalogue.contains(std::to_string(id)),
                 "welcomeWeek gives the unknown asset " + std::to_string(id));
-    require(own.deals.size() == 3 && own.banks.size() == 2, "there are three deals and two banks");
-    auto gives = [&](const std::string& product, const char* kind, int64_t number) {
-        auto* sold = data.shop->products.find(product);
-        auto* given = sold ? sold->gives.find(kind) : nullptr;
-        require(given && *given == number, "no " + product + " is sold, or it gives something else");
+    require(settings.deals.size() == 3 && settings.banks.size() == 2, "there are three deals and two banks");
+    auto requireGoods = [&](const std::string& product, const char* kind, int64_t number) {
+        auto* found = data.shop->products.find(product);
+        auto* amount = found ? found->goods.find(kind) : nullptr;
+        require(amount && *amount == number, "no " + product + " is sold, or it gives something else");
     };
     for (int i = 0; i < 3; ++i)
-        if (own.deals[size_t(i)].type == "iap") gives(own.deals[size_t(i)].sku, "deal", i + 1);
-    for (int i = 0; i < 2; ++i) gives(own.banks[size_t(i)].product, "piggy", i + 1);
-    for (auto& [type, chest] : own.chests)
+        if (settings.deals[size_t(i)].type == "iap")
+            requireGoods(settings.deals[size_t(i)].sku, "deal", i + 1);
+    for (int i = 0; i < 2; ++i) requireGoods(settings.banks[size_t(i)].product, "piggy", i + 1);
+    for (auto& [type, chest] : settings.chests)
         require(chest.config.lockTime > 0 && chest.config.pricePurchase.value > 0 &&
                     isRange(chest.config.rewards.coins) && isRange(chest.config.rewards.gems) &&
                     isRange(chest.pieces),
@@ -44,6 +45,6 @@ void readRewards(ServerData& data, const Json& file) {
     for (auto& city : data.cities)
         for (auto code : std::views::split(city.chests, ',')) {
             std::string kind(code.begin(), code.end());
-            require(own.chests.contains(kind), "there is no chest \"" + kind + "\" for " + city.name);
+            require(settings.chests.contains(kind), "there is no chest \"" + kind + "\" for " + city.name);
         }
 }

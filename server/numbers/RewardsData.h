@@ -26,11 +26,11 @@ struct RewardsData {
     std::vector<DealsData> deals; ///< the three deals, in the state in which a new player gets them
 
     struct Bank {
-        int full = 0;        ///< coins in a full piggy bank
+        int capacity = 0;    ///< coins in a full piggy bank
         std::string product; ///< the product that opens the bank
 
         template <class Me>
-        static inline const Field<Me> fields[] = {{"full", &Me::full}, {"product", &Me::product}};
+        static inline const Field<Me> fields[] = {{"full", &Me::capacity}, {"product", &Me::product}};
     };
     /// The two piggy banks, which are filled one after the other. A match adds `bankShare` percent of its
     /// fee.
@@ -39,12 +39,12 @@ struct RewardsData {
 
     struct Chest {
         ChestSlotConfig config; ///< a newly won chest, without its pieces
-        int assets = 0;         ///< number of different items in the chest
+        int assetCount = 0;     ///< number of different items in the chest
         ChestRewardRange pieces;
 
         template <class Me>
         static inline const Field<Me> fields[] = {
-            {"chest", &Me::config}, {"assets", &Me::assets}, {"pieces", &Me::pieces}};
+            {"chest", &Me::config}, {"assets", &Me::assetCount}, {"pieces", &Me::pieces}};
     };
     TextMap<Chest> chests; ///< by their kinds: "p", "e", "m", "gm"
 

@@ -72,13 +72,14 @@ const CityData* ServerData::findCity(std::string_view name) const {
     return it == cities.end() ? nullptr : &*it;
 }
 
-ServerData ServerData::read(const std::filesystem::path& folder, std::span<const BetRoomItem> drawn) {
+ServerData ServerData::read(const std::filesystem::path& folder,
+                            std::span<const BetRoomItem> drawableCities) {
     ServerData data;
-    data.drawn = drawn;
-    for (auto [name, take] : files) try {
+    data.drawableCities = drawableCities;
+    for (auto [name, readFile] : files) try {
             std::ifstream file(folder / name);
             require(bool(file), "it can't be opened");
-            take(data, Json::parse(file, nullptr, true, true)); // allows comments
+            readFile(data, Json::parse(file, nullptr, true, true)); // allows comments
         } catch (const std::exception& problem) {
             throw std::runtime_error((folder / name).string() + ": " + problem.what());
         }

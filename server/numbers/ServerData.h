@@ -24,10 +24,10 @@ struct TrickShotsData;
 /// All settings that developers tune, such as prices and rewards. Each subject has a file in `server/data/`
 /// and a header. For example, match.json is read into `MatchesData`.
 struct ServerData {
-    /// Reads and checks all files. Throws a `std::runtime_error` that names the file and the problem. `drawn`
-    /// lists the cities for which clients have images.
+    /// Reads and checks all files. Throws a `std::runtime_error` that names the file and the problem.
+    /// `drawableCities` lists the cities for which clients have images.
     static ServerData read(const std::filesystem::path& folder,
-                           std::span<const BetRoomItem> drawn = BetRoomItemList::BetRoomItems);
+                           std::span<const BetRoomItem> drawableCities = BetRoomItemList::BetRoomItems);
 
     /// A pointer to the settings of one subject. Only code that uses these settings has to include their
     /// header.
@@ -68,7 +68,7 @@ struct ServerData {
     std::string betData, betDataCity; ///< JSON texts of all bet rooms, and of those in cities
     std::vector<CityData> cities;
     const CityData* findCity(std::string_view name) const;
-    std::span<const BetRoomItem> drawn; ///< the cities for which clients have images
+    std::span<const BetRoomItem> drawableCities; ///< the cities for which clients have images
 
     /// Test accounts that replace a social network. Anybody can log in to any of them, so a public server
     /// must not have any. If the list is empty, no social network is available.

@@ -5,13 +5,13 @@
 /// products.json: everything that is sold for money.
 struct ShopData {
     struct Product {
-        std::string price;      ///< price in the test store, as the player sees it
-        TextMap<int64_t> gives; ///< amounts by the kinds of goods in `server/store/Products.cpp`
-        std::string again;      ///< if it can be bought only once: the product that further purchases give
+        std::string price;         ///< price in the test store, as the player sees it
+        TextMap<int64_t> goods;    ///< amounts by the kinds of goods in `server/store/Products.cpp`
+        std::string repeatProduct; ///< if it can be bought only once: the product that further purchases give
 
         template <class Me>
         static inline const Field<Me> fields[] = {
-            {"price", &Me::price}, {"gives", &Me::gives}, {"again", &Me::again, WhenEmpty::LeftOut}};
+            {"price", &Me::price}, {"gives", &Me::goods}, {"again", &Me::repeatProduct, WhenEmpty::LeftOut}};
     };
     /// The offers of a shop or a sale.
     struct Catalogue {

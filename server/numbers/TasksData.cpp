@@ -8,19 +8,19 @@
 void readTasks(ServerData& data, const Json& file) {
     using enum GameTypeEnum;
     constexpr GameTypeEnum Counted[] = {MULTIPLAYER, PRIVATE, GOLD};
-    auto& own = *data.tasks = readOrRefuse<TasksData>(file);
-    require(own.midnight == "player" || own.midnight == "UTC", "midnight is \"player\" or \"UTC\"");
-    require(own.chests.size() == RewardGroup::Chests, "there are three chests");
-    int before = 0;
-    for (auto& chest : own.chests) {
-        require(chest.days > before && chest.days <= own.days,
+    auto& settings = *data.tasks = readOrRefuse<TasksData>(file);
+    require(settings.midnight == "player" || settings.midnight == "UTC", "midnight is \"player\" or \"UTC\"");
+    require(settings.chests.size() == RewardGroup::Chests, "there are three chests");
+    int previousDays = 0;
+    for (auto& chest : settings.chests) {
+        require(chest.days > previousDays && chest.days <= settings.days,
                 "each chest takes more days, and none too many");
         require(chest.amount > 0 && (chest.type == "c" || chest.type == "g" || chest.type == "b"),
                 "a chest holds coins \"c\", gems \"g\" or bumper spins \"b\"");
-        before = chest.days;
+        previousDays = chest.days;
     }
-    for (auto& group : own.groups)
-        for (auto& [task, coins, gems] : group.wishes) {
+    for (auto& group : settings.groups)
+        for (auto& [task, coins, gems] : group.possibleTasks) {
             require(task.goal > 0 && (task.details || task.kind >= TaskEntity::PowerAims),
                     "a wish has no amount or no details");
             if (task.kind == TaskEntity::Matches)

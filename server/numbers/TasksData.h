@@ -21,7 +21,7 @@ struct TasksData {
     std::vector<Chest> chests;
 
     /// A possible task. Only players with at least this many coins and gems can get it.
-    struct Wish {
+    struct PossibleTask {
         TaskEntity task;
         int64_t coins = 0, gems = 0;
 
@@ -32,14 +32,14 @@ struct TasksData {
     /// A group of possible tasks. Each day, a player gets one task of each group.
     struct Group {
         int points = 0;
-        std::vector<Wish> wishes;
+        std::vector<PossibleTask> possibleTasks;
 
         template <class Me>
-        static inline const Field<Me> fields[] = {{"points", &Me::points}, {"wishes", &Me::wishes}};
+        static inline const Field<Me> fields[] = {{"points", &Me::points}, {"wishes", &Me::possibleTasks}};
     };
     std::vector<Group> groups;
 
-    int64_t pointsOfADay() const {
+    int64_t pointsPerDay() const {
         int64_t sum = 0;
         for (auto& group : groups) sum += group.points;
         return sum;

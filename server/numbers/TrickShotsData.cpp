@@ -7,18 +7,18 @@
 #include <set>
 
 void readTrickShots(ServerData& data, const Json& file) {
-    auto& own = *data.trickShots = readOrRefuse<TrickShotsData>(file);
-    require(own.midnight == "player" || own.midnight == "UTC", "midnight is \"player\" or \"UTC\"");
-    require(!own.free.empty() && !own.bumper.empty() && !own.shots.empty(),
+    auto& settings = *data.trickShots = readOrRefuse<TrickShotsData>(file);
+    require(settings.midnight == "player" || settings.midnight == "UTC", "midnight is \"player\" or \"UTC\"");
+    require(!settings.free.empty() && !settings.bumper.empty() && !settings.shots.empty(),
             "there are no shots, or no prizes");
-    for (auto* prizes : {&own.free, &own.bumper})
+    for (auto* prizes : {&settings.free, &settings.bumper})
         for (auto& circles : *prizes)
             for (int circle = 0; circle < SuperShotCircles::Count; ++circle)
                 require(
                     circles[circle].value > 0 &&
                         std::set<std::string>{"c", "g", "p", "bs", "ds", "ls"}.contains(circles[circle].type),
                     "a circle has no prize, or an unknown kind of prize");
-    for (size_t at = 0; at < own.shots.size(); ++at)
-        require(TrickLayout::read(own.shots[at]).has_value(),
+    for (size_t at = 0; at < settings.shots.size(); ++at)
+        require(TrickLayout::read(settings.shots[at]).has_value(),
                 "shot " + std::to_string(at) + " can't be laid out");
 }

@@ -6,59 +6,59 @@
 
 bool Change::isShared() const { return records.isShared(); }
 
-Change::Draft* Change::draftOf(const Path& record) {
+Change::Draft* Change::findDraft(const Path& record) {
     for (auto& draft : drafts)
         if (draft.record == record) return &draft;
     return nullptr;
 }
 
-Change::Draft& Change::edit(const Path& place) {
-    auto key = Tree::recordOf(place);
-    if (auto* draft = draftOf(key)) return *draft;
-    auto& record = records.get(key.text(), isAgain);
-    latest = std::max(latest, record.batch);
-    return drafts.emplace_back(Draft{std::move(key), record.value, record.due});
+Change::Draft& Change::edit(const Path& path) {
+    auto key = Tree::recordOf(path);
+    if (auto* draft = findDraft(key)) return *draft;
+    auto& record = records.get(key.text(), isRepeated);
+    latestBatch = std::max(latestBatch, record.batch);
+    return drafts.emplace_back(Draft{std::move(key), record.value, record.deadline});
 }
 
-const Json& Change::get(const Path& place) {
-    auto key = Tree::recordOf(place);
-    if (auto* draft = draftOf(key)) return Tree::at(draft->value, place, key.size());
-    auto& record = records.get(key.text(), isAgain);
-    latest = std::max(latest, record.batch);
-    return Tree::at(record.value, place, key.size());
+const Json& Change::get(const Path& path) {
+    auto key = Tree::recordOf(path);
+    if (auto* draft = findDraft(key)) return Tree::valueAt(draft->value, path, key.size());
+    auto& record = records.get(key.text(), isRepeated);
+    latestBatch = std::max(latestBatch, record.batch);
+    return Tree::valueAt(record.value, path, key.size());
 }
 
-void Change::prefetch(const Path& place) { records.prefetch(Tree::recordOf(place).text()); }
+void Change::prefetch(const Path& path) { records.prefetch(Tree::recordOf(path).text()); }
 
-void Change::set(const Path& place, Json value) {
-    Tree::tidy(value, place.size(), now);
-    auto& draft = edit(place);
-    Tree::put(draft.value, place, draft.record.size(), std::move(value));
+void Change::set(const Path& path, Json value) {
+    Tree::normalize(value, path.size(), now);
+    auto& draft = edit(path);
+    Tree::setValue(draft.value, path, draft.record.size(), std::move(value));
 }
 
-void Change::requireUnchanged(const Path& place) {
-    if (isShared()) edit(place).isHeld = true;
+void Change::requireUnchanged(const Path& path) {
+    if (isShared()) edit(path).mustBeUnchanged = true;
 }
 
-bool Change::takeFromRateLimit(const std::string& what) {
-    constexpr int64_t Each = 1000, AtOnce = 10; // milliseconds for each; how many at once
-    Path place{"system", "pace", what};
-    int64_t next = std::max(read<int64_t>(place), now - AtOnce * Each) + Each;
-    if (next > now) return false;
-    set(place, next);
+bool Change::takeFromRateLimit(const std::string& action) {
+    constexpr int64_t Interval = 1000, BurstSize = 10; // milliseconds for each; how many at once
+    Path path{"system", "pace", action};
+    int64_t nextAllowed = std::max(read<int64_t>(path), now - BurstSize * Interval) + Interval;
+    if (nextAllowed > now) return false;
+    set(path, nextAllowed);
     return true;
 }
 
-int64_t Change::add(const Path& place, int64_t amount) {
-    auto& before = get(place);
+int64_t Change::add(const Path& path, int64_t amount) {
+    auto& oldValue = get(path);
     int64_t count = 0;
-    if (__builtin_add_overflow(readOrRefuse<int64_t>(before), amount, &count))
+    if (__builtin_add_overflow(readOrRefuse<int64_t>(oldValue), amount, &count))
         throw Refusal("a count is too large");
-    set(place, before.is_string() ? Json(std::to_string(count)) : Json(count));
+    set(path, oldValue.is_string() ? Json(std::to_string(count)) : Json(count));
     return count;
 }
 
-std::string Change::freeKey(const Path& parent, size_t length) {
+std::string Change::newKey(const Path& parent, size_t length) {
     constexpr std::string_view alphabet = "ABCDEFGHJKLMNPQRSTUVWXYZabcdefghijkmnopqrstuvwxyz23456789";
     std::string key(length, ' ');
     do {
@@ -67,12 +67,12 @@ std::string Change::freeKey(const Path& parent, size_t length) {
     return key;
 }
 
-void Change::setDue(const Path& place, int64_t moment) { edit(place).due = moment; }
+void Change::setDeadline(const Path& path, int64_t deadline) { edit(path).deadline = deadline; }
 
-int64_t Change::due(const Path& place) {
-    auto key = Tree::recordOf(place);
-    auto* draft = draftOf(key);
-    return draft ? draft->due : records.get(key.text(), isAgain).due;
+int64_t Change::deadline(const Path& path) {
+    auto key = Tree::recordOf(path);
+    auto* draft = findDraft(key);
+    return draft ? draft->deadline : records.get(key.text(), isRepeated).deadline;
 }
 
 void Change::appendToLog(std::string log, const Json& line) {
@@ -91,11 +91,11 @@ bool Change::attempt(const std::function<void()>& part) {
 }
 
 void Change::apply() {
-    for (auto& [place, value, due, isHeld] : drafts) {
-        records.replace(place.text(), std::move(value), due);
-        auto& record = records.get(place.text());
-        if (isHeld) records.touch(place.text(), record);
-        latest = std::max(latest, record.batch);
+    for (auto& [path, value, deadline, mustBeUnchanged] : drafts) {
+        records.replace(path.text(), std::move(value), deadline);
+        auto& record = records.get(path.text());
+        if (mustBeUnchanged) records.addToCommit(path.text(), record);
+        latestBatch = std::max(latestBatch, record.batch);
     }
     for (auto& line : logLines) records.appendToLog(std::move(line));
     discard();

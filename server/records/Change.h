@@ -25,11 +25,11 @@ struct Caller {
 /// have no side effects outside its `Change`.
 class Change {
 public:
-    /// `isAgain` is true if an earlier run was rolled back. Then the records are loaded again, because
+    /// `isRepeated` is true if an earlier run was rolled back. Then the records are loaded again, because
     /// another server may have changed them.
     Change(Records& records, const ServerData& data, int64_t now, Random& random, int server = 1,
-           bool isAgain = false)
-        : data(data), now(now), random(random), server(server), records(records), isAgain(isAgain) {}
+           bool isRepeated = false)
+        : data(data), now(now), random(random), server(server), records(records), isRepeated(isRepeated) {}
     Change(const Change&) = delete;
 
     const ServerData& data;
@@ -44,30 +44,30 @@ public:
     /// True if other servers write to the same records.
     bool isShared() const;
 
-    /// Returns the value at `place`, or null if there is none. The reference is valid until the next write.
-    const Json& get(const Path& place);
-    /// Starts to load the record of `place` without waiting, so that several records can be loaded at the
+    /// Returns the value at `path`, or null if there is none. The reference is valid until the next write.
+    const Json& get(const Path& path);
+    /// Starts to load the record of `path` without waiting, so that several records can be loaded at the
     /// same time.
-    void prefetch(const Path& place);
+    void prefetch(const Path& path);
     /// Returns the value as a typed record. Throws a `Refusal` if it doesn't fit.
-    template <class R> R read(const Path& place);
-    /// Sets the value at `place`. Null removes the value.
-    void set(const Path& place, Json value);
+    template <class R> R read(const Path& path);
+    /// Sets the value at `path`. Null removes the value.
+    void set(const Path& path, Json value);
     /// Makes the commit fail if another server changes this record meanwhile. Call this if a function only
     /// reads the record, but writes other records that depend on its value. The record must exist.
-    void requireUnchanged(const Path& place);
-    /// Applies the rate limit for the action `what`: ten times at once, then once a second. Returns false if
-    /// the limit is exceeded.
-    bool takeFromRateLimit(const std::string& what);
+    void requireUnchanged(const Path& path);
+    /// Applies the rate limit for the action `action`: ten times at once, then once a second. Returns false
+    /// if the limit is exceeded.
+    bool takeFromRateLimit(const std::string& action);
     /// Adds to a counter and returns the new count. A missing value counts as 0, and a number stored as text
     /// stays text.
-    int64_t add(const Path& place, int64_t amount);
+    int64_t add(const Path& path, int64_t amount);
     /// Returns a random key of `length` letters and digits that doesn't exist yet under `parent`.
-    std::string freeKey(const Path& parent, size_t length);
-    /// Sets the deadline of the record that contains `place`; 0 removes it. The table `deadlines` in
+    std::string newKey(const Path& parent, size_t length);
+    /// Sets the deadline of the record that contains `path`; 0 removes it. The table `deadlines` in
     /// `Server.cpp` has the function that runs at the deadline.
-    void setDue(const Path& place, int64_t moment);
-    int64_t due(const Path& place);
+    void setDeadline(const Path& path, int64_t deadline);
+    int64_t deadline(const Path& path);
     /// Appends a line to the log with the given name. Only developers read these logs.
     void appendToLog(std::string log, const Json& line);
     /// Runs `part` and returns true. If `part` throws a `Refusal`, drops only the writes of `part` and
@@ -84,23 +84,23 @@ public:
     void discard();
     /// Returns the number of the batch that must be committed before a client may get results of this
     /// transaction.
-    uint64_t batch() const { return latest; }
+    uint64_t batch() const { return latestBatch; }
 
 private:
     struct Draft {
         Path record;
         Json value;
-        int64_t due;
-        bool isHeld = false;
+        int64_t deadline;
+        bool mustBeUnchanged = false;
     };
-    Draft* draftOf(const Path& record);
-    Draft& edit(const Path& place);
+    Draft* findDraft(const Path& record);
+    Draft& edit(const Path& path);
 
     Records& records;
-    const bool isAgain;
+    const bool isRepeated;
     std::deque<Draft> drafts;
     std::vector<Storage::Commit::LogLine> logLines;
-    uint64_t latest = 0;
+    uint64_t latestBatch = 0;
 };
 
 /// Converts a JSON value, such as a function's arguments, to a typed record. Throws a `Refusal` if it doesn't
@@ -112,4 +112,4 @@ template <class R> R readOrRefuse(const Json& value) {
     return std::move(*read);
 }
 
-template <class R> R Change::read(const Path& place) { return readOrRefuse<R>(get(place)); }
+template <class R> R Change::read(const Path& path) { return readOrRefuse<R>(get(path)); }

@@ -1,11 +1,11 @@
 #include "server/records/PlainRequest.h"
 
 std::string PlainRequest::parameter(std::string_view name) const {
-    auto all = "&" + query, begins = "&" + std::string(name) + "=";
-    auto from = all.find(begins);
-    if (from == all.npos) return {};
-    from += begins.size();
-    return all.substr(from, all.find('&', from) - from);
+    auto parameters = "&" + query, prefix = "&" + std::string(name) + "=";
+    auto start = parameters.find(prefix);
+    if (start == parameters.npos) return {};
+    start += prefix.size();
+    return parameters.substr(start, parameters.find('&', start) - start);
 }
 
 Json PlainRequest::json() const {

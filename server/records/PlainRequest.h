@@ -23,4 +23,4 @@ struct PlainReply {
     bool isBinary = false;
 };
 
-using PlainAnswerer = PlainReply(Change&, const Caller&, const PlainRequest&);
+using PlainHandler = PlainReply(Change&, const Caller&, const PlainRequest&);

@@ -8,17 +8,17 @@ constexpr int64_t OthersGrace = 5000, LookEvery = 2000;
 
 } // namespace
 
-Records::Record& Records::get(const std::string& key, bool anew) {
+Records::Record& Records::get(const std::string& key, bool reloadsOutdated) {
     auto [it, isNew] = records.try_emplace(key);
     auto& record = it->second;
-    record.used = round;
+    record.lastUsedRound = evictionRound;
     if (isNew && Tree::isTransient(key))
-        record.state = Record::There;
+        record.state = Record::Loaded;
     else if (isNew)
         storage->load(key);
-    if (isNew) record.loss = losses;
-    if (anew && record.loss != losses) loadAnew(key, record);
-    hasMissed |= record.state == Record::Loading;
+    if (isNew) record.loadedAfterRollback = rollbackCount;
+    if (reloadsOutdated && record.loadedAfterRollback != rollbackCount) reload(key, record);
+    hasMissingRecords |= record.state == Record::Loading;
     if (record.state == Record::Loading) throw NotLoaded();
     if (record.state == Record::Failed) throw Unreadable();
     return record;
@@ -29,21 +29,21 @@ void Records::prefetch(const std::string& key) {
 }
 
 void Records::refresh(const std::string& key) {
-    if (auto it = records.find(key); isShared() && it != records.end()) loadAnew(key, it->second);
+    if (auto it = records.find(key); isShared() && it != records.end()) reload(key, it->second);
 }
 
-void Records::touch(const std::string& key, Record& record) {
+void Records::addToCommit(const std::string& key, Record& record) {
     if (Tree::isTransient(key)) return;
-    if (std::exchange(record.batch, filling) != filling) changed.push_back(key);
+    if (std::exchange(record.batch, currentBatch) != currentBatch) changedKeys.push_back(key);
 }
 
-void Records::replace(const std::string& key, Json value, int64_t due) {
+void Records::replace(const std::string& key, Json value, int64_t deadline) {
     auto& record = get(key);
-    if (value.is_null()) due = 0;
-    if (record.value == value && record.due == due) return;
+    if (value.is_null()) deadline = 0;
+    if (record.value == value && record.deadline == deadline) return;
     std::swap(record.value, value);
-    if (std::exchange(record.due, due) != due) setDue(key, due);
-    touch(key, record);
+    if (std::exchange(record.deadline, deadline) != deadline) setDeadline(key, deadline);
+    addToCommit(key, record);
     onChanged(key, &value, record);
 }
 
@@ -52,80 +52,81 @@ void Records::appendToLog(Storage::Commit::LogLine line) { logLines.push_back(st
 // --- The storage
 
 void Records::commit(int64_t now) {
-    if (isCommitting || (changed.empty() && logLines.empty())) return;
-    Storage::Commit commit{.logLines = std::exchange(logLines, {}), .moment = now};
-    for (auto& key : changed) {
+    if (isCommitting || (changedKeys.empty() && logLines.empty())) return;
+    Storage::Commit commit{.logLines = std::exchange(logLines, {}), .serverTime = now};
+    for (auto& key : changedKeys) {
         auto& record = records.at(key);
         // Versions start at the current time instead of 1. So a record that is deleted and created again
         // can't reuse an old version.
         int64_t version = record.value.is_null() ? 0 : std::max(record.version + 1, now);
-        commit.writes.push_back({{key, version ? jsonText(record.value) : "", version, record.due},
+        commit.writes.push_back({{key, version ? jsonText(record.value) : "", version, record.deadline},
                                  std::exchange(record.version, version)});
     }
-    onItsWay = std::exchange(changed, {});
-    ++filling;
+    committingKeys = std::exchange(changedKeys, {});
+    ++currentBatch;
     isCommitting = true;
     storage->commit(std::move(commit));
 }
 
-void Records::lookAfterOthers(int64_t now) {
-    if (isShared() && now - looked >= LookEvery) storage->findOverdue((looked = now) - OthersGrace);
+void Records::findMissedDeadlines(int64_t now) {
+    if (isShared() && now - lastDeadlineSearch >= LookEvery)
+        storage->findOverdue((lastDeadlineSearch = now) - OthersGrace);
 }
 
-void Records::awaitMissed(std::chrono::microseconds atMost) {
-    if (std::exchange(hasMissed, false) && atMost.count()) storage->awaitNews(atMost);
+void Records::awaitMissingRecords(std::chrono::microseconds atMost) {
+    if (std::exchange(hasMissingRecords, false) && atMost.count()) storage->awaitResults(atMost);
 }
 
-bool Records::processStorageNews() {
-    auto news = storage->news();
-    if (!news) return false;
-    for (auto& problem : news->problems) onProblem(problem);
-    if (news->opened) {
-        opened = true;
-        for (auto& row : news->opened->deadlines) setDue(row.key, row.due);
-        onOpened(*news->opened);
+bool Records::processStorageResults() {
+    auto results = storage->takeResults();
+    if (!results) return false;
+    for (auto& problem : results->problems) onProblem(problem);
+    if (results->opened) {
+        hasOpened = true;
+        for (auto& row : results->opened->deadlines) setDeadline(row.key, row.deadline);
+        onOpened(*results->opened);
     }
-    for (auto& row : news->loaded) take(std::move(row));
-    for (auto& row : news->deadlines) {
+    for (auto& row : results->loaded) addLoaded(std::move(row));
+    for (auto& row : results->deadlines) {
         if (auto it = records.find(row.key); it != records.end() && it->second.version != row.version)
-            loadAnew(row.key, it->second);
-        setDue(row.key, row.due);
+            reload(row.key, it->second);
+        setDeadline(row.key, row.deadline);
     }
-    for (auto& key : news->unreadable)
+    for (auto& key : results->unreadable)
         if (auto it = records.find(key); it != records.end() && it->second.state == Record::Loading)
             it->second.state = Record::Failed;
-    if (news->committed) {
+    if (results->committed) {
         isCommitting = false;
-        writeError = !*news->committed && !news->conflicted;
-        if (*news->committed)
-            committed = filling - 1;
+        writeError = !*results->committed && !results->hasConflict;
+        if (*results->committed)
+            committedBatch = currentBatch - 1;
         else
-            undo(news->conflicted);
+            rollBack(results->hasConflict);
     }
-    if (news->hasMissed)
-        for (auto& [key, record] : records) loadAnew(key, record);
-    for (auto& key : news->changed)
-        if (auto it = records.find(key); it != records.end()) loadAnew(key, it->second);
+    if (results->hasMissedChanges)
+        for (auto& [key, record] : records) reload(key, record);
+    for (auto& key : results->changed)
+        if (auto it = records.find(key); it != records.end()) reload(key, it->second);
     return true;
 }
 
-void Records::loadAnew(const std::string& key, Record& record) {
+void Records::reload(const std::string& key, Record& record) {
     // Doesn't load a record with uncommitted changes, because loading would overwrite them. If their commit
-    // fails, `undo` loads the record.
+    // fails, `rollBack` loads the record.
     if (record.state == Record::Failed || !isCommitted(record.batch) || Tree::isTransient(key)) return;
     record.state = Record::Loading;
-    record.loss = losses;
+    record.loadedAfterRollback = rollbackCount;
     storage->load(key);
 }
 
-void Records::take(Storage::Row row) {
+void Records::addLoaded(Storage::Row row) {
     auto it = records.find(row.key);
     if (it == records.end()) return;
     auto& record = it->second;
-    if (!isCommitted(record.batch)) return; // has uncommitted changes, as in `loadAnew`
-    setDue(row.key, row.due && row.isOthers ? row.due + OthersGrace : row.due);
-    if (record.version && record.version == row.version && !record.isUndone) {
-        record.state = Record::There;
+    if (!isCommitted(record.batch)) return; // has uncommitted changes, as in `reload`
+    setDeadline(row.key, row.deadline && row.isFromOtherServer ? row.deadline + OthersGrace : row.deadline);
+    if (record.version && record.version == row.version && !record.isRolledBack) {
+        record.state = Record::Loaded;
         return;
     }
     auto value = row.text.empty() ? Json() : Json::parse(row.text, nullptr, false);
@@ -133,58 +134,58 @@ void Records::take(Storage::Row row) {
         record.state = Record::Failed;
         return onProblem("the record " + row.key + " can't be read");
     }
-    record.state = Record::There;
+    record.state = Record::Loaded;
     record.version = row.version;
-    record.due = row.due;
+    record.deadline = row.deadline;
     std::swap(record.value, value);
-    onChanged(row.key, std::exchange(record.isUndone, false) ? nullptr : &value, record);
+    onChanged(row.key, std::exchange(record.isRolledBack, false) ? nullptr : &value, record);
 }
 
-void Records::undo(bool conflicted) {
-    onRolledBack(conflicted);
-    ++losses;
-    for (auto* keys : {&onItsWay, &changed})
+void Records::rollBack(bool hasConflict) {
+    onRolledBack(hasConflict);
+    ++rollbackCount;
+    for (auto* keys : {&committingKeys, &changedKeys})
         for (auto& key : *keys)
             if (auto& record = records.at(key); !isCommitted(record.batch)) {
                 record.state = Record::Loading;
                 record.batch = 0;
-                record.isUndone = true;
-                record.loss = losses;
+                record.isRolledBack = true;
+                record.loadedAfterRollback = rollbackCount;
                 storage->load(key);
             }
-    changed.clear();
+    changedKeys.clear();
     logLines.clear();
-    committed = filling++;
+    committedBatch = currentBatch++;
 }
 
 // --- Deadlines and eviction
 
-void Records::setDue(const std::string& key, int64_t due) {
-    if (auto before = dues.extract(key)) deadlines.erase({before.mapped(), key});
-    if (!due) return;
-    dues.emplace(key, due);
-    deadlines.emplace(due, key);
+void Records::setDeadline(const std::string& key, int64_t deadline) {
+    if (auto oldDeadline = deadlineOfKey.extract(key)) deadlines.erase({oldDeadline.mapped(), key});
+    if (!deadline) return;
+    deadlineOfKey.emplace(key, deadline);
+    deadlines.emplace(deadline, key);
 }
 
-std::vector<std::string> Records::dueBy(int64_t moment) const {
+std::vector<std::string> Records::keysDueBy(int64_t moment) const {
     std::vector<std::string> keys;
     for (auto it = deadlines.begin(); it != deadlines.end() && it->first <= moment; ++it)
         keys.push_back(it->second);
     return keys;
 }
 
-void Records::tidyUp(double part, const std::function<bool(const std::string&)>& wanted) {
-    for (bucketsDue += part * double(records.bucket_count()); bucketsDue >= 1; --bucketsDue) {
-        if (++bucket >= records.bucket_count()) {
-            bucket = 0;
-            ++round;
+void Records::evictUnused(double part, const std::function<bool(const std::string&)>& isNeeded) {
+    for (bucketsToCheck += part * double(records.bucket_count()); bucketsToCheck >= 1; --bucketsToCheck) {
+        if (++evictionBucket >= records.bucket_count()) {
+            evictionBucket = 0;
+            ++evictionRound;
         }
-        for (auto next = records.begin(bucket); next != records.end(bucket);) {
+        for (auto next = records.begin(evictionBucket); next != records.end(evictionBucket);) {
             auto& [key, record] = *next++;
-            bool isOld =
-                record.state == Record::There && record.used + 1 < round && isCommitted(record.batch);
+            bool isOld = record.state == Record::Loaded && record.lastUsedRound + 1 < evictionRound &&
+                         isCommitted(record.batch);
             bool hasFailed = record.state == Record::Failed;
-            if ((hasFailed || isOld) && !wanted(key)) {
+            if ((hasFailed || isOld) && !isNeeded(key)) {
                 records.erase(records.find(key));
             } else if (hasFailed) { // has listeners, which don't request it again
                 record.state = Record::Loading;

@@ -25,15 +25,15 @@ class Records {
 public:
     struct Record {
         Json value;
-        int64_t due = 0;
+        int64_t deadline = 0;
         uint64_t batch = 0; ///< the batch with the last change
 
     private:
         friend class Records;
-        enum State { Loading, There, Failed } state = Loading;
-        int64_t version = 0, used = 0;
-        uint64_t loss = 0;     ///< `losses` when it was loaded
-        bool isUndone = false; ///< the value was rolled back, and no client has seen it
+        enum State { Loading, Loaded, Failed } state = Loading;
+        int64_t version = 0, lastUsedRound = 0;
+        uint64_t loadedAfterRollback = 0; ///< `rollbackCount` when it was loaded
+        bool isRolledBack = false;        ///< the value was rolled back, and no client has seen it
     };
 
     /// The order in which records are evicted depends on `hash`. So a reproducible run needs a fixed hash.
@@ -41,79 +41,79 @@ public:
         : storage(std::move(storage)), records(0, hash) {}
 
     /// Returns a record. Its value is null if the record doesn't exist. Throws `NotLoaded` or `Unreadable`.
-    /// The reference is valid until the next `tidyUp`.
+    /// The reference is valid until the next `evictUnused`.
     ///
-    /// If `anew` is true, a record that was loaded before the last failed commit is loaded again, because it
-    /// may be outdated.
-    Record& get(const std::string& key, bool anew = false);
+    /// If `reloadsOutdated` is true, a record that was loaded before the last failed commit is loaded again,
+    /// because it may be outdated.
+    Record& get(const std::string& key, bool reloadsOutdated = false);
     /// Starts to load a record without waiting, so that several records can be loaded at the same time.
     void prefetch(const std::string& key);
     /// Loads a cached record again, because another server may have changed it. Does nothing if the storage
     /// isn't shared.
     void refresh(const std::string& key);
     /// Adds the record to the next commit. Unlike `replace`, doesn't notify listeners.
-    void touch(const std::string& key, Record& record);
-    void replace(const std::string& key, Json value, int64_t due);
+    void addToCommit(const std::string& key, Record& record);
+    void replace(const std::string& key, Json value, int64_t deadline);
     void appendToLog(Storage::Commit::LogLine line);
 
     /// Processes what the storage has finished, such as loaded records and commits. Returns false if there
     /// was nothing.
-    bool processStorageNews();
+    bool processStorageResults();
     /// Passes the current batch to the storage, unless another batch is still being committed.
     void commit(int64_t now);
-    void settle() { storage->settle(); }
+    void awaitAllResults() { storage->awaitAllResults(); }
     /// If a function was aborted because a record isn't loaded yet, waits for the storage, but no longer than
     /// `atMost`.
-    void awaitMissed(std::chrono::microseconds atMost);
-    bool isOpen() const { return opened; }
+    void awaitMissingRecords(std::chrono::microseconds atMost);
+    bool isOpen() const { return hasOpened; }
     /// True if the last commit failed, mostly because the disk is full. A conflict with another server
     /// doesn't count.
     bool hasWriteError() const { return writeError; }
     bool isShared() const { return storage->isShared(); }
     /// Searches the storage for deadlines that other servers have missed, at most every two seconds.
-    void lookAfterOthers(int64_t now);
+    void findMissedDeadlines(int64_t now);
     /// Returns the number of the current batch, which contains all changes made now.
-    uint64_t batch() const { return filling; }
-    bool isCommitted(uint64_t batch) const { return batch <= committed; }
+    uint64_t batch() const { return currentBatch; }
+    bool isCommitted(uint64_t batch) const { return batch <= committedBatch; }
 
     /// Returns the keys of the records whose deadline has passed by `moment`, earliest first.
-    std::vector<std::string> dueBy(int64_t moment) const;
+    std::vector<std::string> keysDueBy(int64_t moment) const;
     /// Ignores a deadline that only a newer version of the server can handle. The deadline stays in the
     /// storage for that version.
-    void leaveDue(const std::string& key) { setDue(key, 0); }
-    /// Evicts cached records that weren't used since the last check, unless `wanted` returns true. Each call
-    /// checks only a `part` of all records, so that no step takes long.
-    void tidyUp(double part, const std::function<bool(const std::string& key)>& wanted);
+    void ignoreDeadline(const std::string& key) { setDeadline(key, 0); }
+    /// Evicts cached records that weren't used since the last check, unless `isNeeded` returns true. Each
+    /// call checks only a `part` of all records, so that no step takes long.
+    void evictUnused(double part, const std::function<bool(const std::string& key)>& isNeeded);
 
     std::function<void(const Storage::Opened&)> onOpened;
     /// Called after this server or another has changed a record. `before` is the previous value, or null
     /// after a rollback.
     std::function<void(const std::string& key, const Json* before, const Record& now)> onChanged;
-    /// Called after a failed commit, right before all uncommitted changes are rolled back. `conflicted` is
+    /// Called after a failed commit, right before all uncommitted changes are rolled back. `hasConflict` is
     /// true if the commit failed because another server had changed a record.
     std::function<void(bool conflicted)> onRolledBack;
     std::function<void(const std::string&)> onProblem;
 
 private:
-    void take(Storage::Row row);
-    void loadAnew(const std::string& key, Record& record);
-    void undo(bool conflicted);
-    void setDue(const std::string& key, int64_t due);
+    void addLoaded(Storage::Row row);
+    void reload(const std::string& key, Record& record);
+    void rollBack(bool hasConflict);
+    void setDeadline(const std::string& key, int64_t deadline);
 
     const std::unique_ptr<Storage> storage;
-    bool opened = false, writeError = false, hasMissed = false;
+    bool hasOpened = false, writeError = false, hasMissingRecords = false;
     std::unordered_map<std::string, Record, SecretHash> records;
-    // State of `tidyUp`
-    int64_t round = 0;
-    size_t bucket = 0;
-    double bucketsDue = 0;
+    // State of `evictUnused`
+    int64_t evictionRound = 0;
+    size_t evictionBucket = 0;
+    double bucketsToCheck = 0;
 
-    uint64_t filling = 1, committed = 0, losses = 0;
+    uint64_t currentBatch = 1, committedBatch = 0, rollbackCount = 0;
     bool isCommitting = false;
-    std::vector<std::string> changed, onItsWay;
-    int64_t looked = 0; ///< when `lookAfterOthers` last searched
+    std::vector<std::string> changedKeys, committingKeys;
+    int64_t lastDeadlineSearch = 0; ///< when `findMissedDeadlines` last searched
     std::vector<Storage::Commit::LogLine> logLines;
 
     std::set<std::pair<int64_t, std::string>> deadlines;
-    std::unordered_map<std::string, int64_t, SecretHash> dues;
+    std::unordered_map<std::string, int64_t, SecretHash> deadlineOfKey;
 };

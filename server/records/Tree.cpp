@@ -11,29 +11,30 @@ bool Tree::isTransient(std::string_view record) {
            (record.starts_with("default/A/") && (record.ends_with("/Z") || record.ends_with("/sp")));
 }
 
-Path Tree::recordOf(const Path& place) {
+Path Tree::recordOf(const Path& path) {
     // Most records have a path of three pieces, such as "default/E/<user id>". These have fewer or more.
-    static constexpr std::string_view cutOtherwise[] = {"configuration/*", "levels/LV",  "default/A/*/Z",
+    static constexpr std::string_view otherRecords[] = {"configuration/*", "levels/LV",  "default/A/*/Z",
                                                         "default/A/*/sp",  "hotwheel/*", "hotwheel/L/*"};
 
-    if (!place.isValid()) throw Refusal("no such path");
+    if (!path.isValid()) throw Refusal("no such path");
     size_t pieces = 3;
-    for (auto pattern : cutOtherwise)
-        if (size_t count = fits(pattern, place)) pieces = count;
-    if (place.size() < pieces) throw Refusal(place.text() + " is more than one record");
-    return place.first(pieces);
+    for (auto pattern : otherRecords)
+        if (size_t count = matches(pattern, path)) pieces = count;
+    if (path.size() < pieces) throw Refusal(path.text() + " is more than one record");
+    return path.first(pieces);
 }
 
-size_t Tree::fits(std::string_view pattern, const Path& place, std::string_view me) {
-    auto take = [](std::string_view& text) {
+size_t Tree::matches(std::string_view pattern, const Path& path, std::string_view me) {
+    auto removePiece = [](std::string_view& text) {
         auto piece = text.substr(0, text.find('/'));
         text.remove_prefix(std::min(piece.size() + 1, text.size()));
         return piece;
     };
     size_t count = 0;
-    for (std::string_view rest = place.text(); !pattern.empty(); ++count) {
-        auto wanted = take(pattern), piece = take(rest);
-        if (piece.empty() || (wanted != "*" && piece != (wanted == "$me" ? me : wanted))) return 0;
+    for (std::string_view rest = path.text(); !pattern.empty(); ++count) {
+        auto patternPiece = removePiece(pattern), piece = removePiece(rest);
+        if (piece.empty() || (patternPiece != "*" && piece != (patternPiece == "$me" ? me : patternPiece)))
+            return 0;
     }
     return count;
 }
@@ -46,28 +47,28 @@ const Json& Tree::member(const Json& object, std::string_view key) {
     return none;
 }
 
-const Json& Tree::at(const Json& root, const Path& place, size_t depth) {
-    return depth == place.size() ? root : at(member(root, place[depth]), place, depth + 1);
+const Json& Tree::valueAt(const Json& root, const Path& path, size_t depth) {
+    return depth == path.size() ? root : valueAt(member(root, path[depth]), path, depth + 1);
 }
 
-void Tree::put(Json& root, const Path& place, size_t depth, Json value) {
-    if (depth == place.size()) {
+void Tree::setValue(Json& root, const Path& path, size_t depth, Json value) {
+    if (depth == path.size()) {
         root = std::move(value);
         return;
     }
     if (!root.is_object() && value.is_null()) return;
     if (!root.is_object()) root = Json::object();
-    std::string key(place[depth]);
+    std::string key(path[depth]);
     auto& inner = root[key];
-    put(inner, place, depth + 1, std::move(value));
+    setValue(inner, path, depth + 1, std::move(value));
     if (inner.is_null()) root.erase(key);
     if (root.empty()) root = nullptr;
 }
 
-void Tree::tidy(Json& value, size_t depth, int64_t now) {
+void Tree::normalize(Json& value, size_t depth, int64_t now) {
     if (depth > Path::MostPieces) throw Refusal("a value is too deep");
     if (value.is_array())
-        for (auto& item : value) tidy(item, depth + 1, now);
+        for (auto& item : value) normalize(item, depth + 1, now);
     if (!value.is_object()) return;
     if (value.size() == 1 && member(value, Protocol::ServerValue) == "now") {
         value = now;
@@ -75,7 +76,7 @@ void Tree::tidy(Json& value, size_t depth, int64_t now) {
     }
     for (auto it = value.begin(); it != value.end();) {
         if (!Path::isPiece(it.key())) throw Refusal("a value has a key that no path can name");
-        tidy(*it, depth + 1, now);
+        normalize(*it, depth + 1, now);
         it = it->is_null() ? value.erase(it) : std::next(it);
     }
     if (value.empty()) value = nullptr;

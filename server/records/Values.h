@@ -6,7 +6,7 @@
 
 // Checks for values that clients send.
 
-inline bool isWhole(const Json& value, int64_t least, int64_t most = INT32_MAX) {
+inline bool isWholeNumber(const Json& value, int64_t least, int64_t most = INT32_MAX) {
     return value.is_number_integer() && value.get<double>() >= double(least) &&
            value.get<double>() <= double(most);
 }
@@ -18,9 +18,9 @@ inline bool isText(const Json& value, size_t longest, std::string_view alphabet 
     return text.size() <= longest && std::ranges::none_of(text, [](unsigned char c) { return c < ' '; });
 }
 
-/// Returns whether the value is an object, and `fits` returns true for all its members.
-template <class Fits> bool hasOnly(const Json& object, Fits fits) {
+/// Returns whether the value is an object, and `isValid` returns true for all its members.
+template <class Fits> bool hasOnly(const Json& object, Fits isValid) {
     return object.is_object() &&
            std::ranges::all_of(object.get_ref<const Json::object_t&>(),
-                               [&](auto& member) { return fits(member.first, member.second); });
+                               [&](auto& member) { return isValid(member.first, member.second); });
 }

@@ -6,7 +6,7 @@
 struct WriteRequest {
     Change& change;
     const Caller& caller;
-    const Path& place;
+    const Path& path;
     const Json& value;
     bool isLive = false; ///< outdated within a moment, and never stored
 };

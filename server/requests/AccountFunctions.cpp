@@ -13,7 +13,7 @@ namespace {
 
 /// Stores the ids of the player's device. They are only information for developers, and never give access to
 /// an account.
-void keepDeviceIds(Change& change, const Caller& caller, const Json& arguments) {
+void storeDeviceIds(Change& change, const Caller& caller, const Json& arguments) {
     for (auto* key : {"os", "aId", "advertisingId"})
         if (auto id = readOrRefuse<std::string>(Tree::member(arguments, key)); !id.empty())
             change.set({"system", "accounts", caller.uid, key}, id.substr(0, 128));
@@ -35,48 +35,48 @@ Json onAuthentication(Change& change, const Caller& caller, const Json& argument
                        {user / "f", ""},
                        {user / "ap", AuthUser::Guest}});
     }
-    keepDeviceIds(change, caller, arguments);
+    storeDeviceIds(change, caller, arguments);
     auto reply = success();
-    reply["stats"] = jsonText(change.get(Accounts::statsOf(caller)));
+    reply["stats"] = jsonText(change.get(Accounts::statsPath(caller)));
     reply["user"] = jsonText(change.get(user));
     return reply;
 }
 
 Json addAndUpdateAndroidId(Change& change, const Caller& caller, const Json& arguments) {
-    keepDeviceIds(change, caller, arguments);
+    storeDeviceIds(change, caller, arguments);
     return success();
 }
 
 /// Converts a statistics record from the old layout to the new one. Then deletes the member "l", which marks
 /// the old layout.
 Json updateStats1(Change& change, const Caller& caller, const Json&) {
-    auto stats = change.read<UserStats_Node>(Accounts::statsOf(caller));
+    auto stats = change.read<UserStats_Node>(Accounts::statsPath(caller));
     if (stats.oldLayout.empty()) return success();
     stats.multiplayerStats.totalPlayed = std::max(stats.multiplayerStats.totalPlayed, 0);
     auto rewritten = recordJson(stats);
-    for (auto* part : {"m", "s", "c"}) change.set(Accounts::statsOf(caller) / part, rewritten[part]);
-    change.set(Accounts::statsOf(caller) / "l", nullptr);
+    for (auto* part : {"m", "s", "c"}) change.set(Accounts::statsPath(caller) / part, rewritten[part]);
+    change.set(Accounts::statsPath(caller) / "l", nullptr);
     return success();
 }
 
 /// Sets the version of the player's statistics to 1. Returns the number of power aims, because older clients
 /// read it.
 Json oldUserBonuss(Change& change, const Caller& caller, const Json&) {
-    change.set(Accounts::statsOf(caller) / "v", "1");
+    change.set(Accounts::statsPath(caller) / "v", "1");
     auto reply = success();
-    reply["striker"] = change.read<int>(Accounts::statsOf(caller) / "s" / "s");
+    reply["striker"] = change.read<int>(Accounts::statsPath(caller) / "s" / "s");
     return reply;
 }
 
 Json onBuddyNumberManager(Change& change, const Caller& caller, const Json& arguments) {
     auto& limits = *change.data.configured;
-    auto allow = [&](const char* asked, const char* slot, int most) {
-        auto& wish = Tree::member(arguments, asked);
-        if (wish.is_null()) throw Refusal(asked + std::string(" is missing"));
-        change.set(Accounts::statsOf(caller) / "P" / "sf" / slot,
-                   std::clamp(readOrRefuse<int>(wish), 0, most));
+    auto storeLimit = [&](const char* argument, const char* key, int most) {
+        auto& requested = Tree::member(arguments, argument);
+        if (requested.is_null()) throw Refusal(argument + std::string(" is missing"));
+        change.set(Accounts::statsPath(caller) / "P" / "sf" / key,
+                   std::clamp(readOrRefuse<int>(requested), 0, most));
     };
-    allow("freeBuddy", "fb", std::max(limits.max_buddy_count, limits.total_buddy));
-    allow("freeRecent", "fr", limits.max_recent_count);
+    storeLimit("freeBuddy", "fb", std::max(limits.max_buddy_count, limits.total_buddy));
+    storeLimit("freeRecent", "fr", limits.max_recent_count);
     return success();
 }

@@ -39,7 +39,7 @@ Function sevenDayReward, onLockedDealRequestManager, onLockedDealClaimManager, o
 
 /// Wraps a function that pays a reward, so that each claim is paid only once. A client repeats a claim if the
 /// answer hasn't arrived.
-template <Function& pay> Json once(Change& change, const Caller& caller, const Json& arguments) {
+template <Function& pay> Json payOnce(Change& change, const Caller& caller, const Json& arguments) {
     return Rewards::payOnce(pay, change, caller, arguments);
 }
 
@@ -56,43 +56,43 @@ Function* findFunction(std::string_view name) {
         {"getPublicRecord", getPublicRecord},
         {"callTicket", callTicket},
         {"MatchRequestFunctions-commandFunc4p", commandFunc4p},
-        {"PowerupUsed", once<PowerupUsed>},
+        {"PowerupUsed", payOnce<PowerupUsed>},
         {"giftCoinsDeduction", giftCoinsDeduction},
         {"Emoji_sendFun", Emoji_sendFun},
         {"assetStoreRelateFunctions-getAssetsConfigData", getAssetsConfigData},
         {"assetStoreRelateFunctions-getUserAssetsData", getUserAssetsData},
-        {"assetStoreRelateFunctions-purchaseAsset", once<purchaseAsset>},
+        {"assetStoreRelateFunctions-purchaseAsset", payOnce<purchaseAsset>},
         {"assetStoreRelateFunctions-onAssetsUse", onAssetsUse},
         {"isSoldAsShown", isSoldAsShown},
         {"InAppPurchaseHandler", InAppPurchaseHandler},
         {"RewardDailyBonusFunctions-isDailyBonusAvialable", isDailyBonusAvialable},
-        {"claimDailyBonusCoins", once<claimDailyBonusCoins>},
-        {"claimSpinsCoins", once<claimSpinsCoins>},
-        {"claimBumberSpinCoins", once<claimBumberSpinCoins>},
-        {"RewardDailyBonusFunctions-onRewardTimeLinePopup", once<onRewardTimeLinePopup>},
-        {"RewardDailyBonusFunctions-onRewardGameLaunch", once<onRewardGameLaunch>},
-        {"onRewardFuncTimeLine", once<onRewardFuncTimeLine>},
-        {"onDailyBonusFunc", once<onDailyBonusFunc>},
+        {"claimDailyBonusCoins", payOnce<claimDailyBonusCoins>},
+        {"claimSpinsCoins", payOnce<claimSpinsCoins>},
+        {"claimBumberSpinCoins", payOnce<claimBumberSpinCoins>},
+        {"RewardDailyBonusFunctions-onRewardTimeLinePopup", payOnce<onRewardTimeLinePopup>},
+        {"RewardDailyBonusFunctions-onRewardGameLaunch", payOnce<onRewardGameLaunch>},
+        {"onRewardFuncTimeLine", payOnce<onRewardFuncTimeLine>},
+        {"onDailyBonusFunc", payOnce<onDailyBonusFunc>},
         {"assetStoreRelateFunctions-getUserChestData", getUserChestData},
         {"assetStoreRelateFunctions-startUnlockingChest", startUnlockingChest},
-        {"assetStoreRelateFunctions-reduceTimeOfChestUnlocking", once<reduceTimeOfChestUnlocking>},
+        {"assetStoreRelateFunctions-reduceTimeOfChestUnlocking", payOnce<reduceTimeOfChestUnlocking>},
         {"assetStoreRelateFunctions-purchaseChestAndChangeState", purchaseChestAndChangeState},
         {"assetStoreRelateFunctions-claimChest", claimChest},
         {"assetStoreRelateFunctions-sevenDayReward", sevenDayReward},
         {"LockedDealManagerFunc-onLockedDealRequestManager", onLockedDealRequestManager},
-        {"LockedDealManagerFunc-onLockedDealClaimManager", once<onLockedDealClaimManager>},
+        {"LockedDealManagerFunc-onLockedDealClaimManager", payOnce<onLockedDealClaimManager>},
         {"PiggyManagerFunc-onPiggyRequestManager", onPiggyRequestManager},
         {"AssignTask", AssignTask},
-        {"ClaimTask", once<ClaimTask>},
-        {"ClaimGroup", once<ClaimGroup>},
+        {"ClaimTask", payOnce<ClaimTask>},
+        {"ClaimGroup", payOnce<ClaimGroup>},
         {"UnlockTask", UnlockTask},
         {"SuperShot-getSuperShot", getSuperShot},
         {"SuperShot-checkAvailablePaidSuperShot", checkAvailablePaidSuperShot},
-        {"SuperShot-verifySuperShot", once<verifySuperShot>},
+        {"SuperShot-verifySuperShot", payOnce<verifySuperShot>},
         {"HotWheelFunc-joinWheel", joinWheel},
         {"HotWheelFunc-isHotWheelActive", isHotWheelActive},
         {"leagueManagerFunc-leagueJoin", leagueJoin},
-        {"leagueManagerFunc-leagueRewardClaim", once<leagueRewardClaim>},
+        {"leagueManagerFunc-leagueRewardClaim", payOnce<leagueRewardClaim>},
         {"leagueManagerFunc-syncLeagueCoins", syncLeagueCoins},
         // Clients report events of a match with these functions. The server ignores the reports, because it
         // follows each match itself.
@@ -101,7 +101,7 @@ Function* findFunction(std::string_view name) {
         {"botGameOver", grantsNothing},
         {"userLeftBot", grantsNothing},
     };
-    for (auto [known, function] : functions)
-        if (known == name) return function;
+    for (auto [functionName, function] : functions)
+        if (functionName == name) return function;
     return nullptr;
 }

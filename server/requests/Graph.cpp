@@ -11,10 +11,10 @@ const SocialAccount* accountOf(const Change& change, std::string_view id) {
     return found == change.data.social.end() ? nullptr : &*found;
 }
 
-template <class Fits> PlainReply listOf(const Change& change, Fits fits) {
+template <class Fits> PlainReply listOf(const Change& change, Fits isIncluded) {
     auto list = Json::array();
     for (auto& account : change.data.social)
-        if (fits(account.id)) list.push_back({{"id", account.id}, {"name", account.name}});
+        if (isIncluded(account.id)) list.push_back({{"id", account.id}, {"name", account.name}});
     return {.body = jsonText({{"data", list}})};
 }
 
@@ -29,18 +29,19 @@ PlainReply Graph::read(Change& change, const Caller&, const PlainRequest& reques
     auto path = request.path.substr(std::string_view("/graph/").size());
     if (path == "accounts") return listOf(change, [](auto&) { return true; });
 
-    auto who = path.substr(0, path.find('/')), what = path.substr(who.size());
-    bool isOwn = who == "me";
-    if (isOwn) who = change.read<std::string>(Accounts::socialTokenPlace(request.parameter("access_token")));
-    auto* account = accountOf(change, who);
+    auto accountId = path.substr(0, path.find('/')), subpath = path.substr(accountId.size());
+    bool isOwn = accountId == "me";
+    if (isOwn)
+        accountId = change.read<std::string>(Accounts::socialTokenPath(request.parameter("access_token")));
+    auto* account = accountOf(change, accountId);
     if (!account) return {isOwn ? 401 : 404};
 
-    if (what == "/picture") return {.body = account->picture, .isBinary = true};
-    if (isOwn && what == "/friends")
+    if (subpath == "/picture") return {.body = account->picture, .isBinary = true};
+    if (isOwn && subpath == "/friends")
         return listOf(change, [&](auto& id) { return std::ranges::count(account->friends, id) > 0; });
-    if (isOwn && what.empty())
+    if (isOwn && subpath.empty())
         return {.body = jsonText(
-                    {{"id", who}, {"first_name", account->name.substr(0, account->name.find(' '))}})};
+                    {{"id", accountId}, {"first_name", account->name.substr(0, account->name.find(' '))}})};
     return {404};
 }
 
@@ -50,12 +51,12 @@ PlainReply Graph::login(Change& change, const Caller&, const PlainRequest& reque
     auto id = textIn(body, "id"), token = textIn(body, "token");
     if (!accountOf(change, id)) return {404};
     if (token.size() < ShortestToken) return {400};
-    change.set(Accounts::socialTokenPlace(token), id);
+    change.set(Accounts::socialTokenPath(token), id);
     return {};
 }
 
 PlainReply Graph::logout(Change& change, const Caller&, const PlainRequest& request) {
     if (change.data.social.empty()) return {404};
-    change.set(Accounts::socialTokenPlace(textIn(request.json(), "token")), nullptr);
+    change.set(Accounts::socialTokenPath(textIn(request.json(), "token")), nullptr);
     return {};
 }

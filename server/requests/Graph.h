@@ -16,5 +16,5 @@
 ///     GET   me/friends               {data: [{id, name}]}
 ///     GET   me/picture
 namespace Graph {
-PlainAnswerer read, login, logout;
+PlainHandler read, login, logout;
 }

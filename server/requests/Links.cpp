@@ -8,9 +8,9 @@
 namespace {
 
 /// Short links are deleted after this time. The room that a link leads to is closed long before.
-constexpr int64_t Memory = 2 * Span::Day;
+constexpr int64_t Lifetime = 2 * Span::Day;
 
-Path linkAt(std::string_view path) { return {"system", "links", path}; }
+Path recordPath(std::string_view path) { return {"system", "links", path}; }
 
 /// True if the link has exactly the form in which clients create invite links. The server stores no other
 /// links.
@@ -35,14 +35,14 @@ PlainReply shortenLink(Change& change, const Caller& caller, const PlainRequest&
     if (!Accounts::takeFromRateLimit(change, caller.uid, "links " + sha256Text(caller.address)))
         throw Refusal("too many links");
 
-    auto path = change.freeKey({"system", "links"}, 17);
-    change.set(linkAt(path), link);
-    change.setDue(linkAt(path), change.now + Memory);
+    auto path = change.newKey({"system", "links"}, 17);
+    change.set(recordPath(path), link);
+    change.setDeadline(recordPath(path), change.now + Lifetime);
     return {.body = path};
 }
 
 PlainReply longLink(Change& change, const Caller&, const PlainRequest& request) {
-    auto place = linkAt(request.path.substr(request.path.find('/', 1) + 1));
-    auto link = place.isValid() ? change.read<std::string>(place) : "";
+    auto record = recordPath(request.path.substr(request.path.find('/', 1) + 1));
+    auto link = record.isValid() ? change.read<std::string>(record) : "";
     return {link.empty() ? 404 : 200, link};
 }

@@ -33,7 +33,7 @@ PlainReply logRow(Change& change, const Caller& caller, const PlainRequest& requ
 PlainReply playersOnline(Change& change, const Caller&, const PlainRequest& request) {
     auto counts = Json::object();
     if (("," + request.parameter("modes") + ",").find(",live,") != std::string::npos)
-        counts["live"] = int64_t(request.devicesOnline) + Online::elsewhere(change);
+        counts["live"] = int64_t(request.devicesOnline) + Online::playersElsewhere(change);
     return {.body = jsonText({{"status", true}, {"data", counts}, {"message", ""}})};
 }
 
@@ -48,7 +48,7 @@ PlainReply levelFile(Change& change, const Caller&, const PlainRequest& request)
 struct Route {
     enum { Get, Post } method;
     std::string_view path;
-    PlainAnswerer* answer;
+    PlainHandler* answer;
 };
 
 constexpr Route routes[] = {
@@ -64,9 +64,9 @@ constexpr Route routes[] = {
     {Route::Get, LevelFiles, levelFile},
     {Route::Post, "/league/Ldb", Leagues::list},
     {Route::Post, "/league/LdbRank", Leagues::rank},
-    {Route::Get, "/ldb/win", Boards::ofAll},
-    {Route::Get, "/ldb/fof", Boards::ofFriends},
-    {Route::Post, "/ldb/fof", Boards::keepFriends},
+    {Route::Get, "/ldb/win", Boards::listAll},
+    {Route::Get, "/ldb/fof", Boards::listFriends},
+    {Route::Post, "/ldb/fof", Boards::storeFriends},
     // The social network of test accounts
     {Route::Get, "/graph/", Graph::read},
     {Route::Post, "/graph/login", Graph::login},

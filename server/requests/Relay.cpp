@@ -32,8 +32,9 @@ constexpr struct Kind {
 /// request claims.
 PushMessage messageOf(Change& change, const Caller& caller, std::string_view path,
                       const Relay::Request& request) {
-    auto* kind = std::ranges::find_if(kinds, [&](auto& one) {
-        return one.path == path && (one.callName.empty() || one.callName == request.callName);
+    auto* kind = std::ranges::find_if(kinds, [&](auto& candidate) {
+        return candidate.path == path &&
+               (candidate.callName.empty() || candidate.callName == request.callName);
     });
     if (kind == std::end(kinds)) throw Refusal("the relay has no such message");
 
@@ -80,10 +81,10 @@ PlainReply reply(int code) { return {code, recordText(Relay::Response{code == 20
 
 } // namespace
 
-PlainReply relayMessage(Change& change, const Caller& caller, const PlainRequest& asked) {
+PlainReply relayMessage(Change& change, const Caller& caller, const PlainRequest& plainRequest) {
     if (caller.uid.empty()) throw Refusal("nobody is signed in");
-    auto request = readOrRefuse<Relay::Request>(asked.json());
-    auto message = messageOf(change, caller, asked.path, request);
+    auto request = readOrRefuse<Relay::Request>(plainRequest.json());
+    auto message = messageOf(change, caller, plainRequest.path, request);
     auto receiver = request.freindUid.value_or("");
     if (!Path::isPiece(receiver)) throw Refusal("a message names no friend");
     auto buddiesSince = change.read<int64_t>({"buddy", "B", receiver, caller.uid});

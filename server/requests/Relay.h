@@ -4,4 +4,4 @@
 
 /// Puts a message from the caller into a friend's inbox, `push/I/<uid>`. The request must contain the
 /// friend's push token.
-PlainAnswerer relayMessage;
+PlainHandler relayMessage;

@@ -22,82 +22,83 @@ namespace {
 
 constexpr std::string_view Letters = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz";
 
-bool nothing(const WriteRequest& w) { return w.value.is_null(); }
-bool count(const WriteRequest& w) { return isWhole(w.value, 0); }
-bool presence(const WriteRequest& w) { return isWhole(w.value, 0, 2); }
+bool isRemoval(const WriteRequest& w) { return w.value.is_null(); }
+bool isCount(const WriteRequest& w) { return isWholeNumber(w.value, 0); }
+bool isPresence(const WriteRequest& w) { return isWholeNumber(w.value, 0, 2); }
 
-bool name(const WriteRequest& w) {
-    if (nothing(w)) return true;
+bool acceptName(const WriteRequest& w) {
+    if (isRemoval(w)) return true;
     if (!isText(w.value, 96)) return false;
     auto name = cleanLine(w.value.get_ref<const std::string&>());
     bool isFine = !name.empty();
-    w.change.set(w.place, std::move(name));
+    w.change.set(w.path, std::move(name));
     return isFine;
 }
 
-bool country(const WriteRequest& w) { return nothing(w) || isText(w.value, 3, Letters); }
-bool avatar(const WriteRequest& w) { return nothing(w) || isText(w.value, 6, "0123456789"); }
-bool providers(const WriteRequest& w) { return nothing(w) || isText(w.value, 8, "012,"); }
+bool isCountry(const WriteRequest& w) { return isRemoval(w) || isText(w.value, 3, Letters); }
+bool isAvatar(const WriteRequest& w) { return isRemoval(w) || isText(w.value, 6, "0123456789"); }
+bool isProviderList(const WriteRequest& w) { return isRemoval(w) || isText(w.value, 8, "012,"); }
 
-bool pushToken(const WriteRequest& w) {
-    return nothing(w) ||
+bool isPushToken(const WriteRequest& w) {
+    return isRemoval(w) ||
            hasOnly(w.value, [](auto& key, auto& value) { return key == "t" && isText(value, 256); });
 }
 
-bool deviceMarks(const Json& marks) {
+bool areDeviceMarks(const Json& marks) {
     return marks.size() <= DeviceMarks::MaxDevices && hasOnly(marks, [](auto& device, auto& number) {
-               return device.size() <= DeviceMarks::NameLength && isWhole(number, 1);
+               return device.size() <= DeviceMarks::NameLength && isWholeNumber(number, 1);
            });
 }
 
 bool soloStats(const WriteRequest& w) {
     return hasOnly(w.value, [](auto& key, auto& value) {
-        return key == DeviceMarks::Key ? deviceMarks(value)
-               : key == "s"            ? isWhole(value, -1)
-                                       : (key == "t" || key == "p" || key == "w") && isWhole(value, 0);
+        return key == DeviceMarks::Key ? areDeviceMarks(value)
+               : key == "s"            ? isWholeNumber(value, -1)
+                                       : (key == "t" || key == "p" || key == "w") && isWholeNumber(value, 0);
     });
 }
 
-bool campaign(const WriteRequest& w) {
+bool isCampaign(const WriteRequest& w) {
     return hasOnly(w.value, [&](auto& key, auto& value) {
-        if (key == DeviceMarks::Key) return deviceMarks(value);
+        if (key == DeviceMarks::Key) return areDeviceMarks(value);
         if (key == "m")
             return value.is_array() && value.size() <= w.change.data.mostLevels &&
-                   std::ranges::all_of(value, [](auto& stars) { return isWhole(stars, 0, 3); });
-        return (key == "c" || key == "s" || key == "l" || key == "sc" || key == "a") && isWhole(value, 0);
+                   std::ranges::all_of(value, [](auto& stars) { return isWholeNumber(stars, 0, 3); });
+        return (key == "c" || key == "s" || key == "l" || key == "sc" || key == "a") &&
+               isWholeNumber(value, 0);
     });
 }
 
-bool ownedAssets(const WriteRequest& w) {
-    return nothing(w) || hasOnly(w.value, [&](auto& key, auto& id) {
+bool canEquipAssets(const WriteRequest& w) {
+    return isRemoval(w) || hasOnly(w.value, [&](auto& key, auto& id) {
                for (auto type : AssetTypes)
                    if (key == equippedKey(type))
-                       return isWhole(id, 0) && OwnedAssets::canWear(w.change, w.caller.uid, type, id);
+                       return isWholeNumber(id, 0) && OwnedAssets::canEquip(w.change, w.caller.uid, type, id);
                return false;
            });
 }
 
-bool ownSocialId(const WriteRequest& w) {
-    return nothing(w) || w.value == "" ||
+bool isOwnSocialId(const WriteRequest& w) {
+    return isRemoval(w) || w.value == "" ||
            w.value == Accounts::userOf(w.change, w.caller.uid).idAt(AuthUser::SocialNetwork);
 }
 
-bool ownMapping(const WriteRequest& w) {
+bool isOwnMapping(const WriteRequest& w) {
     return w.value == w.caller.uid &&
            std::ranges::any_of(Accounts::userOf(w.change, w.caller.uid).providers,
-                               [&](auto& provider) { return providerKey(provider.userId) == w.place[2]; });
+                               [&](auto& provider) { return providerKey(provider.userId) == w.path[2]; });
 }
 
-bool claimOfALinkedAccount(const WriteRequest& w) {
+bool canClaimSignInGems(const WriteRequest& w) {
     return w.value == "1" && !Accounts::userOf(w.change, w.caller.uid).providers.empty();
 }
 
 /// Returns whether the list of recent players is valid. Discards a guest's list: it is only needed on other
 /// devices, where guests can't sign in.
-bool recentPlayers(const WriteRequest& w) {
+bool acceptRecentPlayers(const WriteRequest& w) {
     bool isFine =
         hasOnly(w.value, [](auto& key, auto& list) { return key == "r" && isText(list, 32 << 10); });
-    if (Accounts::userOf(w.change, w.caller.uid).providers.empty()) w.change.set(w.place, nullptr);
+    if (Accounts::userOf(w.change, w.caller.uid).providers.empty()) w.change.set(w.path, nullptr);
     return isFine;
 }
 
@@ -113,40 +114,41 @@ void followPresence(Change& change, const Caller& caller) {
 /// A row of the table of rights. In `pattern`, "*" matches any piece of a path and "$me" the caller's id. A
 /// row also applies to all paths below its pattern.
 struct Right {
-    /// Allows all players to read. If `read` is given, allows only callers for whom it returns true.
-    constexpr Right(std::string_view pattern, bool (*read)(Change&, const Caller&, const Path&) = nullptr)
-        : pattern(pattern), read(read) {}
-    /// Allows writing if `check` returns true for the new value. `then` runs after all checks of the request.
-    constexpr Right(std::string_view pattern, bool (*check)(const WriteRequest&),
-                    void (*then)(Change&, const Caller&) = nullptr)
-        : pattern(pattern), check(check), then(then) {}
+    /// Allows all players to read. If `canRead` is given, allows only callers for whom it returns true.
+    constexpr Right(std::string_view pattern, bool (*canRead)(Change&, const Caller&, const Path&) = nullptr)
+        : pattern(pattern), canRead(canRead) {}
+    /// Allows writing if `isAllowed` returns true for the new value. `afterWrite` runs after all checks of
+    /// the request.
+    constexpr Right(std::string_view pattern, bool (*isAllowed)(const WriteRequest&),
+                    void (*afterWrite)(Change&, const Caller&) = nullptr)
+        : pattern(pattern), isAllowed(isAllowed), afterWrite(afterWrite) {}
     /// Passes the written value to `handleWrite`, which processes it instead of storing it.
-    constexpr Right(std::string_view pattern, void (*take)(const WriteRequest&))
-        : pattern(pattern), take(take) {}
+    constexpr Right(std::string_view pattern, void (*handleWrite)(const WriteRequest&))
+        : pattern(pattern), handleWrite(handleWrite) {}
 
     std::string_view pattern;
-    bool (*read)(Change&, const Caller&, const Path&) = nullptr;
-    bool (*check)(const WriteRequest&) = nullptr;
-    void (*then)(Change&, const Caller&) = nullptr;
-    void (*take)(const WriteRequest&) = nullptr;
+    bool (*canRead)(Change&, const Caller&, const Path&) = nullptr;
+    bool (*isAllowed)(const WriteRequest&) = nullptr;
+    void (*afterWrite)(Change&, const Caller&) = nullptr;
+    void (*handleWrite)(const WriteRequest&) = nullptr;
 };
 
 // clang-format off
 constexpr Right rights[] = {
     {"default/E/*"},
-    {"default/E/$me/a", avatar},
-    {"default/E/$me/c", country},
-    {"default/E/$me/n", name},
-    {"default/E/$me/p", providers},
-    {"default/E/$me/f", ownSocialId},
-    {"default/E/$me/ap", providers},
+    {"default/E/$me/a", isAvatar},
+    {"default/E/$me/c", isCountry},
+    {"default/E/$me/n", acceptName},
+    {"default/E/$me/p", isProviderList},
+    {"default/E/$me/f", isOwnSocialId},
+    {"default/E/$me/ap", isProviderList},
     {"default/Y/$me"},
     {"default/Y/$me/s", soloStats},
-    {"default/Y/$me/c", campaign},
-    {"default/Y/$me/a", ownedAssets},
-    {"default/Y/$me/wn", count},
-    {"default/Y/$me/P/sf/fc", count},
-    {"default/Y/$me/P/sf/bc", count},
+    {"default/Y/$me/c", isCampaign},
+    {"default/Y/$me/a", canEquipAssets},
+    {"default/Y/$me/wn", isCount},
+    {"default/Y/$me/P/sf/fc", isCount},
+    {"default/Y/$me/P/sf/bc", isCount},
     {"default/A/*", Match::canRead},
     {"default/A/*/J", Matches::join},
     {"default/A/*/P/T/*", Matches::leave},
@@ -173,72 +175,73 @@ constexpr Right rights[] = {
     {"lobby/T/*", Rooms::handleWrite},
     {"lobby/TP/*"},
     {"lobby/TP/*", Rooms::handleWrite},
-    {"command/C/$me", claimOfALinkedAccount, Accounts::grantSignInGems},
+    {"command/C/$me", canClaimSignInGems, Accounts::grantSignInGems},
     {"economy/F/$me"},
     {"economy/S/$me"},
-    {"economy/S/$me/b/f", count},
+    {"economy/S/$me/b/f", isCount},
     {"buddy/R/$me"},
-    {"buddy/R/$me", recentPlayers},
+    {"buddy/R/$me", acceptRecentPlayers},
     {"buddy/F/*"},
-    {"buddy/F/*", ownMapping},
+    {"buddy/F/*", isOwnMapping},
     {"buddy/B/$me"},
     {"buddy/N/$me"},
     {"presence/P/*"},
-    {"presence/P/$me", presence, followPresence},
+    {"presence/P/$me", isPresence, followPresence},
     {"tasks/U/$me"},
     {"event/E/$me"},
-    {"event/E/$me/p", nothing},
-    {"event/E/$me/r", nothing},
+    {"event/E/$me/p", isRemoval},
+    {"event/E/$me/r", isRemoval},
     {"event/E/$me/W", HotWheelLobbies::dismissBet},
     {"hotwheel/*", HotWheelLobbies::canRead},
     {"configuration/league_status"},
     {"levels/LV"},
     {"documents/T/*"},
-    {"documents/T/$me", pushToken},
+    {"documents/T/$me", isPushToken},
     {"push/I/$me"},
-    {"push/I/$me/*", nothing},
+    {"push/I/$me/*", isRemoval},
 };
 // clang-format on
 
-/// Returns the row that allows the caller to read or write at `place`, and the part of `place` that matches
+/// Returns the row that allows the caller to read or write at `path`, and the part of `path` that matches
 /// its pattern. Throws a `Refusal` if there is no such row.
-std::pair<const Right*, Path> rowOf(const Caller& caller, const Path& place, bool writes) {
-    if (!place.isValid()) throw Refusal("no such path");
+std::pair<const Right*, Path> findRight(const Caller& caller, const Path& path, bool isWrite) {
+    if (!path.isValid()) throw Refusal("no such path");
     if (caller.uid.empty()) throw Refusal("nobody is signed in");
     for (auto& right : rights)
-        if (bool(right.check || right.take) == writes)
-            if (size_t pieces = Tree::fits(right.pattern, place, caller.uid))
-                return {&right, place.first(pieces)};
-    throw Refusal(place.text() + (writes ? " may not be written" : " may not be read"));
+        if (bool(right.isAllowed || right.handleWrite) == isWrite)
+            if (size_t pieces = Tree::matches(right.pattern, path, caller.uid))
+                return {&right, path.first(pieces)};
+    throw Refusal(path.text() + (isWrite ? " may not be written" : " may not be read"));
 }
 
 } // namespace
 
-void Rights::checkRead(Change& change, const Caller& caller, const Path& place) {
-    auto [right, at] = rowOf(caller, place, false);
-    if (right->read && !right->read(change, caller, place)) throw Refusal(place.text() + " may not be read");
+void Rights::checkRead(Change& change, const Caller& caller, const Path& path) {
+    auto [right, at] = findRight(caller, path, false);
+    if (right->canRead && !right->canRead(change, caller, path))
+        throw Refusal(path.text() + " may not be read");
 }
 
 void Rights::write(Change& change, const Caller& caller, std::vector<std::pair<Path, Json>> values,
                    bool isLive) {
     std::vector<std::pair<const Right*, Path>> rows;
-    for (auto& [place, value] : values) {
-        auto row = rowOf(caller, place, true);
-        if (auto take = row.first->take) {
-            if (place != row.second) throw Refusal(row.second.text() + " can only be written as a whole");
+    for (auto& [path, value] : values) {
+        auto match = findRight(caller, path, true);
+        if (auto handleWrite = match.first->handleWrite) {
+            if (path != match.second) throw Refusal(match.second.text() + " can only be written as a whole");
             // One invalid value makes the whole request fail. So a player could undo a bad shot by adding an
             // invalid value.
-            if (values.size() > 1) throw Refusal(place.text() + " must be the only value of a request");
-            Tree::tidy(value, place.size(), change.now);
-            take({change, caller, place, value, isLive});
+            if (values.size() > 1) throw Refusal(path.text() + " must be the only value of a request");
+            Tree::normalize(value, path.size(), change.now);
+            handleWrite({change, caller, path, value, isLive});
             continue;
         }
-        if (std::ranges::find(rows, row) == rows.end()) rows.push_back(std::move(row));
-        change.set(place, std::move(value));
+        if (std::ranges::find(rows, match) == rows.end()) rows.push_back(std::move(match));
+        change.set(path, std::move(value));
     }
-    for (auto& [right, place] : rows)
-        if (!right->check({change, caller, place, change.get(place)}))
-            throw Refusal(place.text() + " may not have that value");
-    for (auto& [right, place] : rows)
-        if (right->then) right->then(change, caller);
+    for (auto& [right, path] : rows)
+        if (!right->isAllowed({change, caller, path, change.get(path)}))
+            throw Refusal(path.text() + " may not have that value");
+    for (auto& [right, path] : rows)
+        if (right->afterWrite) right->afterWrite(change, caller);
 }

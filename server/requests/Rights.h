@@ -6,8 +6,8 @@
 /// closed, and before the sign-in all paths are closed.
 namespace Rights {
 
-/// Throws a `Refusal` if the caller may not read at `place`.
-void checkRead(Change& change, const Caller& caller, const Path& place);
+/// Throws a `Refusal` if the caller may not read at `path`.
+void checkRead(Change& change, const Caller& caller, const Path& path);
 
 /// Checks and writes the values that a client has sent, and runs the actions that depend on them. Throws a
 /// `Refusal` and writes nothing if one of the values isn't allowed.

@@ -99,7 +99,7 @@ struct ChestRequest {
 
 /// Returns the city in which the match is played, or null if there is none.
 const CityData* cityOf(const ServerData& data, const MatchKind& match) {
-    auto* name = data.configured->citiesOf(match.variant, match.seats == 4).find(std::to_string(match.bet));
+    auto* name = data.configured->citiesOf(match.variant, match.seats == 4).find(std::to_string(match.betId));
     return name ? data.findCity(*name) : nullptr;
 }
 
@@ -109,12 +109,12 @@ TextMap<ChestRewardRange> drawAssets(Change& change, const std::string& uid, int
     std::vector<std::string> candidates;
     for (auto& [id, asset] : change.data.assets->catalogue) {
         if (!asset.isFoundIn(city)) continue;
-        auto owned = OwnedAssets::of(change, uid, asset.id);
+        auto owned = OwnedAssets::progressOf(change, uid, asset.id);
         if (owned.status == AssetConfig::Locked)
             candidates.insert(candidates.end(), owned.pieces ? StartedItemWeight : 1, id); // repeats the id
     }
     TextMap<ChestRewardRange> drawn;
-    while (int(drawn.size()) < kind.assets && !candidates.empty()) {
+    while (int(drawn.size()) < kind.assetCount && !candidates.empty()) {
         auto choice = size_t(change.random.range(0, int(candidates.size())));
         auto id = candidates[choice];
         std::erase(candidates, id);
@@ -156,11 +156,11 @@ std::string Chests::win(Change& change, const std::string& uid, const MatchKind&
     auto& kind = *change.data.rewards->chests.find(type);
     auto chest = kind.config;
     chest.chestType = type;
-    chest.betCountryname = std::to_string(city->place);
+    chest.betCountryname = std::to_string(city->cityIndex);
     chest.number = ++slots.wonCount;
     // The first chest can be opened immediately, to show new players what chests are for.
     if (chest.number == 1) chest.status = Chest::Ready;
-    chest.rewards.pieces = drawAssets(change, uid, city->place, kind);
+    chest.rewards.pieces = drawAssets(change, uid, city->cityIndex, kind);
     slots.chests[std::to_string(freeSlot)] = std::move(chest);
     change.set(slotsOf(uid), recordJson(slots));
     return type;

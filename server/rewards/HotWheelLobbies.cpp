@@ -27,12 +27,12 @@ struct Lobby {
         return {.LobbyId = std::to_string(id),
                 .timestamp = start + data.betSeconds * Span::Second,
                 .RotationTime = float(data.turnSeconds),
-                .NextStart = start + data.length()};
+                .NextStart = start + data.turnLength()};
     }
 };
 
 Lobby currentLobby(Change& change) {
-    auto length = change.data.hotWheel->length();
+    auto length = change.data.hotWheel->turnLength();
     auto stored = change.read<CurrentLobby>(CurrentLobbyPath);
     auto id = numberOf<int64_t>(stored.LobbyId);
     // The two clocks differ by the time for which the server was paused.
@@ -43,7 +43,7 @@ Lobby currentLobby(Change& change) {
 }
 
 /// Returns the difference between the ids of two consecutive lobbies.
-int64_t lobbyStep(const HotWheelData& data) { return data.length() / Span::Second; }
+int64_t lobbyStep(const HotWheelData& data) { return data.turnLength() / Span::Second; }
 
 void revealColor(Change& change, HotWheelBid& lobby) {
     lobby.BidStatus = BidStatus::BiddingOver;
@@ -104,12 +104,12 @@ void HotWheelLobbies::updateWheel(Change& change, const Path&) {
     if (storedId != std::to_string(lobby.id)) endLobby(change, storedId);
     if (!isHotWheelOpen(data.hours, lobby.start)) {
         // The hot wheel opens at the start of a lobby, never in the middle.
-        auto opensAt = isHotWheelOpen(data.hours, change.now) ? lobby.start + data.length()
+        auto opensAt = isHotWheelOpen(data.hours, change.now) ? lobby.start + data.turnLength()
                                                               : nextHotWheelSwitch(data.hours, change.now);
         change.set(CurrentLobbyPath, recordJson(CurrentLobby{.Timestamp = opensAt}));
         // This record is only in memory, and is evicted if it isn't used for a minute. Handling a deadline
         // uses the record, so it has one at least every 30 seconds.
-        return change.setDue(CurrentLobbyPath, std::min(opensAt, change.now + 30 * Span::Second));
+        return change.setDeadline(CurrentLobbyPath, std::min(opensAt, change.now + 30 * Span::Second));
     }
     // A lobby has three parts: players bet, the wheel turns, and the result is shown.
     auto state = lobby.state(data);
@@ -130,14 +130,14 @@ void HotWheelLobbies::updateWheel(Change& change, const Path&) {
     change.set({"hotwheel", "L", state.LobbyId, "W"}, recordJson(state));
     change.set(CurrentLobbyPath,
                recordJson(CurrentLobby{.LobbyId = state.LobbyId, .Timestamp = lobby.start}));
-    change.setDue(CurrentLobbyPath, nextUpdate);
+    change.setDeadline(CurrentLobbyPath, nextUpdate);
 }
 
 void HotWheelLobbies::shiftTimes(Change& change, const Path& record, int64_t pause) {
     if (record == CurrentLobbyPath && !change.read<CurrentLobby>(CurrentLobbyPath).LobbyId.empty()) {
         change.add(CurrentLobbyPath / TimeKey, pause);
         updateWheel(change, CurrentLobbyPath);
-    } else if (Tree::fits("event/E/*", record) && !change.get(record / BetKey).is_null()) {
+    } else if (Tree::matches("event/E/*", record) && !change.get(record / BetKey).is_null()) {
         change.add(record / BetKey / TimeKey, pause);
     }
 }
@@ -155,14 +155,14 @@ void HotWheelLobbies::settleBet(Change& change, const Path& record) {
     std::string uid(record[2]);
     change.add(Rewards::balancesOf({uid}) / Accounts::Coins, bet.Paid);
     change.set(record / BetKey, recordJson(bet));
-    change.setDue(record, 0);
+    change.setDeadline(record, 0);
 }
 
 void HotWheelLobbies::dismissBet(const WriteRequest& request) {
-    auto bet = request.change.read<HotWheelBid>(request.place);
+    auto bet = request.change.read<HotWheelBid>(request.path);
     if (bet.BidStatus == BidStatus::BiddingAllow)
         throw Refusal("the bet can't be removed before its lobby is over");
-    if (request.value == bet.LobbyId) request.change.set(request.place, nullptr);
+    if (request.value == bet.LobbyId) request.change.set(request.path, nullptr);
 }
 
 /// Places a bet on the hot wheel. The client sends the id of the lobby that it shows, because a bet that
@@ -206,7 +206,7 @@ Json joinWheel(Change& change, const Caller& caller, const Json& arguments) {
     // Bets are settled while the wheel comes to rest. A random delay of up to this many milliseconds spreads
     // the work over several steps.
     constexpr int Spread = 1000;
-    change.setDue(path, bet.end() + change.random.range(0, Spread));
+    change.setDeadline(path, bet.end() + change.random.range(0, Spread));
     return answer(HotWheelResponseCode::OK, bet.LobbyId);
 }
 

@@ -15,8 +15,8 @@ constexpr int Broken = 2;
 /// many.
 int minimumCoins(Change& change, const RewardsData::Bank& bank) {
     auto& products = change.data.shop->products;
-    auto* pack = products.find(products.find(bank.product)->again);
-    auto* coins = pack ? pack->gives.find("coins") : nullptr;
+    auto* pack = products.find(products.find(bank.product)->repeatProduct);
+    auto* coins = pack ? pack->goods.find("coins") : nullptr;
     return coins ? int(*coins) : 0;
 }
 
@@ -31,8 +31,8 @@ PiggyBanksData banksOf(Change& change, const Caller& caller) {
     auto& data = change.data.rewards->banks;
     auto& stored = change.get(banksPathOf(caller));
     PiggyBanksData banks{.currentBank = 1,
-                         .bank1 = PiggyBank{.capacity = data[0].full},
-                         .bank2 = PiggyBank{.capacity = data[1].full}};
+                         .bank1 = PiggyBank{.capacity = data[0].capacity},
+                         .bank2 = PiggyBank{.capacity = data[1].capacity}};
     if (!stored.is_null()) banks = readOrRefuse<PiggyBanksData>(stored);
     for (int number : {1, 2}) {
         auto& bank = *bankOf(banks, number);

@@ -36,7 +36,7 @@ Json Rewards::payOnce(Function& pay, Change& change, const Caller& caller, const
     // A late claim counts for the day on which the reward was earned. Clients can send false times, so the
     // server accepts only times of the last two days.
     auto earnedAt = readOrRefuse<int64_t>(Tree::member(arguments, "earned"));
-    auto earliest = std::max(Accounts::beginOf(change, caller.uid), change.now - 2 * Span::Day);
+    auto earliest = std::max(Accounts::creationTime(change, caller.uid), change.now - 2 * Span::Day);
     if (earnedAt >= earliest) change.rewardTime = std::min(earnedAt, change.now);
     // Only the latest claims of each device are stored, because a device never repeats older ones.
     claims.push_back({id, pay(change, caller, arguments)});

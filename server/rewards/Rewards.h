@@ -12,7 +12,7 @@ inline Path pathOf(const Caller& caller) { return {"system", "rewards", caller.u
 
 /// Returns the path of the player's balances, whose keys are `Accounts::Coins` and `Accounts::Gems`. The same
 /// record has the player's level, and the statistics of online matches.
-inline Path balancesOf(const Caller& caller) { return Accounts::statsOf(caller) / "m"; }
+inline Path balancesOf(const Caller& caller) { return Accounts::statsPath(caller) / "m"; }
 /// Key of the player's free power aims in that record.
 inline constexpr const char* PowerAims = "pa";
 

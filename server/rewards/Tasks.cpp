@@ -62,7 +62,7 @@ private:
     int64_t startOf(int64_t day) const { return Days::startOf(day, data.midnight, state.zone) / 1000; }
     void openPeriod();
     void openDay();
-    bool canDo(const TasksData::Wish& wish) const;
+    bool canDo(const TasksData::PossibleTask& wish) const;
     bool canCollect(const TaskEntity& task) const;
     /// Returns whether the day is in the last week.
     bool isRecent(int64_t day) const { return day + 7 > today(); }
@@ -74,7 +74,7 @@ private:
     const TasksData& data = *change.data.tasks;
 };
 
-/// Contents of a chest: coins, gems, or bumper spins. `noteArrival` uses the same letters.
+/// Contents of a chest: coins, gems, or bumper spins. `notifyPayment` uses the same letters.
 constexpr const char *CoinChest = "c", *GemChest = "g", *SpinChest = "b";
 
 const char* arrivalOf(const RewardEntity& chest) {
@@ -115,13 +115,13 @@ void PlayerTasks::openPeriod() {
     for (auto& chest : document.rewards.chests)
         if (chest.isUnlocked && !chest.isCollected) {
             pay(chest);
-            noteArrival(change, uid, arrivalOf(chest), chest.amount);
+            notifyPayment(change, uid, arrivalOf(chest), chest.amount);
         }
     state.firstDay = state.day;
     document.firstSecond = startOf(state.day);
     document.rewards = {};
     for (size_t i = 0; i < data.chests.size(); ++i)
-        document.rewards.chests[i] = {.neededPoints = data.chests[i].days * data.pointsOfADay(),
+        document.rewards.chests[i] = {.neededPoints = data.chests[i].days * data.pointsPerDay(),
                                       .amount = data.chests[i].amount,
                                       .type = data.chests[i].type};
 }
@@ -144,7 +144,7 @@ void PlayerTasks::openDay() {
     // Chooses one task from each group, preferably one that the player didn't have yesterday.
     for (auto& group : data.groups) {
         std::vector<const TaskEntity*> repeated, fresh;
-        for (auto& wish : group.wishes) {
+        for (auto& wish : group.possibleTasks) {
             if (!canDo(wish)) continue;
             bool isRepeated =
                 std::ranges::any_of(oldTasks, [&](auto& old) { return areAlike(old, wish.task); });
@@ -164,7 +164,7 @@ void PlayerTasks::openDay() {
 }
 
 /// Returns whether the player can complete the task today.
-bool PlayerTasks::canDo(const TasksData::Wish& wish) const {
+bool PlayerTasks::canDo(const TasksData::PossibleTask& wish) const {
     auto& task = wish.task;
     if (balanceOf(Accounts::Coins) < wish.coins || balanceOf(Accounts::Gems) < wish.gems) return false;
     switch (task.kind) {
@@ -174,7 +174,7 @@ bool PlayerTasks::canDo(const TasksData::Wish& wish) const {
         return canCollect(task);
     case TaskEntity::Buddies: {
         // A player needs strangers to make friends with, and free places in their list of friends.
-        auto slots = change.read<SocialBuddies>(Accounts::statsOf({uid}) / "P" / "sf");
+        auto slots = change.read<SocialBuddies>(Accounts::statsPath({uid}) / "P" / "sf");
         if (!isRecent(state.lastDayWithPeople)) return false;
         int buddies = int(change.get({"buddy", "B", uid}).size());
         return buddies + task.goal <= slots.freeBuddies + slots.extraBuddies;
@@ -211,7 +211,7 @@ void PlayerTasks::adapt(TaskEntity& task) const {
     // `suited` is the most expensive bet that the player can afford.
     const BetRoom *cheapest = nullptr, *suited = nullptr;
     for (auto& city : change.data.cities) {
-        auto* bet = findBet(change.data.bets, city.bet);
+        auto* bet = findBet(change.data.bets, city.betId);
         if (!cheapest || bet->fee < cheapest->fee) cheapest = bet;
         bool isAffordable = bet->suits(balanceOf(Accounts::Coins));
         if (isAffordable && (!suited || bet->fee > suited->fee)) suited = bet;
@@ -308,7 +308,7 @@ void Tasks::countMatch(Change& change, const std::string& uid, const MatchResult
     PlayerTasks player(change, uid);
     auto& kind = match.kind;
     auto type = kind.isPrivate ? GameTypeEnum::PRIVATE
-                : kind.gold    ? GameTypeEnum::GOLD
+                : kind.isGold  ? GameTypeEnum::GOLD
                                : GameTypeEnum::MULTIPLAYER;
     addProgress(player, [&](const TaskEntity& task) -> int64_t {
         if (task.kind == TaskEntity::Coins) return match.coins;
@@ -318,7 +318,7 @@ void Tasks::countMatch(Change& change, const std::string& uid, const MatchResult
         bool isOfType = conditions.gameType == int(type) ||
                         (conditions.gameType == int(GameTypeEnum::MULTIPLAYER) && !kind.isPrivate);
         bool hasResult = conditions.a != TaskEntity::Win || match.isWon;
-        bool hasBet = !conditions.betId || conditions.betId == kind.bet;
+        bool hasBet = !conditions.betId || conditions.betId == kind.betId;
         bool hasPlayers = !conditions.playerCount || conditions.playerCount == kind.seats;
         return isOfType && hasResult && hasBet && hasPlayers;
     });

@@ -72,11 +72,11 @@ Json onRewardFuncTimeLine(Change& change, const Caller& caller, const Json&) {
     auto claimedBefore = countClaim(change, caller, "timeline", today, steps.size());
     if (!claimedBefore) return Rewards::alreadyClaimed({{"c", steps.size()}});
     auto& step = steps[size_t(*claimedBefore)];
-    payForVideo(change, caller, step.inGems, step.amount);
+    payForVideo(change, caller, step.isInGems, step.amount);
     return {{"s", true},
             {"m", 200},
             {"c", step.amount},
-            {"t", step.inGems ? "g" : "c"},
+            {"t", step.isInGems ? "g" : "c"},
             {"step", *claimedBefore + 1}};
 }
 

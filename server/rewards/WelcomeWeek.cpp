@@ -42,7 +42,7 @@ Json sevenDayReward(Change& change, const Caller& caller, const Json& arguments)
         int id = assets[size_t(itemDay - 1)];
         bool isGiven = std::ranges::count(week.rewardedDays, itemDay) != 0;
         bool isMissed = itemDay < day && !isGiven;
-        if (isMissed && OwnedAssets::of(change, caller.uid, id).status == AssetConfig::Locked)
+        if (isMissed && OwnedAssets::progressOf(change, caller.uid, id).status == AssetConfig::Locked)
             OwnedAssets::addPieces(change, caller.uid, id, 1); // one piece puts the item on sale
         if (itemDay == day && isNew) {
             week.rewardedDays.push_back(day);

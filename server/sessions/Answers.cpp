@@ -38,7 +38,7 @@ void Answers::add(int64_t number, std::string answer, int64_t confirmed) {
     list.erase(list.begin() + 1, firstKept);
     list.emplace_back(number);
     list.emplace_back(std::move(answer));
-    records.touch(key, record);
+    records.addToCommit(key, record);
 }
 
 Json Answers::shortened(Json record) {
@@ -60,5 +60,5 @@ Json Answers::shortened(Json record) {
 void Answers::forgetAll() {
     if (record.value.is_null()) return;
     record.value = nullptr;
-    records.touch(key, record);
+    records.addToCommit(key, record);
 }

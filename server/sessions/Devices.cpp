@@ -56,7 +56,7 @@ bool Devices::scheduleSessionEnd(Change& change, const Path& device, int64_t con
     if (change.get(device / ConnectionKey) != connectionNumber) return false;
     bool hasPendingWrite = !change.get(device / PendingWriteKey).is_null();
     int64_t timeLeft = hasPendingWrite ? int64_t(seconds * 1000) : RetentionTime;
-    change.setDue(device, change.now + timeLeft);
+    change.setDeadline(device, change.now + timeLeft);
     return hasPendingWrite;
 }
 
@@ -68,7 +68,7 @@ void Devices::endSession(Change& change, const Path& device) {
     change.attempt([&] { Rights::write(change, caller, {{presenceOf(caller), value}}); });
     change.set(device / PendingWriteKey, nullptr);
     change.add(device / SessionKey, 1);
-    change.setDue(device, change.now + RetentionTime);
+    change.setDeadline(device, change.now + RetentionTime);
 }
 
 void Devices::handleDeadline(Change& change, const Path& device) {

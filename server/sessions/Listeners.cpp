@@ -28,7 +28,7 @@ void Listeners::add(Peer& peer, int64_t number, const Path& path, const Records:
     if (key[0] == "presence") listener.byteLimit = {.perSecond = 10, .capacity = 100};
     byPeer[&peer][number] = std::prev(audience.end());
     ++peer.networkLimits.listenerCount;
-    sendChange(peer, number, valueMember(Tree::at(record.value, path, key.size())), record.batch);
+    sendChange(peer, number, valueMember(Tree::valueAt(record.value, path, key.size())), record.batch);
 }
 
 void Listeners::refuse(Peer& peer, int64_t number, const std::string& reason) {
@@ -75,8 +75,8 @@ void Listeners::notifyGroup(Group group, const std::string& key, const Json* bef
         if (listener.peer == writer || !isInGroup) continue;
         if (!path || listener.path != *path) {
             path = &listener.path;
-            auto& value = Tree::at(record.value, *path, depth);
-            hasChanged = !before || value != Tree::at(*before, *path, depth);
+            auto& value = Tree::valueAt(record.value, *path, depth);
+            hasChanged = !before || value != Tree::valueAt(*before, *path, depth);
             if (hasChanged) content = valueMember(value);
         }
         if (!hasChanged) continue;

@@ -22,7 +22,7 @@ void Peer::updateQueuedBytes() {
     // An ended connection counts as 0 bytes, even if its data is still in memory. Otherwise
     // `endLargestConnections` would go on and end all other connections, too.
     size_t currentBytes =
-        endReason.empty() ? inboxBytes + outboxBytes + channel.unfinished() + channel.backlog() : 0;
+        endReason.empty() ? inboxBytes + outboxBytes + channel.incompleteBytes() + channel.backlog() : 0;
     allQueued.bytes += currentBytes - std::exchange(ownBytes, currentBytes);
 }
 
@@ -36,7 +36,7 @@ void Peer::read(double clock) {
         inbox.push_back({std::move(*message)});
         if (inbox.size() > MostWaitingMessages || inboxBytes > MostWaitingBytes) end("a flood");
     }
-    if (!inbox.empty() || channel.unfinished()) updateQueuedBytes();
+    if (!inbox.empty() || channel.incompleteBytes()) updateQueuedBytes();
     if (allQueued.bytes > allQueued.limit) allQueued.onExceeded();
     if (channel.fault()) end(channel.fault());
     if (clock - lastMessageAt > Protocol::SilenceSeconds) end(Silence);
@@ -110,7 +110,7 @@ void Peer::sendCommitted(const Records& records) {
     while (!outbox.empty() && records.isCommitted(outbox.front().batch)) {
         auto& message = outbox.front();
         outboxBytes -= message.size();
-        if (!message.text.empty()) channel.sendAtLeisure(std::move(message.text));
+        if (!message.text.empty()) channel.sendGradually(std::move(message.text));
         outbox.pop_front();
     }
     channel.sendPieces();

@@ -91,7 +91,7 @@ Json config(CurrentRequest& current) { return recordJson(current.change.data.con
 // --- Accounts
 
 Json changeAccount(CurrentRequest& current, const Accounts::Outcome& outcome) {
-    if (outcome.refused) return {{"refused", outcome.refused}};
+    if (outcome.refusal) return {{"refused", outcome.refusal}};
     Devices::signIn(current.change, current.peer.devicePath, outcome.uid);
     return {{"user", userJson(current.change, {outcome.uid})}};
 }

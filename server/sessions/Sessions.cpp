@@ -325,7 +325,7 @@ void Sessions::hello(CurrentRequest& current) {
                     {"memory", change.get(device / Devices::MemoryKey)},
                     {"session", change.read<int64_t>(device / Devices::SessionKey)},
                     {"time", change.now},
-                    {"numbers", change.data.configured->numbers}};
+                    {"numbers", change.data.configured->version}};
     if (change.isShared()) welcome.update({{"place", change.server}, {"database", host.database()}});
 
     peer.connectionNumber = connectionNumber;

@@ -17,23 +17,23 @@ int64_t checksum(const Storage::Row& row) {
     return int64_t(sum);
 }
 
-fs::path draftOf(const fs::path& path) {
-    fs::path draft = path.string() + ".new";
+fs::path temporaryFor(const fs::path& path) {
+    fs::path temporary = path.string() + ".new";
     std::error_code ignored;
-    for (auto* ending : {"", "-journal"}) fs::remove(draft.string() + ending, ignored);
-    return draft;
+    for (auto* ending : {"", "-journal"}) fs::remove(temporary.string() + ending, ignored);
+    return temporary;
 }
 
-void putInPlace(const fs::path& draft, const fs::path& path) {
-    auto sync = [](const fs::path& what) {
-        int handle = ::open(what.c_str(), O_RDONLY | O_CLOEXEC);
-        bool done = handle >= 0 && ::fsync(handle) == 0;
+void replaceFile(const fs::path& temporary, const fs::path& path) {
+    auto sync = [](const fs::path& file) {
+        int handle = ::open(file.c_str(), O_RDONLY | O_CLOEXEC);
+        bool isSynced = handle >= 0 && ::fsync(handle) == 0;
         if (handle >= 0) ::close(handle);
-        return done;
+        return isSynced;
     };
     std::error_code error;
-    fs::permissions(draft, fs::perms::owner_read | fs::perms::owner_write, error);
-    if (!sync(draft) || (fs::rename(draft, path, error), error))
+    fs::permissions(temporary, fs::perms::owner_read | fs::perms::owner_write, error);
+    if (!sync(temporary) || (fs::rename(temporary, path, error), error))
         throw DatabaseFile::Failure(path.string() + " can't be written", false);
     sync(path.parent_path());
 }
@@ -45,12 +45,12 @@ class DatabaseFile::Query {
 public:
     template <class... Values>
     Query(DatabaseFile& file, const char* sql, const Values&... values) : file(file) {
-        auto& kept = file.statements[sql];
-        if (!kept) {
-            file.expect(sqlite3_prepare_v2(file.handle.get(), sql, -1, &statement, nullptr));
-            kept.reset(statement);
+        auto& prepared = file.statements[sql];
+        if (!prepared) {
+            file.throwOnError(sqlite3_prepare_v2(file.handle.get(), sql, -1, &statement, nullptr));
+            prepared.reset(statement);
         }
-        statement = kept.get();
+        statement = prepared.get();
         [[maybe_unused]] int index = 0;
         (bind(++index, values), ...);
     }
@@ -59,7 +59,7 @@ public:
     /// Steps to the next row. Returns false if there is none.
     bool next() {
         int code = sqlite3_step(statement);
-        file.expect(code);
+        file.throwOnError(code);
         return code == SQLITE_ROW;
     }
     int64_t number(int column) { return sqlite3_column_int64(statement, column); }
@@ -81,7 +81,7 @@ private:
 void DatabaseFile::Close::operator()(sqlite3* handle) const { sqlite3_close(handle); }
 void DatabaseFile::Close::operator()(sqlite3_stmt* statement) const { sqlite3_finalize(statement); }
 
-void DatabaseFile::expect(int code) {
+void DatabaseFile::throwOnError(int code) {
     if (code == SQLITE_OK || code == SQLITE_ROW || code == SQLITE_DONE) return;
     // `SQLITE_ERROR` counts as damage, too: the SQL statements are correct, so a table must have the wrong
     // structure.
@@ -91,16 +91,16 @@ void DatabaseFile::expect(int code) {
                   isDamage);
 }
 
-DatabaseFile::DatabaseFile(fs::path where, int flags) : path(std::move(where)) {
+DatabaseFile::DatabaseFile(fs::path file, int flags) : path(std::move(file)) {
     sqlite3* opened = nullptr;
     int code = sqlite3_open_v2(path.c_str(), &opened, flags | SQLITE_OPEN_NOMUTEX, nullptr);
     handle.reset(opened);
-    expect(code);
+    throwOnError(code);
     sqlite3_busy_timeout(opened, 5000);
 }
 
-DatabaseFile::DatabaseFile(fs::path where) : DatabaseFile(std::move(where), SQLITE_OPEN_READWRITE) {
-    check();
+DatabaseFile::DatabaseFile(fs::path file) : DatabaseFile(std::move(file), SQLITE_OPEN_READWRITE) {
+    verify();
     Query(*this, "PRAGMA journal_mode = WAL").next();
     Query(*this, "PRAGMA synchronous = FULL").next();
     // A larger write-ahead log. A busy server changes the same pages again and again, and this way they are
@@ -112,97 +112,99 @@ DatabaseFile::DatabaseFile(fs::path where) : DatabaseFile(std::move(where), SQLI
 DatabaseFile::~DatabaseFile() = default;
 
 void DatabaseFile::create(const fs::path& path) {
-    auto draft = draftOf(path);
+    auto temporary = temporaryFor(path);
     {
-        DatabaseFile file(draft, SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE);
-        file.expect(sqlite3_exec(file.handle.get(), R"(
+        DatabaseFile file(temporary, SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE);
+        file.throwOnError(sqlite3_exec(file.handle.get(), R"(
             PRAGMA synchronous = OFF;
             PRAGMA page_size = 16384;
             CREATE TABLE records (key TEXT PRIMARY KEY, text TEXT, version INTEGER, due INTEGER, sum INTEGER);
             CREATE TABLE clock (moment INTEGER);
             INSERT INTO clock VALUES (0);)",
-                                 nullptr, nullptr, nullptr));
+                                       nullptr, nullptr, nullptr));
     }
-    putInPlace(draft, path);
+    replaceFile(temporary, path);
 }
 
-Storage::Row DatabaseFile::rowOf(Query& query) {
+Storage::Row DatabaseFile::readRow(Query& query) {
     Storage::Row row{query.text(0), query.text(1), query.number(2), query.number(3)};
     if (checksum(row) != query.number(4))
         throw Failure(path.string() + " is damaged: a record has a wrong checksum", true);
     return row;
 }
 
-void DatabaseFile::check() {
-    auto expectFit = [this](bool isSo) {
-        if (!isSo)
+void DatabaseFile::verify() {
+    auto requireConsistent = [this](bool isConsistent) {
+        if (!isConsistent)
             throw Failure(path.string() + " is damaged: its pages or its index are inconsistent", true);
     };
     Query verdict(*this, "PRAGMA quick_check(1)");
-    expectFit(verdict.next() && verdict.text(0) == "ok");
+    requireConsistent(verdict.next() && verdict.text(0) == "ok");
     // `quick_check` doesn't compare the table with its index, and SQLite's full check takes seconds. So this
     // code adds up checksums over the table and over the index, and compares the sums.
-    uint64_t records = 0, index = 0;
-    auto place = [](Query& query, int column) {
+    uint64_t tableSum = 0, indexSum = 0;
+    auto keyChecksum = [](Query& query, int column) {
         return uint64_t(checksum({query.text(0), std::to_string(query.number(column))}));
     };
-    for (Query all(*this, "SELECT *, rowid FROM records"); all.next(); records += place(all, 5)) rowOf(all);
+    for (Query all(*this, "SELECT *, rowid FROM records"); all.next(); tableSum += keyChecksum(all, 5))
+        readRow(all);
     for (Query keys(*this, "SELECT key, rowid FROM records ORDER BY key"); keys.next();)
-        index += place(keys, 1);
-    expectFit(records == index);
+        indexSum += keyChecksum(keys, 1);
+    requireConsistent(tableSum == indexSum);
 }
 
 Storage::Opened DatabaseFile::opened() {
     Storage::Opened found;
-    if (Query clock(*this, "SELECT moment FROM clock"); clock.next()) found.moment = clock.number(0);
+    if (Query clock(*this, "SELECT moment FROM clock"); clock.next()) found.serverTime = clock.number(0);
     for (Query due(*this, "SELECT key, due FROM records WHERE due != 0"); due.next();)
-        found.deadlines.push_back({.key = due.text(0), .due = due.number(1)});
+        found.deadlines.push_back({.key = due.text(0), .deadline = due.number(1)});
     return found;
 }
 
 Storage::Row DatabaseFile::load(const std::string& key) {
     Query query(*this, "SELECT * FROM records WHERE key = ?", key);
-    return query.next() ? rowOf(query) : Storage::Row{key};
+    return query.next() ? readRow(query) : Storage::Row{key};
 }
 
 bool DatabaseFile::commit(const Storage::Commit& commit) {
-    auto write = [&](const Storage::Row& row, int64_t before) {
-        if (row.text.empty() && !before) return load(row.key).text.empty();
+    auto write = [&](const Storage::Row& row, int64_t previousVersion) {
+        if (row.text.empty() && !previousVersion) return load(row.key).text.empty();
         if (row.text.empty())
-            Query(*this, "DELETE FROM records WHERE key = ? AND version = ?", row.key, before).next();
-        else if (!before)
+            Query(*this, "DELETE FROM records WHERE key = ? AND version = ?", row.key, previousVersion)
+                .next();
+        else if (!previousVersion)
             Query(*this, "INSERT OR IGNORE INTO records VALUES (?, ?, ?, ?, ?)", row.key, row.text,
-                  row.version, row.due, checksum(row))
+                  row.version, row.deadline, checksum(row))
                 .next();
         else
             Query(*this,
                   "UPDATE records SET text = ?, version = ?, due = ?, sum = ? WHERE key = ? AND version = ?",
-                  row.text, row.version, row.due, checksum(row), row.key, before)
+                  row.text, row.version, row.deadline, checksum(row), row.key, previousVersion)
                 .next();
         return sqlite3_changes(handle.get()) == 1;
     };
-    struct Undo {
+    struct Rollback {
         sqlite3* handle;
-        ~Undo() {
+        ~Rollback() {
             if (!sqlite3_get_autocommit(handle)) sqlite3_exec(handle, "ROLLBACK", nullptr, nullptr, nullptr);
         }
-    } unlessCommitted{handle.get()};
+    } rollbackOnExit{handle.get()};
 
     Query(*this, "BEGIN IMMEDIATE").next();
-    for (auto& [row, before] : commit.writes)
-        if (!write(row, before)) return false;
-    Query(*this, "UPDATE clock SET moment = ?", commit.moment).next();
+    for (auto& [row, previousVersion] : commit.writes)
+        if (!write(row, previousVersion)) return false;
+    Query(*this, "UPDATE clock SET moment = ?", commit.serverTime).next();
     Query(*this, "COMMIT").next();
     return true;
 }
 
 void DatabaseFile::copyTo(const fs::path& copy) {
-    check();
-    auto draft = draftOf(copy).string();
+    verify();
+    auto temporary = temporaryFor(copy).string();
     try {
-        Query(*this, "VACUUM INTO ?", draft).next();
+        Query(*this, "VACUUM INTO ?", temporary).next();
     } catch (const Failure& failure) {
         throw Failure(copy.string() + " can't be written: " + failure.what(), false);
     }
-    putInPlace(draft, copy);
+    replaceFile(temporary, copy);
 }

@@ -44,9 +44,9 @@ private:
         void operator()(sqlite3_stmt* statement) const;
     };
     DatabaseFile(std::filesystem::path path, int flags);
-    void check();
-    void expect(int code);
-    Storage::Row rowOf(Query& query);
+    void verify();
+    void throwOnError(int code);
+    Storage::Row readRow(Query& query);
 
     const std::filesystem::path path;
     std::unique_ptr<sqlite3, Close> handle;

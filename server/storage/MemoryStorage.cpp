@@ -2,46 +2,48 @@
 
 #include <utility>
 
-MemoryStorage::MemoryStorage(std::shared_ptr<Shelf> given) : shelf(std::move(given)) {
-    shelf->users.push_back(this);
-    auto& opened = next().opened.emplace(Opened{.moment = shelf->moment});
-    for (auto& [key, row] : shelf->rows)
-        if (row.due) opened.deadlines.push_back({.key = key, .due = row.due});
+MemoryStorage::MemoryStorage(std::shared_ptr<Database> given) : database(std::move(given)) {
+    database->storages.push_back(this);
+    auto& opened = pendingResults().opened.emplace(Opened{.serverTime = database->serverTime});
+    for (auto& [key, row] : database->rows)
+        if (row.deadline) opened.deadlines.push_back({.key = key, .deadline = row.deadline});
 }
 
-MemoryStorage::~MemoryStorage() { std::erase(shelf->users, this); }
+MemoryStorage::~MemoryStorage() { std::erase(database->storages, this); }
 
 void MemoryStorage::load(const std::string& key) {
-    auto found = shelf->rows.find(key);
-    next().loaded.push_back(found == shelf->rows.end() ? Row{key} : found->second);
-    next().loaded.back().isOthers = isOthers(key);
+    auto found = database->rows.find(key);
+    pendingResults().loaded.push_back(found == database->rows.end() ? Row{key} : found->second);
+    pendingResults().loaded.back().isFromOtherServer = isFromOtherServer(key);
 }
 
 void MemoryStorage::findOverdue(int64_t upTo) {
-    for (auto& [key, row] : shelf->rows)
-        if (row.due && row.due <= upTo && isOthers(key))
-            next().deadlines.push_back({.key = key, .version = row.version, .due = row.due});
+    for (auto& [key, row] : database->rows)
+        if (row.deadline && row.deadline <= upTo && isFromOtherServer(key))
+            pendingResults().deadlines.push_back(
+                {.key = key, .version = row.version, .deadline = row.deadline});
 }
 
 void MemoryStorage::commit(Commit commit) {
-    next().committed = false;
-    next().conflicted = true;
-    for (auto& [row, before] : commit.writes) {
-        auto found = shelf->rows.find(row.key);
-        if (before != (found == shelf->rows.end() ? 0 : found->second.version)) return;
+    pendingResults().committed = false;
+    pendingResults().hasConflict = true;
+    for (auto& [row, previousVersion] : commit.writes) {
+        auto found = database->rows.find(row.key);
+        if (previousVersion != (found == database->rows.end() ? 0 : found->second.version)) return;
     }
-    for (auto& [row, before] : commit.writes) {
-        for (auto* other : shelf->users)
-            if (other != this && !isOneServers(row.key)) other->next().changed.push_back(row.key);
+    for (auto& [row, previousVersion] : commit.writes) {
+        for (auto* other : database->storages)
+            if (other != this && !isPrivateToServer(row.key))
+                other->pendingResults().changed.push_back(row.key);
         if (row.text.empty())
-            shelf->rows.erase(row.key);
+            database->rows.erase(row.key);
         else
-            shelf->rows[row.key] = row;
-        if (shelf->isShared) shelf->writers[row.key] = this;
+            database->rows[row.key] = row;
+        if (database->isShared) database->writers[row.key] = this;
     }
-    for (auto& [log, line] : commit.logLines) shelf->logs[log].push_back(std::move(line));
-    shelf->moment = commit.moment;
-    next().committed = true;
+    for (auto& [log, line] : commit.logLines) database->logs[log].push_back(std::move(line));
+    database->serverTime = commit.serverTime;
+    pendingResults().committed = true;
 }
 
-std::optional<Storage::News> MemoryStorage::news() { return std::exchange(coming, std::nullopt); }
+std::optional<Storage::Results> MemoryStorage::takeResults() { return std::exchange(results, std::nullopt); }

@@ -15,12 +15,12 @@ constexpr auto LongestSilence = 10s;
 
 /// Joins the lines of a libpq message to one line. libpq writes a line for each address that it has tried and
 /// for each detail. Indented lines are left out, because they only guess at the cause.
-std::string lineOf(const char* text) {
-    std::string all;
+std::string joinLines(const char* text) {
+    std::string joined;
     std::istringstream lines(text);
     for (std::string line; std::getline(lines, line);)
-        if (!line.starts_with('\t')) all += (all.empty() ? "" : "; ") + line;
-    return all;
+        if (!line.starts_with('\t')) joined += (joined.empty() ? "" : "; ") + line;
+    return joined;
 }
 
 } // namespace
@@ -37,7 +37,9 @@ bool PostgresConnection::Answer::isSync() const {
     return PQresultStatus(result.get()) == PGRES_PIPELINE_SYNC;
 }
 
-std::string PostgresConnection::Answer::problem() const { return lineOf(PQresultErrorMessage(result.get())); }
+std::string PostgresConnection::Answer::problem() const {
+    return joinLines(PQresultErrorMessage(result.get()));
+}
 std::string PostgresConnection::Answer::state() const {
     auto* state = PQresultErrorField(result.get(), PG_DIAG_SQLSTATE);
     return state ? state : "";
@@ -86,7 +88,7 @@ PGconn* connect(const std::string& address, const std::string& name) {
 PostgresConnection::PostgresConnection(const std::string& address, const std::string& name)
     : handle(connect(address, name)) {
     if (PQstatus(handle.get()) != CONNECTION_OK) // the message already names all tried addresses
-        throw std::runtime_error("the database: " + lineOf(PQerrorMessage(handle.get())));
+        throw std::runtime_error("the database: " + joinLines(PQerrorMessage(handle.get())));
     PQsetNoticeProcessor(
         handle.get(), [](void*, const char*) {}, nullptr);
     // Leaves the context out of error messages, because it contains whole SQL statements.
@@ -94,7 +96,7 @@ PostgresConnection::PostgresConnection(const std::string& address, const std::st
     run("SET tcp_keepalives_idle = 5; SET tcp_keepalives_interval = 2; SET tcp_keepalives_count = 3");
 }
 
-bool PostgresConnection::tellsPassword(const std::string& address) {
+bool PostgresConnection::containsPassword(const std::string& address) {
     std::unique_ptr<PQconninfoOption, decltype(&PQconninfoFree)> options(
         PQconninfoParse(address.c_str(), nullptr), PQconninfoFree);
     for (auto* option = options.get(); option && option->keyword; ++option)
@@ -102,25 +104,26 @@ bool PostgresConnection::tellsPassword(const std::string& address) {
     return false;
 }
 
-void PostgresConnection::fail() {
-    throw std::runtime_error(name() + ": " + lineOf(PQerrorMessage(handle.get())));
+void PostgresConnection::throwError() {
+    throw std::runtime_error(name() + ": " + joinLines(PQerrorMessage(handle.get())));
 }
 
 PostgresConnection::Answer PostgresConnection::run(const std::string& sql) {
-    if (!PQsendQuery(handle.get(), sql.c_str())) fail();
-    return last();
+    if (!PQsendQuery(handle.get(), sql.c_str())) throwError();
+    return awaitAnswer();
 }
 
 void PostgresConnection::prepare(const char* name, const char* sql) {
-    if (!PQsendPrepare(handle.get(), name, sql, 0, nullptr)) fail();
-    last();
+    if (!PQsendPrepare(handle.get(), name, sql, 0, nullptr)) throwError();
+    awaitAnswer();
 }
 
-PostgresConnection::Answer PostgresConnection::last() {
+PostgresConnection::Answer PostgresConnection::awaitAnswer() {
     Answer latest(nullptr);
     for (;;) {
-        for (pollfd there{file(), POLLIN, 0}; !hasAnswer(); read())
-            if (::poll(&there, 1, int(LongestSilence / 1ms)) == 0) throw std::runtime_error(keepsNothing());
+        for (pollfd socket{file(), POLLIN, 0}; !hasAnswer(); read())
+            if (::poll(&socket, 1, int(LongestSilence / 1ms)) == 0)
+                throw std::runtime_error(silenceProblem());
         Answer next(PQgetResult(handle.get()));
         if (!next) break;
         latest = std::move(next);
@@ -132,23 +135,23 @@ PostgresConnection::Answer PostgresConnection::last() {
 void PostgresConnection::beginPipeline() { PQenterPipelineMode(handle.get()); }
 
 void PostgresConnection::send(const char* name, const std::vector<std::string>& values) {
-    std::vector<const char*> at;
+    std::vector<const char*> pointers;
     std::vector<int> sizes, formats(values.size(), 1);
     for (auto& value : values) {
-        at.push_back(value.data());
+        pointers.push_back(value.data());
         sizes.push_back(int(value.size()));
     }
-    if (!PQsendQueryPrepared(handle.get(), name, int(values.size()), at.data(), sizes.data(), formats.data(),
-                             0))
-        fail();
+    if (!PQsendQueryPrepared(handle.get(), name, int(values.size()), pointers.data(), sizes.data(),
+                             formats.data(), 0))
+        throwError();
 }
 
 void PostgresConnection::sync() {
-    if (!PQpipelineSync(handle.get())) fail();
+    if (!PQpipelineSync(handle.get())) throwError();
 }
 
 void PostgresConnection::read() {
-    if (!PQconsumeInput(handle.get())) fail();
+    if (!PQconsumeInput(handle.get())) throwError();
 }
 
 bool PostgresConnection::hasAnswer() { return !PQisBusy(handle.get()); }
@@ -157,17 +160,17 @@ PostgresConnection::Answer PostgresConnection::answer() {
     Answer answer(PQgetResult(handle.get()));
     // True if the connection is about to end or has become useless, because the database shuts down, has
     // crashed or is now read-only.
-    bool isLast =
+    bool isUseless =
         answer && !answer.isGood() && (answer.state().starts_with("57P") || answer.state() == "25006");
-    if (isLast) throw std::runtime_error(name() + ": " + answer.problem());
-    if (PQstatus(handle.get()) != CONNECTION_OK) fail();
+    if (isUseless) throw std::runtime_error(name() + ": " + answer.problem());
+    if (PQstatus(handle.get()) != CONNECTION_OK) throwError();
     return answer;
 }
 
-std::optional<PostgresConnection::Note> PostgresConnection::note() {
+std::optional<PostgresConnection::Notification> PostgresConnection::nextNotification() {
     std::unique_ptr<PGnotify, decltype(&PQfreemem)> note(PQnotifies(handle.get()), PQfreemem);
     if (!note) return {};
-    return Note{note->be_pid, note->extra};
+    return Notification{note->be_pid, note->extra};
 }
 
 int PostgresConnection::file() const { return PQsocket(handle.get()); }
@@ -175,7 +178,7 @@ std::string PostgresConnection::name() const {
     std::string machine = PQhostaddr(handle.get()); // empty for a local socket
     return "the database" + (machine.empty() ? "" : " on " + machine);
 }
-std::string PostgresConnection::place() const {
+std::string PostgresConnection::endpoint() const {
     return PQhostaddr(handle.get()) + std::string(" ") + PQport(handle.get());
 }
 int PostgresConnection::process() const { return PQbackendPID(handle.get()); }
@@ -186,19 +189,19 @@ namespace {
 
 constexpr uint32_t TextType = 25, NumberType = 20;
 
-void put(std::string& bytes, uint32_t value) {
+void appendNumber(std::string& bytes, uint32_t value) {
     value = htobe32(value);
     bytes.append(reinterpret_cast<char*>(&value), sizeof value);
 }
 
-std::string listOf(uint32_t type, size_t count) {
+std::string arrayHeader(uint32_t type, size_t count) {
     std::string bytes;
-    put(bytes, count ? 1 : 0);
-    put(bytes, 0);
-    put(bytes, type);
+    appendNumber(bytes, count ? 1 : 0);
+    appendNumber(bytes, 0);
+    appendNumber(bytes, type);
     if (!count) return bytes;
-    put(bytes, uint32_t(count));
-    put(bytes, 1);
+    appendNumber(bytes, uint32_t(count));
+    appendNumber(bytes, 1);
     return bytes;
 }
 
@@ -209,20 +212,20 @@ std::string PostgresValue::number(int64_t value) {
     return {reinterpret_cast<char*>(&swapped), sizeof swapped};
 }
 
-std::string PostgresValue::numbers(size_t count, const std::function<int64_t(size_t)>& at) {
-    auto bytes = listOf(NumberType, count);
+std::string PostgresValue::numbers(size_t count, const std::function<int64_t(size_t)>& valueAt) {
+    auto bytes = arrayHeader(NumberType, count);
     for (size_t i = 0; i < count; ++i) {
-        put(bytes, 8);
-        bytes += number(at(i));
+        appendNumber(bytes, 8);
+        bytes += number(valueAt(i));
     }
     return bytes;
 }
 
-std::string PostgresValue::texts(size_t count, const std::function<const std::string&(size_t)>& at) {
-    auto bytes = listOf(TextType, count);
+std::string PostgresValue::texts(size_t count, const std::function<const std::string&(size_t)>& valueAt) {
+    auto bytes = arrayHeader(TextType, count);
     for (size_t i = 0; i < count; ++i) {
-        auto& text = at(i);
-        put(bytes, uint32_t(text.size()));
+        auto& text = valueAt(i);
+        appendNumber(bytes, uint32_t(text.size()));
         bytes += text;
     }
     return bytes;

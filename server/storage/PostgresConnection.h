@@ -36,7 +36,7 @@ public:
         };
         std::unique_ptr<pg_result, Clear> result;
     };
-    struct Note {
+    struct Notification {
         int process; ///< id of the database process that serves the sender
         std::string text;
     };
@@ -46,7 +46,7 @@ public:
     PostgresConnection(const std::string& address, const std::string& name);
     /// True if the address contains a password. Such an address must not be passed on the command line,
     /// because all users of the machine can read it there.
-    static bool tellsPassword(const std::string& address);
+    static bool containsPassword(const std::string& address);
 
     /// Runs a statement and waits for its result, with a time limit. Throws if the statement fails.
     Answer run(const std::string& sql);
@@ -64,16 +64,16 @@ public:
     /// True if the next result has arrived completely, so that `answer` doesn't wait.
     bool hasAnswer();
     Answer answer();
-    std::optional<Note> note();
+    std::optional<Notification> nextNotification();
 
     int file() const;
     /// Returns the name for log messages: "the database", with the address of its machine.
     std::string name() const;
-    std::string keepsNothing() const {
+    std::string silenceProblem() const {
         return name() + " keeps nothing: is that machine cut off, or has its standby gone?";
     }
     /// Returns the address and port in use, because the connection string may contain several.
-    std::string place() const;
+    std::string endpoint() const;
     /// Returns the id of the database process that serves this connection.
     int process() const;
 
@@ -81,8 +81,8 @@ private:
     struct Close {
         void operator()(pg_conn* handle) const;
     };
-    [[noreturn]] void fail();
-    Answer last();
+    [[noreturn]] void throwError();
+    Answer awaitAnswer();
 
     const std::unique_ptr<pg_conn, Close> handle;
 };
@@ -91,7 +91,7 @@ private:
 namespace PostgresValue {
 
 std::string number(int64_t value);
-std::string numbers(size_t count, const std::function<int64_t(size_t)>& at);
-std::string texts(size_t count, const std::function<const std::string&(size_t)>& at);
+std::string numbers(size_t count, const std::function<int64_t(size_t)>& valueAt);
+std::string texts(size_t count, const std::function<const std::string&(size_t)>& valueAt);
 
 } // namespace PostgresValue

@@ -10,16 +10,16 @@ using namespace std::chrono_literals;
 using Clock = std::chrono::steady_clock;
 
 /// Thrown if the server has to end, because a retry can't help.
-struct PostgresStorage::Unfit : std::runtime_error {
+struct PostgresStorage::FatalError : std::runtime_error {
     using runtime_error::runtime_error;
 };
 
 namespace {
 
-constexpr auto RetryEvery = 200ms, LookAtLeastEvery = 500ms;
+constexpr auto RetryEvery = 200ms, PollInterval = 500ms;
 constexpr int64_t LargestDrift = 2000; ///< milliseconds between a server's clock and the database's clock
 constexpr size_t MostLoads = 2000;     ///< records in one query, so that later requests don't wait for long
-constexpr size_t LongestNote = 7900;   ///< bytes, a little below the limit of PostgreSQL
+constexpr size_t LongestNotification = 7900; ///< bytes, a little below the limit of PostgreSQL
 
 constexpr const char* Tables = R"(
 CREATE TABLE about (id text NOT NULL);
@@ -97,136 +97,138 @@ SELECT there, EXISTS (SELECT FROM clocks WHERE server <> $1::int8 AND abs(moment
 FROM (SELECT (extract(epoch FROM clock_timestamp()) * 1000)::int8 AS there) AS now)";
 
 /// Returns an error message if the clocks of the server and the database differ too much, and otherwise an
-/// empty text. `there` is the database's time, read between `before` and `after`.
-std::string difference(int64_t before, int64_t there, int64_t after) {
-    auto least = std::max(before - there, there - after);
-    if (least <= LargestDrift) return {};
-    return "This server's clock and the database's differ by " + std::to_string(least / 1000) +
+/// empty text. `databaseTime` is the database's time, read between `previousVersion` and `after`.
+std::string clockProblem(int64_t before, int64_t databaseTime, int64_t after) {
+    auto leastDifference = std::max(before - databaseTime, databaseTime - after);
+    if (leastDifference <= LargestDrift) return {};
+    return "This server's clock and the database's differ by " + std::to_string(leastDifference / 1000) +
            " seconds. Set the machines' clocks right.";
 }
 
 } // namespace
 
 PostgresStorage::PostgresStorage(Options given)
-    : options(std::move(given)), alarm(eventfd(0, EFD_CLOEXEC | EFD_NONBLOCK)), worker([this] { work(); }) {}
+    : options(std::move(given)), wakeEvent(eventfd(0, EFD_CLOEXEC | EFD_NONBLOCK)),
+      worker([this] { runThread(); }) {}
 
 PostgresStorage::~PostgresStorage() {
     {
         std::lock_guard lock(mutex);
         isEnding = true;
     }
-    wake();
+    wakeThread();
     worker.join();
-    close(alarm);
+    close(wakeEvent);
 }
 
-void PostgresStorage::wake() { eventfd_write(alarm, 1); }
+void PostgresStorage::wakeThread() { eventfd_write(wakeEvent, 1); }
 
 // --- Called by the server
 
 void PostgresStorage::load(const std::string& key) {
     std::lock_guard lock(mutex);
-    loads.push_back(key);
-    if (loads.size() == 1) wake();
+    keysToLoad.push_back(key);
+    if (keysToLoad.size() == 1) wakeThread();
 }
 
 void PostgresStorage::findOverdue(int64_t upTo) {
     std::lock_guard lock(mutex);
-    overdue = upTo;
-    wake();
+    overdueLimit = upTo;
+    wakeThread();
 }
 
 void PostgresStorage::commit(Commit commit) {
     std::lock_guard lock(mutex);
-    toCommit = std::move(commit);
-    wake();
+    nextCommit = std::move(commit);
+    wakeThread();
 }
 
-std::optional<Storage::News> PostgresStorage::news() {
-    if (!hasNews) return {};
+std::optional<Storage::Results> PostgresStorage::takeResults() {
+    if (!hasResults) return {};
     std::lock_guard lock(mutex);
-    hasNews = false;
-    return std::exchange(coming, {});
+    hasResults = false;
+    return std::exchange(pendingResults, {});
 }
 
-void PostgresStorage::settle() {
+void PostgresStorage::awaitAllResults() {
     std::unique_lock lock(mutex);
     auto isSettled = [this] {
-        return !whyNotOpen.empty() || (!isBusy && loads.empty() && !toCommit && !overdue);
+        return !openError.empty() || (!isBusy && keysToLoad.empty() && !nextCommit && !overdueLimit);
     };
-    while (!stirred.wait_for(lock, RetryEvery, isSettled))
+    while (!stateChanged.wait_for(lock, RetryEvery, isSettled))
         if (lostAt && Clock::now() - *lostAt > options.longestSilence) return;
 }
 
-void PostgresStorage::awaitNews(std::chrono::microseconds atMost) {
+void PostgresStorage::awaitResults(std::chrono::microseconds atMost) {
     std::unique_lock lock(mutex);
-    stirred.wait_for(lock, atMost, [this] { return hasNews.load(); });
+    stateChanged.wait_for(lock, atMost, [this] { return hasResults.load(); });
 }
 
 std::string PostgresStorage::refusal() {
     std::unique_lock lock(mutex);
-    stirred.wait(lock, [this] { return isOpen || !whyNotOpen.empty(); });
-    return whyNotOpen;
+    stateChanged.wait(lock, [this] { return isOpen || !openError.empty(); });
+    return openError;
 }
 
 // --- Runs on the storage's thread
 
-void PostgresStorage::publish(News& made) {
-    auto add = [](auto& all, auto& more) { std::ranges::move(more, std::back_inserter(all)); };
+void PostgresStorage::publish(Results& results) {
+    auto appendAll = [](auto& all, auto& more) { std::ranges::move(more, std::back_inserter(all)); };
     {
         std::lock_guard lock(mutex);
-        if (made.opened) coming.opened = std::move(made.opened);
-        if (made.committed) coming.committed = made.committed, coming.conflicted = made.conflicted;
-        add(coming.loaded, made.loaded);
-        add(coming.deadlines, made.deadlines);
-        add(coming.unreadable, made.unreadable);
-        add(coming.changed, made.changed);
-        add(coming.problems, made.problems);
-        coming.hasMissed |= made.hasMissed;
-        hasNews = true;
+        if (results.opened) pendingResults.opened = std::move(results.opened);
+        if (results.committed)
+            pendingResults.committed = results.committed, pendingResults.hasConflict = results.hasConflict;
+        appendAll(pendingResults.loaded, results.loaded);
+        appendAll(pendingResults.deadlines, results.deadlines);
+        appendAll(pendingResults.unreadable, results.unreadable);
+        appendAll(pendingResults.changed, results.changed);
+        appendAll(pendingResults.problems, results.problems);
+        pendingResults.hasMissedChanges |= results.hasMissedChanges;
+        hasResults = true;
     }
-    made = {};
-    stirred.notify_all();
-    if (options.onNews) options.onNews();
+    results = {};
+    stateChanged.notify_all();
+    if (options.onResults) options.onResults();
 }
 
-void PostgresStorage::work() {
+void PostgresStorage::runThread() {
     auto wasOpen = [this] {
         std::lock_guard lock(mutex);
         return isOpen;
     };
-    auto begun = Clock::now();
+    auto startTime = Clock::now();
     for (;;) {
-        News made;
+        Results results;
         try {
             connect();
-            wasOpen() ? resume(made) : openFirst(made);
-            findAgain(made);
-            publish(made);
+            wasOpen() ? resume(results) : openDatabase(results);
+            reportRecovery(results);
+            publish(results);
             {
                 std::lock_guard lock(mutex);
                 isOpen = true;
             }
-            stirred.notify_all();
-            return talk(made);
+            stateChanged.notify_all();
+            return processRequests(results);
         } catch (const std::exception& failure) {
             reader.reset();
             writer.reset();
-            bool isUnfit = dynamic_cast<const Unfit*>(&failure);
-            if (isUnfit || (!wasOpen() && Clock::now() - begun > options.patience)) {
-                if (wasOpen() && options.onUnfit) options.onUnfit(failure.what());
+            bool isFatal = dynamic_cast<const FatalError*>(&failure);
+            if (isFatal || (!wasOpen() && Clock::now() - startTime > options.startTimeout)) {
+                if (wasOpen() && options.onFatalError) options.onFatalError(failure.what());
                 std::lock_guard lock(mutex);
-                whyNotOpen = failure.what();
+                openError = failure.what();
                 break;
             }
-            if (wasOpen()) lose(failure.what(), Clock::now(), made);
+            if (wasOpen()) reportOutage(failure.what(), Clock::now(), results);
         }
         std::unique_lock lock(mutex);
         if (isEnding) break;
         lock.unlock();
         std::this_thread::sleep_for(RetryEvery);
     }
-    stirred.notify_all();
+    stateChanged.notify_all();
 }
 
 void PostgresStorage::connect() {
@@ -239,10 +241,10 @@ void PostgresStorage::connect() {
     // one of the database.
     writer->run("SELECT set_config('synchronous_commit', 'on', false) "
                 "WHERE current_setting('synchronous_commit') = 'off'");
-    takeNumber();
+    lockServerNumber();
 
     writer->run("BEGIN; SELECT pg_advisory_xact_lock(hashtext('" + options.schema + "'))");
-    agree();
+    checkSettings();
     findTables();
     writer->run("COMMIT");
 
@@ -263,13 +265,13 @@ void PostgresStorage::connect() {
 
 /// Locks this server's number, so that no other server can use it. Before that, ends this server's previous
 /// connection, which may still be committing.
-void PostgresStorage::takeNumber() {
-    auto mine = "hashtext('" + options.schema + "'), " + std::to_string(options.number);
+void PostgresStorage::lockServerNumber() {
+    auto ownLock = "hashtext('" + options.schema + "'), " + std::to_string(options.number);
     if (writersProcess)
         writer->run("SELECT pg_terminate_backend(pid, 5000) FROM pg_locks WHERE locktype = 'advisory' AND "
                     "granted AND objid = " +
                     std::to_string(options.number) + " AND pid = " + std::to_string(writersProcess));
-    if (writer->run("SELECT pg_try_advisory_lock(" + mine + ")").text(0, 0) != "t")
+    if (writer->run("SELECT pg_try_advisory_lock(" + ownLock + ")").text(0, 0) != "t")
         throw std::runtime_error("another server has the number " + std::to_string(options.number) +
                                  ", or this server's last connection hasn't ended yet");
     writersProcess = writer->process();
@@ -277,13 +279,14 @@ void PostgresStorage::takeNumber() {
 
 /// Checks that all connected servers have the same settings (`Options::common`). Each server holds a lock
 /// that is derived from its settings.
-void PostgresStorage::agree() {
-    auto kind = "hashtext('" + options.schema + " in common')", mine = "hashtext('" + options.common + "')";
-    writer->run("SELECT pg_advisory_lock_shared(" + kind + ", " + mine + ")");
+void PostgresStorage::checkSettings() {
+    auto lockKind = "hashtext('" + options.schema + " in common')",
+         ownLock = "hashtext('" + options.settingsHash + "')";
+    writer->run("SELECT pg_advisory_lock_shared(" + lockKind + ", " + ownLock + ")");
     auto others = writer->run("SELECT FROM pg_locks WHERE locktype = 'advisory' AND granted AND objsubid = 2 "
                               "AND database = (SELECT oid FROM pg_database WHERE datname = "
                               "current_database()) AND classid = " +
-                              kind + "::oid AND objid <> " + mine + "::oid");
+                              lockKind + "::oid AND objid <> " + ownLock + "::oid");
     if (others.rows())
         throw std::runtime_error(
             "other servers run with different settings: all need the same server/data and CARROM_STORE_KEY");
@@ -306,159 +309,164 @@ void PostgresStorage::findTables() {
     database = about.text(0, 0);
 }
 
-void PostgresStorage::openFirst(News& made) {
+void PostgresStorage::openDatabase(Results& results) {
     auto before = options.clock ? options.clock() : 0;
     auto clocks = writer->run("SELECT (extract(epoch FROM clock_timestamp()) * 1000)::int8, "
                               "(SELECT coalesce(max(moment), 0) FROM clocks)");
-    auto there = clocks.number(0, 0), stored = clocks.number(0, 1);
+    auto databaseTime = clocks.number(0, 0), lastServerTime = clocks.number(0, 1);
     if (options.clock) {
-        if (auto why = difference(before, there, options.clock()); !why.empty()) throw Unfit(why);
-        if (stored > there + LargestDrift)
-            throw Unfit("The last server's clock was " + std::to_string((stored - there) / 1000) +
-                        " seconds ahead, and all would follow it. Wait for so long.");
+        if (auto problem = clockProblem(before, databaseTime, options.clock()); !problem.empty())
+            throw FatalError(problem);
+        if (lastServerTime > databaseTime + LargestDrift)
+            throw FatalError("The last server's clock was " +
+                             std::to_string((lastServerTime - databaseTime) / 1000) +
+                             " seconds ahead, and all would follow it. Wait for so long.");
     }
     batch = std::chrono::system_clock::now().time_since_epoch() / 1us;
-    made.opened = Opened{};
-    auto& opened = *made.opened;
-    opened.moment = stored;
+    results.opened = Opened{};
+    auto& opened = *results.opened;
+    opened.serverTime = lastServerTime;
     opened.database = database;
-    auto own = writer->run("SELECT key, due FROM records WHERE due <> 0 AND server = " +
-                           std::to_string(options.number));
-    for (int row = 0; row < own.rows(); ++row)
-        opened.deadlines.push_back({.key = own.text(row, 0), .due = own.number(row, 1)});
+    auto ownDeadlines = writer->run("SELECT key, due FROM records WHERE due <> 0 AND server = " +
+                                    std::to_string(options.number));
+    for (int row = 0; row < ownDeadlines.rows(); ++row)
+        opened.deadlines.push_back(
+            {.key = ownDeadlines.text(row, 0), .deadline = ownDeadlines.number(row, 1)});
     writer->beginPipeline();
 }
 
 /// After a reconnection, finds out whether the interrupted commit has succeeded, and repeats the interrupted
 /// loads.
-void PostgresStorage::resume(News& made) {
-    made.hasMissed = true;
-    if (std::exchange(reading, Nothing) == Loads) {
+void PostgresStorage::resume(Results& results) {
+    results.hasMissedChanges = true;
+    if (std::exchange(currentQuery, Nothing) == Loads) {
         std::lock_guard lock(mutex);
-        loads.insert(loads.end(), asked.begin(), asked.end());
+        keysToLoad.insert(keysToLoad.end(), loadingKeys.begin(), loadingKeys.end());
     }
-    others.clear();
-    writing.clear();
+    otherServers.clear();
+    committingKeys.clear();
     changedMeanwhile.clear();
-    if (isWriting) {
+    if (isCommitting) {
         auto latest =
             writer->run("SELECT batch FROM clocks WHERE server = " + std::to_string(options.number));
-        made.committed = latest.rows() && latest.number(0, 0) == batch;
-        made.conflicted = true;
-        isWriting = false; // only now, because the query above may fail, too
+        results.committed = latest.rows() && latest.number(0, 0) == batch;
+        results.hasConflict = true;
+        isCommitting = false; // only now, because the query above may fail, too
     }
     writer->beginPipeline();
 }
 
-void PostgresStorage::talk(News& made) {
-    comparedAt = Clock::now();
-    while (ask()) {
-        pollfd files[] = {{alarm, POLLIN, 0}, {reader->file(), POLLIN, 0}, {writer->file(), POLLIN, 0}};
-        ::poll(files, std::size(files), int(LookAtLeastEvery / 1ms));
-        if (eventfd_t count; files[0].revents) eventfd_read(alarm, &count);
+void PostgresStorage::processRequests(Results& results) {
+    clocksComparedAt = Clock::now();
+    while (sendRequests()) {
+        pollfd files[] = {{wakeEvent, POLLIN, 0}, {reader->file(), POLLIN, 0}, {writer->file(), POLLIN, 0}};
+        ::poll(files, std::size(files), int(PollInterval / 1ms));
+        if (eventfd_t count; files[0].revents) eventfd_read(wakeEvent, &count);
         if (files[1].revents) reader->read();
         if (files[2].revents) writer->read();
-        if (isWriting) takeOutcome(made);
-        if (reading && reader->hasAnswer()) takeAnswer(made);
-        noticeSilence(made);
-        takeNotes(made);
-        bool isNews = made.committed || made.hasMissed || !made.loaded.empty() || !made.unreadable.empty() ||
-                      !made.deadlines.empty() || !made.changed.empty() || !made.problems.empty();
-        if (isNews) publish(made);
+        if (isCommitting) readCommitAnswers(results);
+        if (currentQuery && reader->hasAnswer()) readQueryAnswer(results);
+        checkSilence(results);
+        readNotifications(results);
+        bool hasNewResults = results.committed || results.hasMissedChanges || !results.loaded.empty() ||
+                             !results.unreadable.empty() || !results.deadlines.empty() ||
+                             !results.changed.empty() || !results.problems.empty();
+        if (hasNewResults) publish(results);
     }
 }
 
 /// Sends the next requests on the connections that are idle. Returns false if the storage is closing and has
 /// nothing left to do.
-bool PostgresStorage::ask() {
+bool PostgresStorage::sendRequests() {
     std::optional<Commit> commit;
     int64_t upTo = 0;
-    bool wasFree = !reading;
+    bool canSendQuery = !currentQuery;
     {
         std::lock_guard lock(mutex);
-        if (!isWriting) commit = std::exchange(toCommit, std::nullopt);
-        isWriting |= commit.has_value();
-        if (wasFree && !loads.empty()) {
-            auto end = loads.begin() + long(std::min(loads.size(), MostLoads));
-            asked.assign(std::make_move_iterator(loads.begin()), std::make_move_iterator(end));
-            loads.erase(loads.begin(), end);
-            reading = Loads;
-        } else if (wasFree && overdue) {
-            upTo = *std::exchange(overdue, std::nullopt);
-            reading = Overdue;
-        } else if (wasFree && options.clock && Clock::now() - comparedAt > options.compareClocksEvery)
-            reading = Time;
-        isBusy = isWriting || reading;
+        if (!isCommitting) commit = std::exchange(nextCommit, std::nullopt);
+        isCommitting |= commit.has_value();
+        if (canSendQuery && !keysToLoad.empty()) {
+            auto end = keysToLoad.begin() + long(std::min(keysToLoad.size(), MostLoads));
+            loadingKeys.assign(std::make_move_iterator(keysToLoad.begin()), std::make_move_iterator(end));
+            keysToLoad.erase(keysToLoad.begin(), end);
+            currentQuery = Loads;
+        } else if (canSendQuery && overdueLimit) {
+            upTo = *std::exchange(overdueLimit, std::nullopt);
+            currentQuery = Overdue;
+        } else if (canSendQuery && options.clock &&
+                   Clock::now() - clocksComparedAt > options.clockCheckInterval)
+            currentQuery = Time;
+        isBusy = isCommitting || currentQuery;
         if (isEnding && (!isBusy || lostAt)) return false;
     }
-    if (wasFree) askedAt = Clock::now();
-    if (!isBusy) stirred.notify_all();
-    if (commit) send(*commit); // first: `resume` needs the number of this commit if a read fails
-    if (wasFree && reading == Loads) {
+    if (canSendQuery) querySentAt = Clock::now();
+    if (!isBusy) stateChanged.notify_all();
+    if (commit) sendCommit(*commit); // first: `resume` needs the number of this commit if a read fails
+    if (canSendQuery && currentQuery == Loads) {
         writtenMeanwhile.clear();
         reader->send("load", {PostgresValue::texts(
-                                 asked.size(), [&](size_t i) -> auto& { return asked[i]; })});
+                                 loadingKeys.size(), [&](size_t i) -> auto& { return loadingKeys[i]; })});
     }
-    if (wasFree && reading == Overdue)
+    if (canSendQuery && currentQuery == Overdue)
         reader->send("overdue", {PostgresValue::number(upTo), PostgresValue::number(options.number)});
-    if (wasFree && reading == Time) {
-        comparedAt = Clock::now();
-        comparing = options.clock();
+    if (canSendQuery && currentQuery == Time) {
+        clocksComparedAt = Clock::now();
+        timeAtComparison = options.clock();
         reader->send("compare clocks",
                      {PostgresValue::number(options.number), PostgresValue::number(LargestDrift)});
     }
     return true;
 }
 
-void PostgresStorage::takeAnswer(News& made) {
+void PostgresStorage::readQueryAnswer(Results& results) {
     auto answer = reader->answer();
     while (reader->answer()) {
     }
-    auto what = std::exchange(reading, Nothing);
+    auto query = std::exchange(currentQuery, Nothing);
     if (!answer.isGood()) {
-        made.problems.push_back(reader->name() + ": " + answer.problem());
-        if (what == Loads) made.unreadable = std::exchange(asked, {});
+        results.problems.push_back(reader->name() + ": " + answer.problem());
+        if (query == Loads) results.unreadable = std::exchange(loadingKeys, {});
         return;
     }
-    if (what == Time) return compareClocks(answer, made);
+    if (query == Time) return compareClocks(answer, results);
     std::map<int64_t, int64_t> servers;
     for (int row = 0; row < answer.rows(); ++row) {
         auto key = answer.text(row, 0);
-        if (what == Loads && writtenMeanwhile.contains(key)) { // the loaded row may be outdated
+        if (query == Loads && writtenMeanwhile.contains(key)) { // the loaded row may be outdated
             std::lock_guard lock(mutex);
-            loads.push_back(std::move(key));
-        } else if (what == Loads)
-            made.loaded.push_back({.key = std::move(key),
-                                   .text = answer.text(row, 1),
-                                   .version = answer.number(row, 2),
-                                   .due = answer.number(row, 3),
-                                   .isOthers = answer.number(row, 4) != options.number});
+            keysToLoad.push_back(std::move(key));
+        } else if (query == Loads)
+            results.loaded.push_back({.key = std::move(key),
+                                      .text = answer.text(row, 1),
+                                      .version = answer.number(row, 2),
+                                      .deadline = answer.number(row, 3),
+                                      .isFromOtherServer = answer.number(row, 4) != options.number});
         else if (answer.isNull(row, 0))
             servers[answer.number(row, 1)] = answer.number(row, 2);
         else
-            made.deadlines.push_back(
-                {.key = std::move(key), .version = answer.number(row, 1), .due = answer.number(row, 2)});
+            results.deadlines.push_back(
+                {.key = std::move(key), .version = answer.number(row, 1), .deadline = answer.number(row, 2)});
     }
-    if (what != Overdue) return;
+    if (query != Overdue) return;
     // A server that has disconnected may not have notified the others of its last commit. So all records are
     // loaded again.
-    for (auto& server : others) made.hasMissed |= !std::ranges::count(servers, server);
-    others = std::move(servers);
+    for (auto& server : otherServers) results.hasMissedChanges |= !std::ranges::count(servers, server);
+    otherServers = std::move(servers);
 }
 
 /// Compares this server's clock with the database's. If this server's clock is wrong, the server must end,
 /// because it would end matches too early or too late. If the database's clock may be wrong, the difference
 /// is only logged.
-void PostgresStorage::compareClocks(const PostgresConnection::Answer& answer, News& made) {
-    auto why = difference(comparing, answer.number(0, 0), options.clock());
-    if (why.empty()) return;
-    if (answer.text(0, 1) == "t") throw Unfit(why);
-    made.problems.push_back(why);
+void PostgresStorage::compareClocks(const PostgresConnection::Answer& answer, Results& results) {
+    auto problem = clockProblem(timeAtComparison, answer.number(0, 0), options.clock());
+    if (problem.empty()) return;
+    if (answer.text(0, 1) == "t") throw FatalError(problem);
+    results.problems.push_back(problem);
 }
 
-void PostgresStorage::send(const Commit& commit) {
+void PostgresStorage::sendCommit(const Commit& commit) {
     ++batch;
-    sentAt = Clock::now();
+    commitSentAt = Clock::now();
     isCommitted.reset();
     auto& writes = commit.writes;
     auto texts = [&](auto& all, auto member) {
@@ -469,98 +477,101 @@ void PostgresStorage::send(const Commit& commit) {
         return PostgresValue::numbers(writes.size(),
                                       [&](size_t i) { return std::invoke(member, writes[i]); });
     };
-    auto who = PostgresValue::number(options.number), which = PostgresValue::number(batch);
+    auto serverNumber = PostgresValue::number(options.number), batchNumber = PostgresValue::number(batch);
     using Write = Commit::Write;
     writer->send("keep", {texts(
                               writes, [](auto& write) -> auto& { return write.row.key; }),
                           texts(
                               writes, [](auto& write) -> auto& { return write.row.text; }),
                           numbers([](auto& write) { return write.row.version; }),
-                          numbers([](auto& write) { return write.row.due; }), numbers(&Write::before),
-                          texts(commit.logLines, &Commit::LogLine::log),
-                          texts(commit.logLines, &Commit::LogLine::line), who,
-                          PostgresValue::number(commit.moment), which});
+                          numbers([](auto& write) { return write.row.deadline; }),
+                          numbers(&Write::previousVersion), texts(commit.logLines, &Commit::LogLine::log),
+                          texts(commit.logLines, &Commit::LogLine::line), serverNumber,
+                          PostgresValue::number(commit.serverTime), batchNumber});
     writer->sync();
-    syncs = 1;
+    pendingSyncs = 1;
 
-    writing.clear();
-    std::vector<std::string> notes;
-    for (auto& [row, before] : writes) {
-        writing.insert(row.key);
-        if (isOneServers(row.key)) continue;
-        if (notes.empty() || notes.back().size() + row.key.size() >= LongestNote) notes.emplace_back();
-        notes.back() += row.key + "\n";
+    committingKeys.clear();
+    std::vector<std::string> notifications;
+    for (auto& [row, previousVersion] : writes) {
+        committingKeys.insert(row.key);
+        if (isPrivateToServer(row.key)) continue;
+        if (notifications.empty() || notifications.back().size() + row.key.size() >= LongestNotification)
+            notifications.emplace_back();
+        notifications.back() += row.key + "\n";
     }
-    if (notes.empty()) return;
-    writer->send("tell", {texts(notes, std::identity()), who, which});
+    if (notifications.empty()) return;
+    writer->send("tell", {texts(notifications, std::identity()), serverNumber, batchNumber});
     writer->sync();
-    ++syncs;
+    ++pendingSyncs;
 }
 
 /// Reads the results of a commit. The commit is complete only when the other servers are notified. Otherwise,
 /// a client that changes servers could see old values.
-void PostgresStorage::takeOutcome(News& made) {
-    while (isWriting && writer->hasAnswer()) {
+void PostgresStorage::readCommitAnswers(Results& results) {
+    while (isCommitting && writer->hasAnswer()) {
         auto answer = writer->answer();
         if (!answer) continue; // null marks the end of a statement's results
         if (answer.isSync()) {
-            isWriting = --syncs > 0;
+            isCommitting = --pendingSyncs > 0;
             continue;
         }
         if (!isCommitted) {
             isCommitted = answer.isGood();
-            isOutrun = answer.state() == "40001" || answer.state() == "40P01";
+            hasConflict = answer.state() == "40001" || answer.state() == "40P01";
         }
-        if (!answer.isGood() && !isOutrun) lose(writer->name() + ": " + answer.problem(), sentAt, made);
+        if (!answer.isGood() && !hasConflict)
+            reportOutage(writer->name() + ": " + answer.problem(), commitSentAt, results);
     }
-    if (isWriting) return;
-    if (*isCommitted) findAgain(made);
-    made.committed = isCommitted;
-    made.conflicted = isOutrun;
-    if (reading == Loads) writtenMeanwhile.merge(writing);
-    writing.clear();
-    made.changed = std::exchange(changedMeanwhile, {});
+    if (isCommitting) return;
+    if (*isCommitted) reportRecovery(results);
+    results.committed = isCommitted;
+    results.hasConflict = hasConflict;
+    if (currentQuery == Loads) writtenMeanwhile.merge(committingKeys);
+    committingKeys.clear();
+    results.changed = std::exchange(changedMeanwhile, {});
 }
 
 /// If the database is silent for too long, checks whether its address now leads to another machine. Only a
 /// new connection shows this, because the old one stays open if its machine is frozen.
-void PostgresStorage::noticeSilence(News& made) {
-    auto longAgo = Clock::now() - options.longestSilence;
-    bool keepsNothing = isWriting && sentAt < longAgo, tellsNothing = reading && askedAt < longAgo;
-    if (lookedAt > longAgo || (!keepsNothing && !tellsNothing)) return;
-    if (keepsNothing) lose(writer->keepsNothing(), longAgo, made);
-    PostgresConnection other(options.address,
-                             "carrom-server " + std::to_string(options.number) + ", looking");
-    if (other.place() != writer->place())
+void PostgresStorage::checkSilence(Results& results) {
+    auto silenceLimit = Clock::now() - options.longestSilence;
+    bool isCommitSilent = isCommitting && commitSentAt < silenceLimit,
+         isQuerySilent = currentQuery && querySentAt < silenceLimit;
+    if (silenceCheckedAt > silenceLimit || (!isCommitSilent && !isQuerySilent)) return;
+    if (isCommitSilent) reportOutage(writer->silenceProblem(), silenceLimit, results);
+    PostgresConnection newConnection(options.address,
+                                     "carrom-server " + std::to_string(options.number) + ", looking");
+    if (newConnection.endpoint() != writer->endpoint())
         throw std::runtime_error("the database has moved to another machine");
-    lookedAt = Clock::now();
+    silenceCheckedAt = Clock::now();
 }
 
-void PostgresStorage::lose(const std::string& why, Clock::time_point since, News& made) {
-    made.problems.push_back(why);
-    publish(made);
+void PostgresStorage::reportOutage(const std::string& reason, Clock::time_point since, Results& results) {
+    results.problems.push_back(reason);
+    publish(results);
     std::lock_guard lock(mutex);
     if (!lostAt) lostAt = since;
 }
 
-void PostgresStorage::findAgain(News& made) {
+void PostgresStorage::reportRecovery(Results& results) {
     std::lock_guard lock(mutex);
     if (!lostAt) return;
-    made.problems.push_back(writer->name() + " keeps records again, after " +
-                            std::to_string((Clock::now() - *lostAt) / 1s) + " seconds");
+    results.problems.push_back(writer->name() + " keeps records again, after " +
+                               std::to_string((Clock::now() - *lostAt) / 1s) + " seconds");
     lostAt.reset();
 }
 
-void PostgresStorage::takeNotes(News& made) {
-    while (auto note = reader->note()) {
-        if (note->process == writer->process()) continue;
-        made.hasMissed |= note->text.empty();
-        for (std::string_view rest = note->text; !rest.empty();) {
+void PostgresStorage::readNotifications(Results& results) {
+    while (auto notification = reader->nextNotification()) {
+        if (notification->process == writer->process()) continue;
+        results.hasMissedChanges |= notification->text.empty();
+        for (std::string_view rest = notification->text; !rest.empty();) {
             std::string key(rest.substr(0, rest.find('\n')));
             rest.remove_prefix(key.size() + 1);
             // If this server is writing the same record, the notification waits for the result of that
             // commit. Only the result shows which change came first.
-            (writing.contains(key) ? changedMeanwhile : made.changed).push_back(std::move(key));
+            (committingKeys.contains(key) ? changedMeanwhile : results.changed).push_back(std::move(key));
         }
     }
 }

@@ -11,42 +11,42 @@ using namespace std::chrono_literals;
 namespace {
 
 /// Interval between backups. If the file is damaged, the player loses only the changes since the last backup.
-constexpr auto CopyAtLeastEvery = 2min;
+constexpr auto BackupInterval = 2min;
 /// Size limit for a log, in bytes. A full log is renamed to `<name>.old.jsonl` and replaces the previous file
 /// with that name.
 constexpr uintmax_t LargestLog = 8 << 20;
 
 /// Renames a damaged file and its journal to a name that isn't used yet. Returns the new name.
-fs::path setAside(const fs::path& file) {
-    std::string aside;
-    for (int count = 1; aside.empty() || fs::exists(aside) || fs::exists(aside + "-wal"); ++count)
-        aside = file.string() + ".damaged" + std::to_string(count);
+fs::path renameDamaged(const fs::path& file) {
+    std::string newName;
+    for (int count = 1; newName.empty() || fs::exists(newName) || fs::exists(newName + "-wal"); ++count)
+        newName = file.string() + ".damaged" + std::to_string(count);
     for (auto* ending : {"-wal", "-shm", ""})
-        if (fs::exists(file.string() + ending)) fs::rename(file.string() + ending, aside + ending);
-    return aside;
+        if (fs::exists(file.string() + ending)) fs::rename(file.string() + ending, newName + ending);
+    return newName;
 }
 
-bool append(const fs::path& folder, const Storage::Commit::LogLine& what) {
-    auto log = folder / (what.log + ".jsonl");
+bool appendToLog(const fs::path& folder, const Storage::Commit::LogLine& entry) {
+    auto log = folder / (entry.log + ".jsonl");
     std::error_code error;
     fs::create_directories(folder, error);
     if (auto size = fs::file_size(log, error); !error && size > LargestLog)
-        fs::rename(log, folder / (what.log + ".old.jsonl"), error);
-    return bool(std::ofstream(log, std::ios::app) << what.line << std::endl);
+        fs::rename(log, folder / (entry.log + ".old.jsonl"), error);
+    return bool(std::ofstream(log, std::ios::app) << entry.line << std::endl);
 }
 
 } // namespace
 
 SqliteStorage::SqliteStorage(Options given)
     : options(std::move(given)), path(options.folder / "server.db"),
-      goodCopy(options.folder / "server.good.db"), worker([this] { work(); }) {}
+      backup(options.folder / "server.good.db"), worker([this] { runThread(); }) {}
 
 SqliteStorage::~SqliteStorage() {
     {
         std::lock_guard lock(mutex);
         isEnding = true;
     }
-    stirred.notify_all();
+    stateChanged.notify_all();
     worker.join();
 }
 
@@ -54,97 +54,98 @@ SqliteStorage::~SqliteStorage() {
 
 void SqliteStorage::load(const std::string& key) {
     std::lock_guard lock(mutex);
-    loads.push_back(key);
-    stirred.notify_all();
+    keysToLoad.push_back(key);
+    stateChanged.notify_all();
 }
 
 void SqliteStorage::commit(Commit commit) {
     std::lock_guard lock(mutex);
-    toCommit = std::move(commit);
-    stirred.notify_all();
+    nextCommit = std::move(commit);
+    stateChanged.notify_all();
 }
 
-std::optional<Storage::News> SqliteStorage::news() {
-    if (!hasNews) return {};
+std::optional<Storage::Results> SqliteStorage::takeResults() {
+    if (!hasResults) return {};
     std::lock_guard lock(mutex);
-    hasNews = false;
-    return std::exchange(coming, {});
+    hasResults = false;
+    return std::exchange(pendingResults, {});
 }
 
-void SqliteStorage::settle() {
+void SqliteStorage::awaitAllResults() {
     std::unique_lock lock(mutex);
-    stirred.wait(lock, [this] { return !isBusy && loads.empty() && !toCommit; });
+    stateChanged.wait(lock, [this] { return !isBusy && keysToLoad.empty() && !nextCommit; });
 }
 
-void SqliteStorage::awaitNews(std::chrono::microseconds atMost) {
+void SqliteStorage::awaitResults(std::chrono::microseconds atMost) {
     std::unique_lock lock(mutex);
-    stirred.wait_for(lock, atMost, [this] { return hasNews.load(); });
+    stateChanged.wait_for(lock, atMost, [this] { return hasResults.load(); });
 }
 
 std::string SqliteStorage::refusal() {
-    settle();
+    awaitAllResults();
     std::lock_guard lock(mutex);
-    return whyNotOpen;
+    return openError;
 }
 
 // --- Runs on the storage's thread
 
-void SqliteStorage::publish(News made) {
-    auto add = [](auto& all, auto& more) { std::ranges::move(more, std::back_inserter(all)); };
+void SqliteStorage::publish(Results results) {
+    auto appendAll = [](auto& all, auto& more) { std::ranges::move(more, std::back_inserter(all)); };
     {
         std::lock_guard lock(mutex);
-        if (made.opened) coming.opened = std::move(made.opened);
-        if (made.committed) coming.committed = made.committed, coming.conflicted = made.conflicted;
-        add(coming.loaded, made.loaded);
-        add(coming.unreadable, made.unreadable);
-        add(coming.problems, made.problems);
-        hasNews = true;
+        if (results.opened) pendingResults.opened = std::move(results.opened);
+        if (results.committed)
+            pendingResults.committed = results.committed, pendingResults.hasConflict = results.hasConflict;
+        appendAll(pendingResults.loaded, results.loaded);
+        appendAll(pendingResults.unreadable, results.unreadable);
+        appendAll(pendingResults.problems, results.problems);
+        hasResults = true;
     }
-    stirred.notify_all();
-    if (options.onNews) options.onNews();
+    stateChanged.notify_all();
+    if (options.onResults) options.onResults();
 }
 
-void SqliteStorage::work() {
-    News made;
-    open(made);
-    publish(std::exchange(made, {}));
-    keepGoodCopy(made);
+void SqliteStorage::runThread() {
+    Results results;
+    open(results);
+    publish(std::exchange(results, {}));
+    updateBackup(results);
     for (;;) {
         std::unique_lock lock(mutex);
         isBusy = false;
-        stirred.notify_all();
-        stirred.wait(lock, [this] { return isEnding || !loads.empty() || toCommit; });
-        if (loads.empty() && !toCommit) break;
+        stateChanged.notify_all();
+        stateChanged.wait(lock, [this] { return isEnding || !keysToLoad.empty() || nextCommit; });
+        if (keysToLoad.empty() && !nextCommit) break;
         isBusy = true;
-        auto keys = std::exchange(loads, {});
-        auto commit = std::exchange(toCommit, std::nullopt);
+        auto keys = std::exchange(keysToLoad, {});
+        auto commit = std::exchange(nextCommit, std::nullopt);
         lock.unlock();
 
         for (auto& key : keys) try {
                 if (file)
-                    made.loaded.push_back(file->load(key));
+                    results.loaded.push_back(file->load(key));
                 else
-                    made.unreadable.push_back(key);
+                    results.unreadable.push_back(key);
             } catch (const DatabaseFile::Failure& failure) {
-                made.unreadable.push_back(key);
-                made.problems.push_back(failure.what());
+                results.unreadable.push_back(key);
+                results.problems.push_back(failure.what());
             }
-        if (!keys.empty()) publish(std::exchange(made, {}));
+        if (!keys.empty()) publish(std::exchange(results, {}));
         if (!commit) continue;
-        keep(*commit, made);
-        publish(std::exchange(made, {}));
-        if (std::chrono::steady_clock::now() - copied > CopyAtLeastEvery) keepGoodCopy(made);
+        writeCommit(*commit, results);
+        publish(std::exchange(results, {}));
+        if (std::chrono::steady_clock::now() - backupTime > BackupInterval) updateBackup(results);
     }
-    keepGoodCopy(made);
+    updateBackup(results);
     file.reset();
 }
 
-void SqliteStorage::open(News& made) {
+void SqliteStorage::open(Results& results) {
     try {
         fs::create_directories(options.folder);
         auto repair = Repair::None;
         try {
-            if (!fs::exists(path) && (fs::exists(goodCopy) || fs::exists(path.string() + "-wal")))
+            if (!fs::exists(path) && (fs::exists(backup) || fs::exists(path.string() + "-wal")))
                 throw DatabaseFile::Failure(path.string() + " is missing", true);
             if (!fs::exists(path)) DatabaseFile::create(path);
             // An empty file counts as damaged. SQLite would treat it as a new database, and delete its
@@ -153,63 +154,63 @@ void SqliteStorage::open(News& made) {
                 throw DatabaseFile::Failure(path.string() + " is damaged: it is empty", true);
             file = std::make_unique<DatabaseFile>(path);
         } catch (const DatabaseFile::Failure& failure) {
-            if (!failure.isDamage || !options.mendsItself) throw;
-            made.problems.push_back(failure.what());
-            repair = mend(made);
+            if (!failure.isDamage || !options.repairsItself) throw;
+            results.problems.push_back(failure.what());
+            repair = repairFile(results);
         }
-        made.opened = file->opened();
-        made.opened->repair = repair;
+        results.opened = file->opened();
+        results.opened->repair = repair;
     } catch (const std::exception& failure) {
         file.reset();
-        made.problems.push_back(failure.what());
+        results.problems.push_back(failure.what());
         std::lock_guard lock(mutex);
-        whyNotOpen = failure.what();
+        openError = failure.what();
     }
 }
 
 // Replaces a damaged file with the backup, or with a new file. If the app is killed meanwhile, the file is
 // still missing or damaged, so the next start repeats the repair.
-Storage::Repair SqliteStorage::mend(News& made) {
-    made.problems.push_back("set aside as " + setAside(path).string());
-    auto repair = Repair::BeganAnew;
-    if (fs::exists(goodCopy)) try {
-            fs::path trial = goodCopy.string() + ".trial";
-            fs::copy_file(goodCopy, trial, fs::copy_options::overwrite_existing);
-            DatabaseFile(trial).copyTo(path);
-            fs::remove(trial);
-            repair = Repair::TookLastGoodCopy;
+Storage::Repair SqliteStorage::repairFile(Results& results) {
+    results.problems.push_back("set aside as " + renameDamaged(path).string());
+    auto repair = Repair::StartedEmpty;
+    if (fs::exists(backup)) try {
+            fs::path backupCopy = backup.string() + ".trial";
+            fs::copy_file(backup, backupCopy, fs::copy_options::overwrite_existing);
+            DatabaseFile(backupCopy).copyTo(path);
+            fs::remove(backupCopy);
+            repair = Repair::RestoredBackup;
         } catch (const DatabaseFile::Failure& failure) {
             if (!failure.isDamage) throw;
-            made.problems.push_back("the copy is damaged too, and set aside as " +
-                                    setAside(goodCopy).string());
+            results.problems.push_back("the copy is damaged too, and set aside as " +
+                                       renameDamaged(backup).string());
         }
-    if (repair == Repair::BeganAnew) DatabaseFile::create(path);
+    if (repair == Repair::StartedEmpty) DatabaseFile::create(path);
     file = std::make_unique<DatabaseFile>(path);
     return repair;
 }
 
-void SqliteStorage::keep(const Commit& commit, News& made) {
-    made.committed = false;
+void SqliteStorage::writeCommit(const Commit& commit, Results& results) {
+    results.committed = false;
     try {
-        made.committed = file && file->commit(commit);
-        made.conflicted = file && !*made.committed;
+        results.committed = file && file->commit(commit);
+        results.hasConflict = file && !*results.committed;
     } catch (const DatabaseFile::Failure& failure) {
-        made.problems.push_back(failure.what());
+        results.problems.push_back(failure.what());
     }
-    if (!*made.committed) return;
-    isCopyBehind = true;
+    if (!*results.committed) return;
+    isBackupOutdated = true;
     for (auto& line : commit.logLines)
-        if (!append(options.folder / "logs", line))
-            made.problems.push_back("the log " + line.log + " can't be written");
+        if (!appendToLog(options.folder / "logs", line))
+            results.problems.push_back("the log " + line.log + " can't be written");
 }
 
-void SqliteStorage::keepGoodCopy(News& made) {
-    if (!options.mendsItself || !file || !isCopyBehind) return;
-    copied = std::chrono::steady_clock::now();
+void SqliteStorage::updateBackup(Results& results) {
+    if (!options.repairsItself || !file || !isBackupOutdated) return;
+    backupTime = std::chrono::steady_clock::now();
     try {
-        file->copyTo(goodCopy);
-        isCopyBehind = false;
+        file->copyTo(backup);
+        isBackupOutdated = false;
     } catch (const DatabaseFile::Failure& failure) {
-        made.problems.push_back(failure.what());
+        results.problems.push_back(failure.what());
     }
 }

@@ -21,9 +21,9 @@ public:
         /// If true, the storage keeps a verified backup, `server.good.db`, and uses this backup if
         /// `server.db` is damaged. The damaged file is renamed, never overwritten. The server inside the app
         /// needs this, because players can't repair files.
-        bool mendsItself = false;
-        /// Called on the storage's thread when `news` has results.
-        std::function<void()> onNews = {};
+        bool repairsItself = false;
+        /// Called on the storage's thread when `takeResults` has results.
+        std::function<void()> onResults = {};
     };
 
     explicit SqliteStorage(Options options);
@@ -36,33 +36,33 @@ public:
 
     void load(const std::string& key) override;
     void commit(Commit commit) override;
-    std::optional<News> news() override;
-    void settle() override;
-    void awaitNews(std::chrono::microseconds atMost) override;
+    std::optional<Results> takeResults() override;
+    void awaitAllResults() override;
+    void awaitResults(std::chrono::microseconds atMost) override;
 
 private:
-    void work();
-    void open(News& made);
-    Repair mend(News& made);
-    void keep(const Commit& commit, News& made);
-    void keepGoodCopy(News& made);
-    void publish(News made);
+    void runThread();
+    void open(Results& results);
+    Repair repairFile(Results& results);
+    void writeCommit(const Commit& commit, Results& results);
+    void updateBackup(Results& results);
+    void publish(Results results);
 
     const Options options;
-    const std::filesystem::path path, goodCopy;
+    const std::filesystem::path path, backup;
 
     // Used only by the storage's thread
     std::unique_ptr<DatabaseFile> file;
-    bool isCopyBehind = true;
-    std::chrono::steady_clock::time_point copied;
+    bool isBackupOutdated = true;
+    std::chrono::steady_clock::time_point backupTime;
 
     std::mutex mutex;
-    std::condition_variable stirred;
-    std::vector<std::string> loads;
-    std::optional<Commit> toCommit;
-    News coming;
-    std::atomic<bool> hasNews = false;
-    std::string whyNotOpen;
+    std::condition_variable stateChanged;
+    std::vector<std::string> keysToLoad;
+    std::optional<Commit> nextCommit;
+    Results pendingResults;
+    std::atomic<bool> hasResults = false;
+    std::string openError;
     bool isBusy = true, isEnding = false;
 
     std::thread worker;

@@ -10,23 +10,23 @@ namespace {
 /// Result codes. The client chooses its message to the player by them.
 enum {
     NoVideoLeft = 106,
-    Short = 107,
+    NotEnoughMoney = 107,
     NotForSale = 110,
-    HasIt = 111,
+    AlreadyOwned = 111,
     NoSuchAsset = 112,
-    OtherPrice = 114,
-    OneMoreVideo = 115
+    PriceChanged = 114,
+    NeedsMoreVideos = 115
 };
 
 Json refused(int code) { return {{"s", false}, {"c", code}}; }
 
 /// Returns an item of the catalogue with the player's progress, such as the number of collected pieces.
-AssetConfig ownRecord(Change& change, const std::string& uid, const AssetConfig& asset) {
-    auto part = OwnedAssets::of(change, uid, asset.id);
+AssetConfig withProgress(Change& change, const std::string& uid, const AssetConfig& asset) {
+    auto progress = OwnedAssets::progressOf(change, uid, asset.id);
     auto own = asset;
-    own.ownedPieces = part.pieces;
-    own.status = part.status;
-    own.assetCost.watchedAds = part.videos;
+    own.ownedPieces = progress.pieces;
+    own.status = progress.status;
+    own.assetCost.watchedAds = progress.videos;
     return own;
 }
 
@@ -52,17 +52,18 @@ Json getAssetsConfigData(Change& change, const Caller&, const Json&) {
 
 Json getUserAssetsData(Change& change, const Caller& caller, const Json&) {
     Assets own;
-    for (auto& [key, asset] : change.data.assets->catalogue) own[key] = ownRecord(change, caller.uid, asset);
+    for (auto& [key, asset] : change.data.assets->catalogue)
+        own[key] = withProgress(change, caller.uid, asset);
     return {{"s", true}, {"data", recordJson(own)}};
 }
 
 Json purchaseAsset(Change& change, const Caller& caller, const Json& arguments) {
-    auto asked = readOrRefuse<Arguments>(arguments);
-    int id = asked.assetId;
+    auto request = readOrRefuse<Arguments>(arguments);
+    int id = request.assetId;
     auto* asset = change.data.assets->catalogue.find(std::to_string(id));
     if (!asset) return refused(NoSuchAsset);
-    auto own = ownRecord(change, caller.uid, *asset);
-    if (own.status == AssetConfig::Bought) return refused(HasIt);
+    auto own = withProgress(change, caller.uid, *asset);
+    if (own.status == AssetConfig::Bought) return refused(AlreadyOwned);
     if (own.status != AssetConfig::ForSale) return refused(NotForSale);
     using enum AssetPurchaseType;
     switch (asset->GetAssetPurchaseType()) {
@@ -72,15 +73,15 @@ Json purchaseAsset(Change& change, const Caller& caller, const Json& arguments) 
         if (auto videos = OwnedAssets::countVideo(change, caller.uid, id); !videos)
             return refused(NoVideoLeft);
         else if (*videos < asset->assetCost.value)
-            return {{"s", true}, {"c", OneMoreVideo}, {"vw", *videos}};
+            return {{"s", true}, {"c", NeedsMoreVideos}, {"vw", *videos}};
         break;
     case COIN:
     case GEM: {
-        if (asked.price.value_or(asset->assetCost.value) != asset->assetCost.value)
-            return refused(OtherPrice);
-        auto* purse = asset->GetAssetPurchaseType() == GEM ? Accounts::Gems : Accounts::Coins;
-        if (!change.attempt([&] { Accounts::pay(change, caller, purse, asset->assetCost.value); }))
-            return refused(Short);
+        if (request.price.value_or(asset->assetCost.value) != asset->assetCost.value)
+            return refused(PriceChanged);
+        auto* balance = asset->GetAssetPurchaseType() == GEM ? Accounts::Gems : Accounts::Coins;
+        if (!change.attempt([&] { Accounts::pay(change, caller, balance, asset->assetCost.value); }))
+            return refused(NotEnoughMoney);
     }
     }
     OwnedAssets::grant(change, caller.uid, id);
@@ -88,13 +89,13 @@ Json purchaseAsset(Change& change, const Caller& caller, const Json& arguments) 
 }
 
 Json onAssetsUse(Change& change, const Caller& caller, const Json& arguments) {
-    auto asked = readOrRefuse<Arguments>(arguments);
-    if (!OwnedAssets::canWear(change, caller.uid, asked.assetsType, asked.assetsId))
+    auto request = readOrRefuse<Arguments>(arguments);
+    if (!OwnedAssets::canEquip(change, caller.uid, request.assetsType, request.assetsId))
         return refused(NotForSale);
     // Choosing the default avatar deletes the stored avatar. Apps then show the portrait from the player's
     // profile.
-    bool isOwnAvatar = asked.assetsId == defaultAssetOf(AssetType::AVATAR);
-    change.set(Accounts::statsOf(caller) / "a" / equippedKey(asked.assetsType),
-               isOwnAvatar ? Json() : Json(asked.assetsId));
+    bool isOwnAvatar = request.assetsId == defaultAssetOf(AssetType::AVATAR);
+    change.set(Accounts::statsPath(caller) / "a" / equippedKey(request.assetsType),
+               isOwnAvatar ? Json() : Json(request.assetsId));
     return success();
 }

@@ -24,27 +24,27 @@ constexpr struct Kind {
     std::string_view name;
     void (*credit)(Change&, const Caller&, int64_t amount);
     /// Returns whether the player already has these goods. Null for goods that can be bought several times.
-    bool (*isHad)(Change&, const Caller&, int64_t amount) = nullptr;
+    bool (*isOwned)(Change&, const Caller&, int64_t amount) = nullptr;
     /// For goods that contain other goods, such as a piggy bank: returns their contents, which are credited
     /// separately.
     Goods (*contents)(Change&, const Caller&, int64_t amount) = nullptr;
 } kinds[] = {
     {"coins", [](auto& change, auto& who,
-                 auto amount) { change.add(Accounts::statsOf(who) / "m" / Accounts::Coins, amount); }},
+                 auto amount) { change.add(Accounts::statsPath(who) / "m" / Accounts::Coins, amount); }},
     {"gems", [](auto& change, auto& who,
-                auto amount) { change.add(Accounts::statsOf(who) / "m" / Accounts::Gems, amount); }},
+                auto amount) { change.add(Accounts::statsPath(who) / "m" / Accounts::Gems, amount); }},
     {"booster", Booster::add},
     {"voice", [](auto& change, auto& who,
-                 auto days) { Accounts::prolong(change, Accounts::statsOf(who) / "P" / "v", days); }},
+                 auto days) { Accounts::extend(change, Accounts::statsPath(who) / "P" / "v", days); }},
     {"buddy", [](auto& change, auto& who,
-                 auto places) { change.add(Accounts::statsOf(who) / "P" / "sf" / "bb", places); }},
+                 auto places) { change.add(Accounts::statsPath(who) / "P" / "sf" / "bb", places); }},
     {"recent", [](auto& change, auto& who,
-                  auto places) { change.add(Accounts::statsOf(who) / "P" / "sf" / "br", places); }},
+                  auto places) { change.add(Accounts::statsPath(who) / "P" / "sf" / "br", places); }},
     {"bumperspin",
      [](auto& change, auto& who, auto spins) { change.add(Rewards::bumperSpinsOf(who), spins); }},
     {"bumpershot", [](auto& change, auto& who, auto shots) { change.add(TrickShots::boughtBy(who), shots); }},
     {"asset", [](auto& change, auto& who, auto id) { OwnedAssets::grant(change, who.uid, int(id)); },
-     [](auto& change, auto& who, auto id) { return OwnedAssets::has(change, who.uid, int(id)); }},
+     [](auto& change, auto& who, auto id) { return OwnedAssets::isOwned(change, who.uid, int(id)); }},
     {"deal", Deals::claim, Deals::isClaimed, Deals::contents},
     {"piggy", Piggy::breakBank, Piggy::isBroken, Piggy::contents},
 };
@@ -57,23 +57,24 @@ const Kind* findKind(std::string_view name) {
 }
 
 /// Returns whether the product can be bought only once and the player already has it.
-bool isHad(Change& change, const Caller& caller, const std::string& id, const ShopData::Product& product) {
-    if (product.again.empty()) return false;
+bool isOwned(Change& change, const Caller& caller, const std::string& id, const ShopData::Product& product) {
+    if (product.repeatProduct.empty()) return false;
     return change.get(Rewards::pathOf(caller) / "had" / id) == 1 ||
-           std::ranges::any_of(product.gives, [&](auto& given) {
+           std::ranges::any_of(product.goods, [&](auto& given) {
                auto& [kind, amount] = given;
-               auto isHad = findKind(kind)->isHad;
-               return isHad && isHad(change, caller, amount);
+               auto isOwned = findKind(kind)->isOwned;
+               return isOwned && isOwned(change, caller, amount);
            });
 }
 
 /// Returns the goods that the player sees in a product. For a deal or a piggy bank, these are its contents.
 Goods contentsOf(Change& change, const Caller& caller, const ShopData::Product& product) {
     Goods all;
-    for (auto& [kind, amount] : product.gives) {
+    for (auto& [kind, amount] : product.goods) {
         auto contents = findKind(kind)->contents;
-        for (auto& [each, held] : contents ? contents(change, caller, amount) : Goods{{kind, amount}})
-            if (held > 0) all[each] += held;
+        for (auto& [innerKind, innerAmount] :
+             contents ? contents(change, caller, amount) : Goods{{kind, amount}})
+            if (innerAmount > 0) all[innerKind] += innerAmount;
     }
     return all;
 }
@@ -91,33 +92,33 @@ struct Promise {
 
 /// Replaces the goods that the device was promised for this product, and returns the earlier goods. If
 /// `goods` is empty, the promise is deleted.
-Goods promise(Change& change, const Caller& caller, const std::string& product, Goods goods) {
-    constexpr int OfAProduct = 3; // devices on which the player may be paying for the same product
-    auto place = Rewards::pathOf(caller) / "promises";
-    auto all = change.read<std::vector<Promise>>(place);
-    Goods before;
-    std::erase_if(all, [&](auto& one) {
-        bool isIt = one.product == product && one.device == caller.device;
-        if (isIt) before = one.goods;
-        return isIt;
+Goods replacePromise(Change& change, const Caller& caller, const std::string& product, Goods goods) {
+    constexpr int MostPerProduct = 3; // devices on which the player may be paying for the same product
+    auto path = Rewards::pathOf(caller) / "promises";
+    auto promises = change.read<std::vector<Promise>>(path);
+    Goods earlierGoods;
+    std::erase_if(promises, [&](auto& one) {
+        bool isReplaced = one.product == product && one.device == caller.device;
+        if (isReplaced) earlierGoods = one.goods;
+        return isReplaced;
     });
-    if (goods.empty() && before.empty()) return {};
-    if (!goods.empty()) all.push_back({product, caller.device, std::move(goods)});
-    if (std::ranges::count(all, product, &Promise::product) > OfAProduct)
-        all.erase(std::ranges::find(all, product, &Promise::product));
-    change.set(place, recordJson(all));
-    return before;
+    if (goods.empty() && earlierGoods.empty()) return {};
+    if (!goods.empty()) promises.push_back({product, caller.device, std::move(goods)});
+    if (std::ranges::count(promises, product, &Promise::product) > MostPerProduct)
+        promises.erase(std::ranges::find(promises, product, &Promise::product));
+    change.set(path, recordJson(promises));
+    return earlierGoods;
 }
 
-std::optional<ResponseOb> offer(Change& change, const Caller& caller, const std::string& id) {
+std::optional<ResponseOb> readCatalogue(Change& change, const Caller& caller, const std::string& id) {
     auto& shop = *change.data.shop;
     auto* catalogue = shop.catalogues.find(id);
     if (!catalogue) return {};
     ResponseOb answer{.errorCode = 0};
     answer.extra_params = {catalogue->hours, -1, catalogue->header_link, catalogue->hours > 0 ? "1" : "0"};
     for (auto& [product, number] : catalogue->cards) {
-        if (!caller.uid.empty() && isHad(change, caller, product, *shop.products.find(product))) continue;
-        auto& gives = shop.products.find(product)->gives;
+        if (!caller.uid.empty() && isOwned(change, caller, product, *shop.products.find(product))) continue;
+        auto& gives = shop.products.find(product)->goods;
         ResponseOb::ShopDetails card{.skuId = product, .cardId = number};
         for (auto& [kind, amount] : gives) {
             card.itemType += (card.itemType.empty() ? "" : "+") + kind;
@@ -129,24 +130,24 @@ std::optional<ResponseOb> offer(Change& change, const Caller& caller, const std:
     return answer;
 }
 
-Relay::Config asked(const PlainRequest& request) {
+Relay::Config requestedConfig(const PlainRequest& request) {
     return readOrRefuse<Relay::Request>(request.json()).extra_params.value_or(Relay::Config{});
 }
 
 } // namespace
 
 PlainReply Products::catalogue(Change& change, const Caller& caller, const PlainRequest& request) {
-    auto found = offer(change, caller, std::to_string(asked(request).configId));
+    auto found = readCatalogue(change, caller, std::to_string(requestedConfig(request).configId));
     return {.body = recordText(
                 found.value_or(ResponseOb{.errorCode = 404, .errorMessage = "no such catalogue"}))};
 }
 
 PlainReply Products::catalogues(Change& change, const Caller& caller, const PlainRequest& request) {
     ResponseObject2 answer{.responseCode = 200};
-    auto ids = asked(request).configIds + ",";
+    auto ids = requestedConfig(request).configIds + ",";
     for (size_t at = 0, end; (end = ids.find(',', at)) != ids.npos; at = end + 1) {
         auto id = ids.substr(at, end - at);
-        if (auto found = offer(change, caller, id)) answer.multiResponse_extra_params[id] = *found;
+        if (auto found = readCatalogue(change, caller, id)) answer.multiResponse_extra_params[id] = *found;
     }
     return {.body = recordText(answer)};
 }
@@ -160,13 +161,14 @@ PlainReply Products::prices(Change& change, const Caller&, const PlainRequest& r
 /// Returns whether a product still contains all goods that the client shows. If so, the server promises them
 /// to the player, because the product may change before the payment.
 Json isSoldAsShown(Change& change, const Caller& caller, const Json& arguments) {
-    auto asked = readOrRefuse<Promise>(arguments);
-    auto* product = change.data.shop->products.find(asked.product);
-    if (!product || isHad(change, caller, asked.product, *product)) return {{"s", false}, {"m", 404}};
+    auto shown = readOrRefuse<Promise>(arguments);
+    auto* product = change.data.shop->products.find(shown.product);
+    if (!product || isOwned(change, caller, shown.product, *product)) return {{"s", false}, {"m", 404}};
     auto goods = contentsOf(change, caller, *product);
-    for (auto& [kind, amount] : asked.goods)
-        if (auto* now = goods.find(kind); amount > (now ? *now : 0)) return {{"s", false}, {"m", 404}};
-    promise(change, caller, asked.product, std::move(goods));
+    for (auto& [kind, amount] : shown.goods)
+        if (auto* currentAmount = goods.find(kind); amount > (currentAmount ? *currentAmount : 0))
+            return {{"s", false}, {"m", 404}};
+    replacePromise(change, caller, shown.product, std::move(goods));
     return success();
 }
 
@@ -182,16 +184,16 @@ Json InAppPurchaseHandler(Change& change, const Caller& caller, const Json& argu
 
     Path order{"system", "orders", receipt.orderId};
     if (!change.get(order).is_null()) return {{"s", true}, {"m", 201}};
-    bool isHadBefore = isHad(change, caller, receipt.product, *product);
-    auto goods = isHadBefore ? Goods{} : contentsOf(change, caller, *product);
-    for (auto& [kind, amount] : promise(change, caller, receipt.product, {}))
-        if (!isHadBefore || !findKind(kind)->isHad) goods[kind] = std::max(goods[kind], amount);
-    if (!isHadBefore) {
-        if (!product->again.empty()) change.set(Rewards::pathOf(caller) / "had" / receipt.product, 1);
-        for (auto& [kind, amount] : product->gives)
+    bool wasOwned = isOwned(change, caller, receipt.product, *product);
+    auto goods = wasOwned ? Goods{} : contentsOf(change, caller, *product);
+    for (auto& [kind, amount] : replacePromise(change, caller, receipt.product, {}))
+        if (!wasOwned || !findKind(kind)->isOwned) goods[kind] = std::max(goods[kind], amount);
+    if (!wasOwned) {
+        if (!product->repeatProduct.empty()) change.set(Rewards::pathOf(caller) / "had" / receipt.product, 1);
+        for (auto& [kind, amount] : product->goods)
             if (findKind(kind)->contents) findKind(kind)->credit(change, caller, amount);
     }
-    if (goods.empty()) goods = change.data.shop->products.find(product->again)->gives;
+    if (goods.empty()) goods = change.data.shop->products.find(product->repeatProduct)->goods;
     for (auto& [kind, amount] : goods) findKind(kind)->credit(change, caller, amount);
     Tasks::countPurchase(change, caller.uid, receipt.product);
     change.set(order, {{"uid", caller.uid}, {"product", receipt.product}, {"time", change.now}});

@@ -7,9 +7,9 @@ namespace Products {
 
 /// `catalogue` returns one of the shop's catalogues, and `catalogues` returns several. The request contains
 /// their ids.
-PlainAnswerer catalogue, catalogues;
+PlainHandler catalogue, catalogues;
 /// Returns the shop's products and prices for `TestStore`, which replaces a phone's app store. Returns HTTP
 /// status 404 if the request doesn't prove that it knows the store's key.
-PlainAnswerer prices;
+PlainHandler prices;
 
 } // namespace Products

@@ -38,7 +38,7 @@ TEST_F(BoardPictureTest, DrawsAWholeMatch) {
         hand.play(hand.choose());
         while (!table.match().isGameOver && !table.shooter().isStrikerRested()) step();
     }
-    EXPECT_THAT(window.stage().missed, testing::IsEmpty());
+    EXPECT_THAT(window.stage().missingNames, testing::IsEmpty());
     EXPECT_EQ(table.game.failures(), 0);
 }
 

@@ -54,7 +54,7 @@ struct CityRowTest : EmptyWindow {
 
 TEST_F(CityRowTest, ATapAfterTheWindowHasTurnedPressesTheCityInTheMiddle) {
     for (auto* language : {"en", "ar"}) {
-        game.the<Texts>().use(language);
+        game.singleton<Texts>().setLanguage(language);
         for (auto& room : cities->rooms) {
             SCOPED_TRACE(testing::Message() << language << " " << cities->rooms.indexOf(room));
             bool isPressed = false;

@@ -195,7 +195,7 @@ TEST_F(ControlsTest, ASliderFollowsTheFingerAndReadingDirection) {
     press(400, 675);
     EXPECT_NEAR(page.volume.value, 0, 0.01);
     EXPECT_FALSE(page.volume.held);
-    ASSERT_TRUE(game.the<Texts>().use("ar"));
+    ASSERT_TRUE(game.singleton<Texts>().setLanguage("ar"));
     frames(2);
     press(695, 675);
     EXPECT_DOUBLE_EQ(page.volume.value, -1);

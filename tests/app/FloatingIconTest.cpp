@@ -105,8 +105,9 @@ TEST_P(FloatingIconWindow, ItStaysBetweenTheBars) {
 void addEveryWay() {
     auto& home = *find<HomeScreen>();
     home.addPage<FloatingIconWindow::Neighbour>();
-    for (int way = 0; way <= int(HomeWay::DiscPool); ++way)
-        if (!home.way(HomeWay(way))) home.addWay(HomeWay(way), "way", "home/two.jpg", "HOME").sign = "star";
+    for (int way = 0; way <= int(HomeMode::DiscPool); ++way)
+        if (!home.modeEntry(HomeMode(way)))
+            home.addMode(HomeMode(way), "way", "home/two.jpg", "HOME").sign = "star";
 }
 
 TEST_P(FloatingIconWindow, IconDoesNotCoverAMatchButtonAtFirst) {

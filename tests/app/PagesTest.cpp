@@ -119,7 +119,7 @@ TEST(CityPage, AFingerMovesTheCardsAndPressesTheOneItTaps) {
     for (auto* language : {"en", "ar"}) {
         SCOPED_TRACE(language);
         Page page({540, 960}, "ExitScene");
-        app().the<Texts>().use(language);
+        app().singleton<Texts>().setLanguage(language);
         onlineStats().totalCoins = 900000;
         // Opens only the page, because the game's own scene would report that there is no connection.
         app().scenes().add("Cities", [](Object& scene) { scene.make<BetRoomUI>(); });
@@ -169,7 +169,7 @@ TEST(HomePage, HorizontalSwipeTurnsThePageAndPressesNothing) {
     for (auto [language, next] : {std::pair{"en", TabNumber::Friends}, {"ar", TabNumber::Reward}}) {
         Page page({540, 960}, "ExitScene");
         PlainPage::addAll();
-        app().the<Texts>().use(language);
+        app().singleton<Texts>().setLanguage(language);
         page.driver.run("open MainMenu_NewUI TabNumber=2");
         page.step(1);
         QPoint finger = page.placeOf(page.all("HomePlay").at(0)).center().toPoint();
@@ -309,10 +309,11 @@ TEST(SpecialOffer, ASwipeTurnsThePageWhileAThumbRestsBesideTheOffer) {
 TEST(FriendsPage, TheBetInTheMiddleIsTheOneThatIsPlayedFor) {
     for (auto* language : {"en", "ar"}) {
         Page page({540, 960}, "ExitScene");
-        app().the<Texts>().use(language);
+        app().singleton<Texts>().setLanguage(language);
         for (int bet : {0, 1, 4, 7}) {
             SCOPED_TRACE(testing::Message() << language << " " << bet);
-            auto& popup = app().scenes().root()->make<PrivateRoom>(PrivateModeManager::matchIn(Room::Duel));
+            auto& popup =
+                app().scenes().root()->make<PrivateRoom>(PrivateModeManager::matchSettings(Room::Duel));
             popup.bets.cardScrollRect.DirectSelectCard(bet);
             page.step(1);
             auto* row = page.all("CardRow").at(0);

@@ -192,7 +192,7 @@ struct ScreensTest : testing::TestWithParam<std::string> {
             if (dynamic_cast<const HomePage*>(node) && !node->shown()) continue;
             if (node->kind() == std::string("List")) hasRows[node->name()] |= !node->nodes().empty();
             if (auto* text = dynamic_cast<const Text*>(node); text && !text->term().empty()) {
-                EXPECT_TRUE(game.the<Texts>().translate(text->term()))
+                EXPECT_TRUE(game.singleton<Texts>().translate(text->term()))
                     << text->path() << ": " << text->term();
             }
             if (touchable.contains(node->kind())) {
@@ -327,8 +327,8 @@ TEST_P(ScreensTest, LayoutFitsInEveryLanguageAndWindow) {
     engine->keepFontsOf(*window.contentItem());
     auto drawnBy = window.stage().fileOf(screen->name()).toString().remove("qrc:/");
     EXPECT_THAT(StateNames(*screen).faultsIn(drawnBy), testing::IsEmpty());
-    for (auto* language : game.the<Texts>().languages()) {
-        game.the<Texts>().use(language->code);
+    for (auto* language : game.singleton<Texts>().languages()) {
+        game.singleton<Texts>().setLanguage(language->code);
         // A phone has the least space, so all languages are tested there. Other shapes are tested with one
         // language for each reading direction.
         std::vector<QSize> shapes{Phone};
@@ -363,7 +363,7 @@ TEST_P(FingerTest, PressesEachControlOnce) {
     for (auto* open : game.screens()) listen(*open);
     for (auto* language : {"en", "ar"}) {
         SCOPED_TRACE(language);
-        game.the<Texts>().use(language);
+        game.singleton<Texts>().setLanguage(language);
         pressAll(*screen);
     }
 }

@@ -215,7 +215,7 @@ struct LanguageList : Finger {
 
 TEST_F(LanguageList, OpensAtTheCurrentLanguageAndMirrorsTheSettings) {
     installGame(game);
-    game.the<Texts>().use("zh");
+    game.singleton<Texts>().setLanguage("zh");
     game.scenes().load("Setting");
     window.show();
     frames(10);
@@ -226,11 +226,11 @@ TEST_F(LanguageList, OpensAtTheCurrentLanguageAndMirrorsTheSettings) {
     auto back = placeOf(settings.backBtn), coins = placeOf(settings.InNumberBtn);
 
     tap(placeOf(rows[19].pickBtn));
-    ASSERT_EQ(game.the<Texts>().code(), "ur");
+    ASSERT_EQ(game.singleton<Texts>().languageCode(), "ur");
     EXPECT_NEAR(placeOf(settings.backBtn).x(), 1080 - back.x(), 1);
     EXPECT_NEAR(placeOf(settings.InNumberBtn).x(), 1080 - coins.x(), 1);
     tap(placeOf(rows[20].pickBtn));
-    ASSERT_EQ(game.the<Texts>().code(), "zh");
+    ASSERT_EQ(game.singleton<Texts>().languageCode(), "zh");
     EXPECT_EQ(placeOf(settings.backBtn), back);
     EXPECT_EQ(placeOf(settings.InNumberBtn), coins);
 }

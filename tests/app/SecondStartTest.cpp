@@ -22,7 +22,7 @@ TEST(SecondStartTest, PassesItsLinkToTheRunningGame) {
         SecondStarts starts(folder.path());
         // The second process must wait until the first one can accept the link.
         auto second = std::async(std::launch::async, [&] { return handOver("https://a.link"); });
-        starts.lead(window, [&](auto& link) { followed = link; });
+        starts.handleStarts(window, [&](auto& link) { followed = link; });
         while (second.wait_for(std::chrono::milliseconds(5)) != std::future_status::ready)
             QCoreApplication::processEvents();
         EXPECT_TRUE(second.get());

@@ -111,9 +111,9 @@ TEST_F(ServerTool, UnencryptedConnectionsAreOnlyLocal) {
     expectRefusal({"--listen", "0.0.0.0"}, "--certificate is needed");
     for (auto* address : {"ws://192.0.2.1:7420", "ws://127.0.0.1.example.org:1", "ws://localhost@example.org",
                           "ws://0.0.0.0:1", "http://127.0.0.1:1", "127.0.0.1:1", "wss://", ""})
-        EXPECT_THROW(WebSocketConnector::checked(address), std::runtime_error) << address;
+        EXPECT_THROW(WebSocketConnector::parseAddress(address), std::runtime_error) << address;
     for (auto* address : {"ws://127.0.0.1:1", "ws://localhost:1", "ws://[::1]:1", "wss://example.org/carrom"})
-        EXPECT_EQ(WebSocketConnector::checked(address).toString(), address);
+        EXPECT_EQ(WebSocketConnector::parseAddress(address).toString(), address);
     DriveTool game({"--server", "ws://192.0.2.1:7420"});
     ASSERT_EQ(game.answer("screens"), "no answer");
     game.program.waitForFinished(Forever);
@@ -288,9 +288,9 @@ TEST_F(ServerTool, ServesHundredsOfClients) {
     auto server = start();
     Crowd crowd(server.url().port(), false);
     EXPECT_NO_THROW(crowd.join(300));
-    EXPECT_THROW(
-        crowd.press(0, [](auto& uid, auto) { return R"("op":"get","at":"system/accounts/)" + uid + '"'; }),
-        std::runtime_error);
+    EXPECT_THROW(crowd.measureRate(
+                     0, [](auto& uid, auto) { return R"("op":"get","at":"system/accounts/)" + uid + '"'; }),
+                 std::runtime_error);
 }
 
 TEST_F(ServerTool, RequestsRunOnceDespiteCutsAndKills) {
@@ -298,7 +298,7 @@ TEST_F(ServerTool, RequestsRunOnceDespiteCutsAndKills) {
     servers.push_back(std::make_unique<ServerProcess>(ServerProcess::Options{{"--data", data}}));
     auto outcome = Ordeal{.requests = 2000, .cuts = 150, .kills = 8}.run(servers);
     EXPECT_EQ(outcome.answered, 2000);
-    EXPECT_EQ(outcome.twice, 0);
+    EXPECT_EQ(outcome.doubled, 0);
     EXPECT_EQ(outcome.lost, 0);
 }
 

@@ -11,20 +11,21 @@
 
 #include <gtest/gtest.h>
 
-// `Sockets` must call `onNews` when a connection can send more data, because the server then sends the next
-// piece.
+// `Sockets` must call `onActivity` when a connection can send more data, because the server then sends the
+// next piece.
 TEST(Sockets, LargeMessageIsSentInPiecesAndTheLastOneArrives) {
     QWebSocketServer door({}, QWebSocketServer::NonSecureMode);
     ASSERT_TRUE(door.listen(QHostAddress::LocalHost));
     Sockets near, far;
     bool hasNews = false;
-    far.onNews = [&] { hasNews = true; };
+    far.onActivity = [&] { hasNews = true; };
     Channel game(near.dial(door.serverUrl()), Protocol::LargestAnswer);
     waitFor([&] { return door.hasPendingConnections(); });
-    std::optional<Channel> server(std::in_place, far.accept(Sockets::next(door)), Protocol::LargestRequest);
+    std::optional<Channel> server(std::in_place, far.accept(Sockets::nextSocket(door)),
+                                  Protocol::LargestRequest);
 
     std::string large(Protocol::LargestAnswer, 'x');
-    server->sendAtLeisure(large);
+    server->sendGradually(large);
     server->sendPieces();
     EXPECT_GT(server->backlog(), 0);
     std::optional<std::string> heard;
@@ -56,6 +57,6 @@ TEST(Sockets, OnlyABalancerCanReportAClientsAddress) {
         QWebSocket player;
         player.open(request);
         waitFor([&] { return door.hasPendingConnections(); });
-        EXPECT_EQ(far.accept(Sockets::next(door))->origin(), isBalancer ? "192.0.2.7" : "");
+        EXPECT_EQ(far.accept(Sockets::nextSocket(door))->origin(), isBalancer ? "192.0.2.7" : "");
     }
 }

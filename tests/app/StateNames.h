@@ -31,7 +31,7 @@ public:
 private:
     void collect(const Node& in) {
         for (auto* field = in.fields(); field; field = field->next)
-            if (auto* members = field->members()) states[field->name].insert(members);
+            if (auto* members = field->enumNames()) states[field->name].insert(members);
         for (auto* inner : in.nodes()) collect(*inner);
     }
 

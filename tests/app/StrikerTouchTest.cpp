@@ -143,7 +143,9 @@ TEST_F(StrikerTouchTest, FullPullFitsOnTheScreenFromAnyPosition) {
             for (float yaw = 0; yaw < 360; yaw += 45) {
                 SCOPED_TRACE(testing::Message()
                              << size.height() << " high, seat " << seat << ", yaw " << yaw);
-                auto back = [&](float way) { return at(-facing(yaw).x * way, -facing(yaw).z * way); };
+                auto back = [&](float way) {
+                    return at(-directionOf(yaw).x * way, -directionOf(yaw).z * way);
+                };
                 auto pull = [&](float way) {
                     QTest::mouseMove(window.get(), back(way));
                     for (int i = 0; i < 5; ++i) game.tick(0.02, 0);

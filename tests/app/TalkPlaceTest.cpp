@@ -24,7 +24,7 @@ struct TalkPlaceTest : testing::Test {
 
     TalkPlaceTest() {
         installGame(game);
-        game.make<PairedCalls>(std::make_shared<PairedCalls::Exchange>());
+        game.make<PairedCalls>(std::make_shared<PairedCalls::CallMap>());
         VoicePrefs::IsVoiceActive = true;
         openOnlineTable(0, false);
         game.tick(0.02, 0);
@@ -45,7 +45,7 @@ struct TalkPlaceTest : testing::Test {
         for (auto* screen : game.screens())
             if (auto* panel = dynamic_cast<CallAppUi*>(screen)) {
                 panel->show();
-                panel->turn(phase);
+                panel->setPhase(phase);
             }
         frames(5);
     }

@@ -41,7 +41,7 @@ TEST_F(TourAndForm, SwipeTurnsPagesInReadingDirection) {
         swipe(by);
         EXPECT_EQ(tour.page, page) << by;
     }
-    game.the<Texts>().use("ar");
+    game.singleton<Texts>().setLanguage("ar");
     frames(1);
     swipe(80);
     EXPECT_EQ(tour.page, 2);

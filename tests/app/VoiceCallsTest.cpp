@@ -84,14 +84,14 @@ struct Mouth {
 
 /// A player's game, reduced to its voice calls.
 struct Talker {
-    using News = AudioCalls::News;
+    using News = AudioCalls::CallStatus;
 
     explicit Talker(const QUrl& server) : app(std::make_unique<App>(App::Options{})) {
         App::Enter in(*app);
         auto& connector = app->make<WebSocketConnector>(sockets, server);
         app->make<VoiceCalls>(app->make<AudioOutput>("no sounds"), connector);
         waitFor([&] { return work(), app->find<AudioCalls>(); });
-        calls().onNews = [this](News what) { news.push_back(what); };
+        calls().onStateChange = [this](News what) { news.push_back(what); };
     }
     AudioCalls& calls() { return *app->find<AudioCalls>(); }
     void join(const std::string& ticket) {
@@ -120,7 +120,7 @@ void tellWays(const std::vector<double>& said, const std::vector<double>& heard)
 TEST(VoiceCalls, CarryAWholeCall) {
     if (!NullSinks::canBe()) GTEST_SKIP() << "there is no pulseaudio";
     if (!NullSinks::areHere()) return NullSinks().runTest();
-    using News = AudioCalls::News;
+    using News = AudioCalls::CallStatus;
     using testing::ElementsAre;
 
     QTemporaryDir folder;
@@ -133,11 +133,11 @@ TEST(VoiceCalls, CarryAWholeCall) {
     Crowd crowd(server.url().port(), false);
     Contest contest(crowd);
     crowd.join(2);
-    contest.begin();
+    contest.joinMatches();
     bool isServed = true;
     auto until = [&](auto done) {
         waitFor([&] {
-            if (isServed) contest.play(0.001);
+            if (isServed) contest.playFor(0.001);
             for (auto* talker : {&one, &other})
                 if (talker->app) talker->work();
             mouth.work(), microphone.work(), loudspeaker.work();

@@ -105,7 +105,7 @@ TEST_F(WindowTest, FontMatchesTheLanguage) {
                                   {"zh", "Noto Sans CJK SC"},
                                   {"ko", "Noto Sans CJK KR"},
                                   {"ja", "Noto Sans CJK JP"}}) {
-        game.the<Texts>().use(language);
+        game.singleton<Texts>().setLanguage(language);
         frames(1);
         QTextLayout layout("直", text->property("font").value<QFont>());
         layout.beginLayout();
@@ -158,7 +158,7 @@ TEST_F(WindowTest, ReportsMissingControlsAndStates) {
     frames(1);
     EXPECT_EQ(NodeObject::of(sampler, window.stage())->control("nothing"), nullptr);
     EXPECT_FALSE(NodeObject::of(sampler, window.stage())->isPast("lamp", "High", "Highest"));
-    EXPECT_THAT(window.stage().missed,
+    EXPECT_THAT(window.stage().missingNames,
                 ElementsAre(QString("Sampler.nothing"), QString("Sampler.lamp as Highest")));
 }
 

@@ -29,7 +29,7 @@ struct Board {
     }
     /// Rotates the tokens around the middle of the board.
     void turn(float yaw) {
-        Vec2 ahead = facing(yaw);
+        Vec2 ahead = directionOf(yaw);
         for (auto* token : bodies.tokens) {
             Vec2 at = token->position();
             token->place({at.x * ahead.z + at.z * ahead.x, at.z * ahead.z - at.x * ahead.x});
@@ -39,7 +39,7 @@ struct Board {
         bodies.striker->setActive(true);
         bodies.striker->place(from, yawOf(at - from));
         bodies.striker->setSolid(true);
-        bodies.striker->push(facing(bodies.striker->yaw()) * force);
+        bodies.striker->applyForce(directionOf(bodies.striker->yaw()) * force);
     }
     /// Runs the physics until all pieces are at rest, for 10 seconds at most. Returns the number of seconds.
     float play() {
@@ -130,9 +130,10 @@ TEST(BoardBodies, NothingPassesThroughAnother) {
             for (auto* a : straight)
                 for (auto* b : straight) {
                     if (a >= b) continue;
-                    Vec2 before = a->blended(0).position - b->blended(0).position;
+                    Vec2 before = a->interpolated(0).position - b->interpolated(0).position;
                     Vec2 way = a->position() - b->position() - before;
-                    float part = way == Vec2{} ? 0 : std::clamp(-dot(before, way) / way.squared(), 0.f, 1.f);
+                    float part =
+                        way == Vec2{} ? 0 : std::clamp(-dot(before, way) / way.lengthSquared(), 0.f, 1.f);
                     ASSERT_GE((before + way * part).length(), a->radius() + b->radius() - 0.006f)
                         << "shot " << shot << ", step " << step;
                 }

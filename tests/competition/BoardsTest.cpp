@@ -6,8 +6,8 @@ namespace {
 
 using enum LeaderBoardType;
 
-std::vector<Ranked> players(int count) {
-    std::vector<Ranked> all;
+std::vector<RankEntry> players(int count) {
+    std::vector<RankEntry> all;
     for (int i = 1; i <= count; ++i)
         all.push_back({.uid = "p" + std::to_string(i),
                        .name = "N" + std::to_string(i),

@@ -18,11 +18,11 @@ void passTime(double seconds) {
     for (; seconds > 0; seconds -= 0.05) app().tick(0.05, Begin + int64_t(app().time() * 1000));
 }
 
-std::vector<Ranked> group(int own, int level = 0) {
+std::vector<RankEntry> group(int own, int level = 0) {
     constexpr const char* Names[] = {"Sunnymorgan12345", "Ravi", "प्रिया शर्मा",
                                      "نور حداد",         "小明", "Lena Vogt"};
     constexpr const char* Countries[] = {"IN", "DE", "", "SA", "CN"};
-    std::vector<Ranked> all;
+    std::vector<RankEntry> all;
     for (int i = 1; i <= 50; ++i)
         all.push_back({.uid = i == own ? hub().getCurrentUserId() : "p" + std::to_string(i),
                        .name = Names[i % std::size(Names)],

@@ -17,7 +17,7 @@ struct CompetitionWorld : HomeWorld {
     /// Adds `coins` to the coins that the player has won in this league week.
     void race(int64_t coins) {
         server->change(
-            [&](Change& change) { Leagues::win(change, hub().getCurrentUserId(), coins, change.now); });
+            [&](Change& change) { Leagues::addWin(change, hub().getCurrentUserId(), coins, change.now); });
     }
     void goTo(int64_t moment) {
         utc = moment;

@@ -29,26 +29,26 @@ TEST(LeagueCardTest, CardDependsOnRecordSwitchAndClock) {
         int64_t now;
         LeagueCard card;
     } rows[] = {
-        {"no player has signed in", on, "", {}, 500, {Waiting}},
-        {"the first start", on, "asha", {}, 500, {Waiting, true}},
+        {"no player has signed in", on, "", {}, 500, {NoGroup}},
+        {"the first start", on, "asha", {}, 500, {NoGroup, true}},
         {"during the week", on, "asha", placeIn(), 999, {Race, false, 1000}},
-        {"the record belongs to another account", on, "ravi", placeIn(), 500, {Waiting, true}},
+        {"the record belongs to another account", on, "ravi", placeIn(), 500, {NoGroup, true}},
         {"at the end of the week", on, "asha", placeIn(), 1000, {Results, false, 1010}},
-        {"the next week has begun", on, "asha", placeIn(), 1010, {Waiting, true}},
-        {"three weeks away", on, "asha", placeIn(), 4000, {Waiting, true}},
+        {"the next week has begun", on, "asha", placeIn(), 1010, {NoGroup, true}},
+        {"three weeks away", on, "asha", placeIn(), 4000, {NoGroup, true}},
         {"joined between two weeks", on, "asha", refused(-1, 401), 1005, {Results, true}},
         {"barred", on, "asha", refused(-1, 402), 500, {Barred, false}},
         {"the game's version is too old", on, "asha", refused(-2), 500, {Barred, false}},
-        {"the server failed", on, "asha", refused(202), 500, {Waiting, true}},
-        {"rejected for a temporary reason", on, "asha", refused(-1, 405), 500, {Trouble, true}},
-        {"hidden during the week", hidden, "asha", placeIn(), 500, {Trouble, false}},
+        {"the server failed", on, "asha", refused(202), 500, {NoGroup, true}},
+        {"rejected for a temporary reason", on, "asha", refused(-1, 405), 500, {Unavailable, true}},
+        {"hidden during the week", hidden, "asha", placeIn(), 500, {Unavailable, false}},
         {"off until a given time", off, "asha", placeIn(), 500, {Maintenance, false, 5000}},
         {"still off after the given time", off, "asha", placeIn(), 6000, {Maintenance, false}},
     };
     for (auto& row : rows) {
         auto card = leagueCard({true, row.uid, row.status, row.place}, row.now);
         EXPECT_EQ(card, row.card) << row.what << ": " << int(card.state) << " " << card.mustJoin << " "
-                                  << card.until;
+                                  << card.stateEndsAt;
     }
     EXPECT_EQ(leagueCard({false, "asha", on, placeIn()}, 500).state, Off);
 }

@@ -22,13 +22,13 @@ struct LeagueManagerTest : CompetitionWorld {
 };
 
 TEST_F(LeagueManagerTest, WeekIsJoinedAtHomeAndItsRewardPaidOnce) {
-    EXPECT_FALSE(leagues().place()) << "the player hasn't opened home yet";
-    game.connector().isCut = true;
+    EXPECT_FALSE(leagues().currentRace()) << "the player hasn't opened home yet";
+    game.connector().isOffline = true;
     visit(2);
-    game.connector().isCut = false;
+    game.connector().isOffline = false;
     wait(65);
-    ASSERT_TRUE(leagues().place());
-    EXPECT_EQ(leagues().place()->tier, 1);
+    ASSERT_TRUE(leagues().currentRace());
+    EXPECT_EQ(leagues().currentRace()->tier, 1);
     race(100'000'000);
     auto& screen = look();
     auto* mine = own(screen.league.list);
@@ -87,7 +87,7 @@ TEST_F(LeagueManagerTest, SmallGroupShowsNoRewards) {
     for (auto [ranked, gems, zone] : {std::tuple{9, 0, RankZone::Stays}, {10, 40, RankZone::Up}}) {
         LeaderboardResponse group;
         for (int rank = 1; rank <= ranked; ++rank) group.list.push_back({.coins = "1", .rank = rank});
-        auto first = rankedIn(group, 1)[0];
+        auto first = rankingOf(group, 1)[0];
         EXPECT_EQ(first.gems, gems) << ranked;
         EXPECT_EQ(first.zone, zone) << ranked;
     }
@@ -180,13 +180,13 @@ TEST_F(LeagueManagerTest, HomeShowsThePlayersOvertakenSinceTheLastVisit) {
     EXPECT_EQ(popup.rank, 1);
     wait(4);
     EXPECT_FALSE(open<LeagueRankUpPopup>());
-    EXPECT_GT(leagues().standing().passed, 0);
-    game.connector().isCut = true;
+    EXPECT_GT(leagues().standing().overtaken, 0);
+    game.connector().isOffline = true;
     wait(15);
     leagues().Fetch_Rank();
     wait(1);
-    EXPECT_EQ(leagues().standing().passed, 0) << "a repeated result reports no overtaken players";
-    game.connector().isCut = false;
+    EXPECT_EQ(leagues().standing().overtaken, 0) << "a repeated result reports no overtaken players";
+    game.connector().isOffline = false;
     visit(2);
     EXPECT_FALSE(open<LeagueRankUpPopup>()) << "the popup appears only once";
 }
@@ -262,8 +262,8 @@ TEST_F(LeagueManagerTest, HomeIconExplainsWhyLeaguesAreUnavailable) {
     }
     hold("configuration/league_status", {{"s", int(LeagueState::ON)}, {"id", 7}});
     wait(2);
-    game.connector().isCut = true;
-    leagues().forget();
+    game.connector().isOffline = true;
+    leagues().clearData();
     wait(15);
     EXPECT_EQ(see(), "league_no_data league_fetch_failed_message");
 }
@@ -285,13 +285,13 @@ TEST_F(LeagueManagerTest, PlayerCanMailSupportWhenLeaguesAreHidden) {
 
 TEST_F(LeagueManagerTest, ListLoadsOnRetryAfterALostConnection) {
     visit(2);
-    game.connector().isCut = true;
+    game.connector().isOffline = true;
     auto& league = look().league;
     wait(15);
     EXPECT_TRUE(league.list.empty());
     press(league.ErrorBtn, 0.5);
     EXPECT_TRUE(open<Toast>()) << "a toast says that there is no connection";
-    game.connector().isCut = false;
+    game.connector().isOffline = false;
     wait(15);
     EXPECT_EQ(league.ErrorMsgsText.term(), "Retry_level");
     press(league.ErrorBtn, 2);
@@ -300,11 +300,11 @@ TEST_F(LeagueManagerTest, ListLoadsOnRetryAfterALostConnection) {
 
 TEST_F(LeagueManagerTest, LeagueDataIsClearedForTheNextAccount) {
     visit(2);
-    auto guest = leagues().place()->uid;
+    auto guest = leagues().currentRace()->uid;
     logIn(Asha);
     wait(3);
-    ASSERT_TRUE(leagues().place());
-    EXPECT_EQ(leagues().place()->uid, hub().getCurrentUserId());
+    ASSERT_TRUE(leagues().currentRace());
+    EXPECT_EQ(leagues().currentRace()->uid, hub().getCurrentUserId());
     hold("configuration/league_status", {{"s", 3}, {"id", 7}, {"t", utc + Span::Hour}});
     wait(2);
     EXPECT_EQ(leagues().card().state, State::Maintenance);

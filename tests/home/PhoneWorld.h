@@ -10,12 +10,12 @@ struct PhoneWorld : SignInWorld {
     struct Phone : Object, DeviceActions {
         Phone() { provide<DeviceActions>(*this); }
         void openLink(const std::string& address) override { opened.push_back(address); }
-        void share(const Sharing& what) override { shared.push_back(what); }
+        void share(const SharedContent& what) override { shared.push_back(what); }
         bool hasApp(const std::string&) const override { return false; }
         void capture(const std::string&, Reply<bool> done) override { done(false); }
         void quit() override {}
         std::vector<std::string> opened;
-        std::vector<Sharing> shared;
+        std::vector<SharedContent> shared;
     };
 
     Game& game = guest(true);

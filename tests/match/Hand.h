@@ -39,7 +39,8 @@ public:
         slider.letGo();
         Vec2 at = dragger->striker.position();
         touch(Surface::Press, at);
-        for (int i = 1; i <= 3; ++i) touch(Surface::Move, at - facing(shot.yaw) * (shot.pull * float(i) / 3));
+        for (int i = 1; i <= 3; ++i)
+            touch(Surface::Move, at - directionOf(shot.yaw) * (shot.pull * float(i) / 3));
         touch(Surface::Release, at);
         return true;
     }
@@ -95,7 +96,7 @@ public:
     }
 
 private:
-    static Seen seen(const CoinController& but) {
+    static QueryFilter seen(const CoinController& but) {
         return {.layers = BodyLayer::Token | BodyLayer::Boundary, .except = &but.body()};
     }
     static Vec2 spotOf(int seat, double value) {

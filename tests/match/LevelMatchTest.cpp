@@ -55,13 +55,13 @@ TEST(LevelMatchTest, IsWonByAClearBoard) {
 TEST(LevelMatchTest, EachShotIsATurn) {
     PlayedMatch table(GameModeEnum::BW, 60, 1, GameTypeEnum::CHALLENGE);
     int turns = 0;
-    table.match().onTurn.connect(&table.match(), [&](int) { ++turns; });
+    table.match().onTurnStart.connect(&table.match(), [&](int) { ++turns; });
     table.match().startGameWithLevel(level(9));
     Hand hand(table.match(), [&] { table.step(); });
     for (int shots = 1; shots <= 3; ++shots) {
         table.step(0.5);
         EXPECT_EQ(turns, shots) << "helpers for a single shot end with the turn";
-        EXPECT_TRUE(table.board().tokens.whiteShine);
+        EXPECT_TRUE(table.board().tokenController.whiteShine);
         ASSERT_TRUE(hand.play({.yaw = 180, .pull = 0.4f}));
         ASSERT_TRUE(table.settle());
     }
@@ -73,7 +73,7 @@ TEST(LevelMatchTest, QueenAsksToBePottedBeforeTheLastToken) {
         LevelObjectClass level{.numberOfShots = 9, .coinsList = {{"Black", 1, 0, 1}, {"Queen", 0, 0, 0}}};
         if (!isLast) level.coinsList.push_back({"White", -1, 0, 1});
         table.match().startGameWithLevel(level);
-        EXPECT_EQ(table.board().tokens.queenBubble.shown(), isLast);
+        EXPECT_EQ(table.board().tokenController.queenBubble.shown(), isLast);
     }
 }
 

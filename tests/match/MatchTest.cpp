@@ -71,7 +71,7 @@ struct HudNotes : Object, MatchHud {
     void showTimeAlert(bool on) override { alert = on; }
     void Set_BoltGray() override { ++timeUps; }
     void gameOver() override { ++results; }
-    void winOrLossShown() override {}
+    void handleEndBanner() override {}
 
     std::vector<int> turns;
     std::array<int, 4> tokens{};
@@ -132,9 +132,9 @@ TEST(MatchTest, QueenAsksThePlayerOnceToPotHerBeforeTheLastToken) {
             if (coin.coinIndex % 9) coin.disappearCoin(); // leaves a token of each colour, and the queen
         auto isAsked = [&](int seat) {
             match.match().startTurn(seat);
-            bool isShown = match.board().tokens.queenBubble.shown();
+            bool isShown = match.board().tokenController.queenBubble.shown();
             match.step(2.1);
-            EXPECT_FALSE(match.board().tokens.queenBubble.shown());
+            EXPECT_FALSE(match.board().tokenController.queenBubble.shown());
             return isShown;
         };
         EXPECT_EQ(isAsked(2), !isComputer) << "the computer needs no hint";

@@ -25,14 +25,14 @@ private:
         auto shot = Hand(match, {}).choose();
         auto& dragger = *match.dragger(seat);
         dragger.strikerBaseMover.setDirectValue(shot.slider);
-        dragger.face(shot.yaw);
+        dragger.turnTo(shot.yaw);
         dragger.thrust = BoardSheet::thrust(shot.pull);
         EXPECT_TRUE(dragger.cpuMouseUp());
     }
 
     bool isConnected() const override { return true; }
     bool isOwnTurn() const override { return match.currentPlayerTurn() != seat && !hasFired; }
-    double turnAge() const override { return age; }
+    double elapsedTurnTime() const override { return age; }
     void sendAim(double, double, double) override { ++aims; }
     void sendShot(double, double, double) override {
         EXPECT_NE(match.currentPlayerTurn(), seat);
@@ -113,7 +113,7 @@ TEST(OnlineMatchTest, FoulOfACancelledShotDoesNotAffectTheNextPlayer) {
     auto& match = table.match();
     table.game.make<Opponent>(match, 2).openTurn(0);
     match.strikerPotted(0);
-    match.callOffShot();
+    match.cancelShot();
     match.startTurn(2);
     match.rules->tokenPocketed(9, 0);
     match.changePlayerTurn();

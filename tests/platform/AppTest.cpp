@@ -267,12 +267,12 @@ TEST_F(Game, GameTimeStopsWhileTheGameIsPaused) {
     auto& advert = game.make<Object>();
     bool called = false;
     advert.later("x", 0.1, [&] { called = true; });
-    game.hold(&advert);
+    game.pauseTime(&advert);
     run(1);
     EXPECT_FALSE(called);
     EXPECT_DOUBLE_EQ(game.time(), 0);
     EXPECT_NEAR(game.screenTime(), 1, 1e-9);
-    game.release(&advert);
+    game.resumeTime(&advert);
     run(0.2);
     EXPECT_TRUE(called);
 }

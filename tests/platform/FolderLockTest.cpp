@@ -35,7 +35,7 @@ struct FolderLockTest : testing::Test {
 };
 
 TEST_F(FolderLockTest, UnreadableFileIsReportedAndLeftUnchanged) {
-    expect([&] { return FolderLock(folder).closed == file; });
+    expect([&] { return FolderLock(folder).inaccessiblePath == file; });
     expect([&] {
         PreferenceStore(folder).setInt("coins", 7);
         return std::distance(fs::directory_iterator(folder), {}) == 1 && fs::file_size(file) == 12;
@@ -48,12 +48,12 @@ TEST_F(FolderLockTest, ReadOnlyFolderIsReported) {
     expect([&] { // a full disk may still have space for a small file
         std::signal(SIGXFSZ, SIG_IGN);
         rlimit most{48'000, 48'000};
-        return ::setrlimit(RLIMIT_FSIZE, &most) == 0 && FolderLock(folder).closed == folder;
+        return ::setrlimit(RLIMIT_FSIZE, &most) == 0 && FolderLock(folder).inaccessiblePath == folder;
     });
     fs::permissions(folder, fs::perms::owner_read | fs::perms::owner_exec | fs::perms::others_read |
                                 fs::perms::others_exec);
-    expect([&] { return FolderLock(folder).closed == folder; });
-    EXPECT_EQ(FolderLock("/proc/nowhere").closed, "/proc/nowhere");
+    expect([&] { return FolderLock(folder).inaccessiblePath == folder; });
+    EXPECT_EQ(FolderLock("/proc/nowhere").inaccessiblePath, "/proc/nowhere");
     fs::permissions(folder, fs::perms::all);
 }
 

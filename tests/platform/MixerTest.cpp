@@ -28,7 +28,7 @@ struct MixerTest : testing::Test {
 /// A sound clip whose samples all have the same value.
 struct Tone {
     Recording recording;
-    Mixer::Take take = &recording;
+    Mixer::RecordingSlot take = &recording;
     Tone(size_t frames, int level, int rate = Rate) {
         recording.rate = rate;
         recording.samples.assign(frames, int16_t(level));
@@ -60,7 +60,7 @@ TEST_F(MixerTest, LoopsWithoutASeam) {
     Recording wave;
     wave.rate = Rate;
     for (int i = 0; i < 40; i++) wave.samples.push_back(int16_t(9000 * std::sin(2 * 3.14159265 * i / 40)));
-    Mixer::Take take = &wave;
+    Mixer::RecordingSlot take = &wave;
     mixer.start(Hits, take, {.loop = true, .pitch = 0.7f});
     heard(20); // skips the fade-in
     auto left = heard(400);
@@ -98,7 +98,7 @@ TEST_F(MixerTest, ResumesWhereItWasPaused) {
     Recording steps;
     steps.rate = Rate;
     for (int i = 0; i < 100; i++) steps.samples.push_back(int16_t(i * 100));
-    Mixer::Take take = &steps;
+    Mixer::RecordingSlot take = &steps;
     mixer.start(Hits, take, {});
     heard(20);
     mixer.pause(Hits);
@@ -119,7 +119,7 @@ TEST_F(MixerTest, ResumesWhereItWasPaused) {
 
 TEST_F(MixerTest, WaitsForARecordingButNotLong) {
     Tone tone(50, 1000);
-    Mixer::Take music = nullptr, hit = nullptr;
+    Mixer::RecordingSlot music = nullptr, hit = nullptr;
     mixer.start(Else, music, {});
     mixer.playOnce(Hits, hit, 1);
     heard(300);

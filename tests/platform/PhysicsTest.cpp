@@ -52,18 +52,18 @@ struct PhysicsTest : testing::Test {
 
 TEST_F(PhysicsTest, PushChangesTheSpeedInTheNextStep) {
     auto& body = world.add(disc({0, 0}));
-    body.push({0, 500});
+    body.applyForce({0, 500});
     EXPECT_EQ(body.velocity(), Vec2{});
     world.step();
     EXPECT_NEAR(body.velocity().z, 500 / 2.f * 0.02f, 1e-4);
     EXPECT_NEAR(body.position().z, 0.1f, 1e-4);
-    EXPECT_NEAR(body.blended(0.25f).position.z, 0.025f, 1e-4);
+    EXPECT_NEAR(body.interpolated(0.25f).position.z, 0.025f, 1e-4);
     world.step();
     EXPECT_NEAR(body.velocity().z, 5, 1e-4) << "a push lasts one step";
 
     body.place({1, 1}, 90);
-    EXPECT_EQ(body.blended(0).position, (Vec2{1, 1})) << "nothing to blend over a jump";
-    body.push({0, 500});
+    EXPECT_EQ(body.interpolated(0).position, (Vec2{1, 1})) << "nothing to blend over a jump";
+    body.applyForce({0, 500});
     body.stop();
     world.step();
     EXPECT_EQ(body.position(), (Vec2{1, 1}));
@@ -71,7 +71,7 @@ TEST_F(PhysicsTest, PushChangesTheSpeedInTheNextStep) {
 
 TEST_F(PhysicsTest, GlidingEndsInRest) {
     auto def = disc({0, 0});
-    def.material.gliding = 2;
+    def.material.deceleration = 2;
     auto& body = world.add(def);
     body.setVelocity({4, 0});
     EXPECT_FALSE(body.isAtRest());
@@ -179,7 +179,7 @@ TEST_F(PhysicsTest, CastsFindTheNearest) {
         const char* name;
         Vec2 from, direction;
         float radius;
-        Seen seen;
+        QueryFilter seen;
         PhysicsBody* body;
         float distance;
         Vec2 normal;
@@ -192,7 +192,7 @@ TEST_F(PhysicsTest, CastsFindTheNearest) {
         {"starts on it", {0, 0.5f}, {0, 1}, 0.3f, {}, &wall, 1.7f, {0, -1}},
         {"starts inside", {0, 1}, {0, 1}, 0, {}, &wall, 1.5f, {0, -1}},
         {"triggers unseen", {1, 0}, {0, 1}, 0.2f, {}, &wall, 2.3f, {0, -1}},
-        {"a hole takes the centre", {1, 0}, {0, 1}, 0.2f, {.triggers = true}, &hole, 0.75f, {0, -1}},
+        {"a hole takes the centre", {1, 0}, {0, 1}, 0.2f, {.includesTriggers = true}, &hole, 0.75f, {0, -1}},
         {"round corner of a turned box", {-1, 0}, {0, 1}, 0.2f, {}, &post, 1 - 0.1414214f - 0.2f, {0, -1}},
         {"beyond its length", {0, -9}, {0, 1}, 0, {}, nullptr, 0, {}},
         {"no direction", {0, 0}, {0, 0}, 0.1f, {}, nullptr, 0, {}},

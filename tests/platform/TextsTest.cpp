@@ -42,44 +42,44 @@ protected:
 };
 
 TEST_F(TextsTest, FillsParametersAndFallsBackToEnglish) {
-    auto& texts = game.the<Texts>();
+    auto& texts = game.singleton<Texts>();
     EXPECT_EQ(texts.translate("hello", {{"name", "{[x]}"}, {"x", "?"}}), "Hello {[x]}, {[x]}!");
     EXPECT_EQ(texts.translate("hello"), "Hello {[name]}, {[name]}!");
     EXPECT_EQ(texts.translate("nothing"), std::nullopt);
 
-    ASSERT_TRUE(texts.use("hi"));
+    ASSERT_TRUE(texts.setLanguage("hi"));
     EXPECT_EQ(texts.translate("hello", {{"name", "Asha"}}), "नमस्ते Asha");
     EXPECT_EQ(texts.translate("bye"), "Bye");
 }
 
 TEST_F(TextsTest, IsolatesRightToLeftValues) {
     for (std::string name : {"محمد", "דוד", "ﻣﺤﻤﺪ", "Ali علی"})
-        EXPECT_EQ(game.the<Texts>().translate("hello", {{"name", name}}),
+        EXPECT_EQ(game.singleton<Texts>().translate("hello", {{"name", name}}),
                   "Hello \u2068" + name + "\u2069, \u2068" + name + "\u2069!");
     for (std::string name : {"Zoë", "आशा", "明", "😀"})
-        EXPECT_EQ(game.the<Texts>().translate("hello", {{"name", name}}),
+        EXPECT_EQ(game.singleton<Texts>().translate("hello", {{"name", name}}),
                   "Hello " + name + ", " + name + "!");
 }
 
 TEST_F(TextsTest, KeepsTheChosenLanguageForTheNextRun) {
     auto& listener = game.make<Listener>();
-    EXPECT_TRUE(game.the<Texts>().use("hi"));
-    EXPECT_FALSE(game.the<Texts>().use("fr")) << "broken";
-    EXPECT_FALSE(game.the<Texts>().use("de")) << "no file for this language";
-    EXPECT_FALSE(game.the<Texts>().use("../texts/en"));
+    EXPECT_TRUE(game.singleton<Texts>().setLanguage("hi"));
+    EXPECT_FALSE(game.singleton<Texts>().setLanguage("fr")) << "broken";
+    EXPECT_FALSE(game.singleton<Texts>().setLanguage("de")) << "no file for this language";
+    EXPECT_FALSE(game.singleton<Texts>().setLanguage("../texts/en"));
     EXPECT_EQ(listener.changes, 1);
-    EXPECT_EQ(game.the<Texts>().name(), "Hindi");
+    EXPECT_EQ(game.singleton<Texts>().languageName(), "Hindi");
 
     game.pause(true); // saves the preferences
     App next{{.data = folder.path, .assets = folder.path}};
     App::Enter in(next);
     next.device().language = "en";
-    EXPECT_EQ(next.the<Texts>().code(), "hi");
+    EXPECT_EQ(next.singleton<Texts>().languageCode(), "hi");
 }
 
 TEST_F(TextsTest, StartsInTheLanguageOfTheDevice) {
     game.device().language = "hi";
-    EXPECT_EQ(game.the<Texts>().code(), "hi");
+    EXPECT_EQ(game.singleton<Texts>().languageCode(), "hi");
 }
 
 /// The game's translations must not have terms that are missing in English, and each term must have the same

@@ -332,7 +332,7 @@ TEST(MatchRules, TokensFlyToTheirPanels) {
     std::string flights;
     for (auto& d : only<Decide::FlyToken>(decisions))
         flights += std::to_string(d.kind) + " from " + std::to_string(d.pocket) + "." +
-                   std::to_string(d.turn) + " to " + std::to_string(d.side) + "; ";
+                   std::to_string(d.order) + " to " + std::to_string(d.panelSeat) + "; ";
     EXPECT_EQ(flights, "0 from 1.0 to 0; 0 from 3.0 to 0; 1 from 1.1 to 2; ");
     auto counters = only<Decide::AddTokens>(decisions);
     ASSERT_EQ(counters.size(), 2u);
@@ -352,7 +352,7 @@ TEST(MatchRules, TokensFlyToTheirPanels) {
     four.rules.tokenPocketed(9, 0);
     auto flight = only<Decide::FlyToken>(four.rules.shotOver());
     ASSERT_EQ(flight.size(), 1u);
-    EXPECT_EQ(flight[0].side, 2);
+    EXPECT_EQ(flight[0].panelSeat, 2);
 }
 
 TEST(MatchRules, EachOfTwoPlayersSeesTheirColourOnce) {

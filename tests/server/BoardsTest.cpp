@@ -12,7 +12,7 @@ namespace {
 
 struct BoardsTest : Players {
     void win(const std::string& uid, int64_t coins) {
-        server->change([&](Change& change) { Boards::win(change, uid, coins); });
+        server->change([&](Change& change) { Boards::addWin(change, uid, coins); });
     }
     int64_t rank(const std::string& uid, Boards::Board board) {
         int64_t rank = 0;

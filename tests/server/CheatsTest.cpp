@@ -19,7 +19,7 @@ struct CheatsTest : Players {
 
     void begin(Player& first, Player& second, int bet, bool isPrivate = false, int shots = 0) {
         server->change([&](Change& change) {
-            Matches::create(change, {.seats = 2, .bet = bet, .isPrivate = isPrivate},
+            Matches::create(change, {.seats = 2, .betId = bet, .isPrivate = isPrivate},
                             {{.uid = first.uid, .shots = shots}, {.uid = second.uid}});
         });
         for (auto* one : {&first, &second}) takeSeat(*one);
@@ -75,7 +75,7 @@ struct EveningsTest : CheatsTest {
     int64_t beat(const std::string& loser, const std::string& uid, int bet, const End& end) {
         auto before = of(uid, "/m/c");
         server->change([&](Change& change) {
-            Matches::create(change, {.seats = 2, .bet = bet, .isPrivate = end.isPrivate},
+            Matches::create(change, {.seats = 2, .betId = bet, .isPrivate = end.isPrivate},
                             {{.uid = uid, .shots = end.shots}, {.uid = loser, .shots = end.shots}});
             auto node = Match::nodeOf(change.read<std::string>(Matches::statusOf(uid) / "id"));
             for (auto& [key, who] : {std::pair("i", uid), {"j", loser}})
@@ -151,7 +151,7 @@ TEST_F(EveningsTest, FriendsLoseNoCoinsThatNoWinnerGets) {
     win(all[0], 2, London, {});
     for (auto& uid : all) hold("default/Y/" + uid + "/m/c", 20'000);
     server->change([&](Change& change) {
-        Matches::create(change, {.seats = 4, .bet = London, .isPrivate = true},
+        Matches::create(change, {.seats = 4, .betId = London, .isPrivate = true},
                         {{all[0]}, {all[1]}, {all[2]}, {all[3]}});
         auto node = Match::nodeOf(change.read<std::string>(Matches::statusOf(all[0]) / "id"));
         for (size_t i = 0; auto* key : {"i", "j", "k", "m"})

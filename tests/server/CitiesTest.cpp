@@ -36,12 +36,12 @@ TEST_F(ANewCity, GivesItsChestInEachKindOfMatch) {
         for (int seats : {2, 4}) {
             hold("system/chests/" + winner.uid, {});
             server->change([&](Change& change) {
-                EXPECT_EQ(Chests::win(change, winner.uid, {.seats = seats, .variant = variant, .bet = 8}),
+                EXPECT_EQ(Chests::win(change, winner.uid, {.seats = seats, .variant = variant, .betId = 8}),
                           "e");
             });
             auto chest = read<ChestSlotConfig>("system/chests/" + winner.uid + "/chests/0");
             EXPECT_EQ(chest.betCountryname, place);
-            EXPECT_EQ(chest.rewards.pieces.size(), size_t(data->rewards->chests["e"].assets));
+            EXPECT_EQ(chest.rewards.pieces.size(), size_t(data->rewards->chests["e"].assetCount));
         }
 
     // Games must get the new city with their configuration.

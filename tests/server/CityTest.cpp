@@ -26,7 +26,7 @@ struct CityTest : World {
     }
     void search(const std::string& uid, const std::string& address) {
         server->change([&](Change& change) {
-            Search::begin(change, {.seats = seats, .bet = India}, {{.uid = uid, .address = address}});
+            Search::begin(change, {.seats = seats, .betId = India}, {{.uid = uid, .address = address}});
         });
     }
     /// Joins the match that was found for this player. Returns whether the match is running.

@@ -207,7 +207,7 @@ TEST_F(HotWheelServerTest, WheelClosesAfterItsHoursAndEndsTheLastLobby) {
 }
 
 TEST_F(HotWheelServerTest, DataWithLossesOrInvalidHoursIsRejected) {
-    for (int color = 1; color <= 3; ++color) EXPECT_DOUBLE_EQ(data->hotWheel->returned(C(color)), 0.8);
+    for (int color = 1; color <= 3; ++color) EXPECT_DOUBLE_EQ(data->hotWheel->averagePayout(C(color)), 0.8);
     auto hours = [](const char* day, const char* from, const char* to) {
         return recordJson(HotWheelHours{{day, {{from, "0", to, "0"}}}});
     };

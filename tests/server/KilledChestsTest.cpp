@@ -27,7 +27,7 @@ struct KilledChests : KilledGame {
         server->change([&, uid = game->uid()](Change& change) {
             if (uid.empty()) return;
             int city = std::stoi(change.data.configured->bet_city.begin()->first);
-            if (Chests::win(change, uid, {.seats = 2, .bet = city}).empty()) return;
+            if (Chests::win(change, uid, {.seats = 2, .betId = city}).empty()) return;
             auto won = change.read<int>(slotsOf(uid) / "won");
             auto chests = change.read<TextMap<ChestSlotConfig>>(slotsOf(uid) / "chests");
             for (auto& [slot, chest] : chests) {

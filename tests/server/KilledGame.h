@@ -11,7 +11,7 @@
 /// with the stored data.
 struct KilledGame : World {
     const std::string folder = scratch.path / "killed";
-    BadConnection::Weather weather;
+    BadConnection::Faults weather;
     Game* game = nullptr;
 
     ~KilledGame() override { ::munmap(&shared, sizeof(Progress)); }
@@ -84,7 +84,7 @@ private:
     [[noreturn]] void playUntilKilled(uint64_t seed) {
         Random random(seed);
         weather.random = Random(seed);
-        weather.delays = 0.7; // so that many kills happen between a request and its answer
+        weather.delayRate = 0.7; // so that many kills happen between a request and its answer
         tamper = [&](auto connection) {
             return std::make_unique<BadConnection>(std::move(connection), weather);
         };

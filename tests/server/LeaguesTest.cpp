@@ -49,9 +49,9 @@ struct LeaguesTest : Players {
         return ask(uid, "leagueRewardClaim",
                    {{"week", week}, {"rank", 1}, {"league", 6}, {"currentLeague", 6}})["m"];
     }
-    static Path league(const std::string& uid) { return Accounts::statsOf({uid}) / "Z"; }
+    static Path league(const std::string& uid) { return Accounts::statsPath({uid}) / "Z"; }
     void race(const std::string& uid, int64_t coins) {
-        server->change([&](Change& change) { Leagues::win(change, uid, coins, change.now); });
+        server->change([&](Change& change) { Leagues::addWin(change, uid, coins, change.now); });
     }
     int64_t gems(const std::string& uid) { return held("default/Y/" + uid + "/m/u").get<int64_t>(); }
     void goTo(int64_t moment) {
@@ -64,11 +64,11 @@ struct LeaguesTest : Players {
     std::string addresses[2] = {"192.0.2.1", "192.0.2.2"};
 
     /// Plays a match to its end, which the first player wins.
-    WinnerNode play(Player& winner, Player& loser, MatchKind kind = {.seats = 2, .bet = India}) {
+    WinnerNode play(Player& winner, Player& loser, MatchKind kind = {.seats = 2, .betId = India}) {
         begin(winner, loser, kind);
         return finish(winner);
     }
-    void begin(Player& one, Player& other, MatchKind kind = {.seats = 2, .bet = India}) {
+    void begin(Player& one, Player& other, MatchKind kind = {.seats = 2, .betId = India}) {
         server->change([&](Change& change) {
             Matches::create(change, kind,
                             {{.uid = one.uid, .searchStart = utc, .address = addresses[0]},
@@ -104,8 +104,8 @@ TEST_F(LeaguesTest, OnlyWinsInCityMatchesCount) {
     auto winner = player(), loser = player();
     EXPECT_EQ(play(winner, loser).leagueCoins, (std::array<long long, 4>{Prize, 0}))
         << "the first win enters the player into the league";
-    play(winner, loser, {.seats = 2, .bet = India, .isPrivate = true});
-    play(winner, loser, {.seats = 2, .bet = India, .gold = true});
+    play(winner, loser, {.seats = 2, .betId = India, .isPrivate = true});
+    play(winner, loser, {.seats = 2, .betId = India, .isGold = true});
     addresses[1] = addresses[0];
     EXPECT_EQ(play(winner, loser).winAmount[0], Prize)
         << "players could win against their own second accounts";

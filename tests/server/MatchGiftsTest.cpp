@@ -24,7 +24,7 @@ struct MatchGiftsTest : Players {
         server->change([&](Change& change) {
             std::vector<Match::Player> seats;
             for (auto* one : all) seats.push_back({.uid = one->uid, .shots = 3});
-            Matches::create(change, {.seats = int(all.size()), .bet = city, .isPrivate = isPrivate}, seats);
+            Matches::create(change, {.seats = int(all.size()), .betId = city, .isPrivate = isPrivate}, seats);
         });
         for (auto* one : all) takeSeat(*one);
         for (auto* one : all) EXPECT_TRUE(join(*one));
@@ -86,7 +86,7 @@ TEST_F(MatchGiftsTest, APartOfTheFeeFillsThePiggyBankUntilItIsFull) {
     auto winner = player(), loser = player();
     int share = int(fee * data->rewards->bankShare / 100);
     constexpr int First = 25000, Second = 90000; // coins that the shop sells for the banks' prices
-    data->rewards->banks[0].full = First + share * 5 / 2;
+    data->rewards->banks[0].capacity = First + share * 5 / 2;
     play({&winner, &loser}, {1}, true);
     EXPECT_EQ(banks(winner).currentBank, 0) << "a match between friends adds nothing to the bank";
     for (int saved : {share, 2 * share, share * 5 / 2, share * 5 / 2}) {

@@ -37,7 +37,7 @@ struct MatchServerTest : Players {
     /// returns any valid shot.
     Referee::Shot choose(const MatchState& rules, const TokensFinalPosition& board, int seat) {
         using namespace BoardSheet;
-        auto turn = TurnRecord::read(board, rules.fourSeats);
+        auto turn = TurnRecord::decode(board, rules.fourSeats);
         std::optional<Referee::Shot> chosen;
         for (int tries = 0; tries < 60 || !chosen; ++tries) {
             float slider = float(random.between(-SliderRange, SliderRange));
@@ -46,9 +46,10 @@ struct MatchServerTest : Players {
             auto& place = turn->tokens[size_t(token)];
             bool isWanted =
                 rules.isFreeStyle() || Tokens::kindOf(token) != Tokens::otherColour(rules.colourOf(seat));
-            if (place->kind == TokenPlace::OnBoard && isWanted) {
-                Vec2 way = (PocketPositions[size_t(random.range(0, 4))] - place->spot).unit();
-                Vec2 aim = place->spot - way * (TokenRadius + StrikerRadius) - strikerPosition(seat, slider);
+            if (place->kind == TokenState::OnBoard && isWanted) {
+                Vec2 way = (PocketPositions[size_t(random.range(0, 4))] - place->position).unit();
+                Vec2 aim =
+                    place->position - way * (TokenRadius + StrikerRadius) - strikerPosition(seat, slider);
                 if (dot(aim.unit(), way) > 0.5f) yaw = yawOf(aim.unit());
             }
             Referee::Shot shot{seat, slider, yaw, float(random.between(1500, 2600))};
@@ -101,7 +102,7 @@ struct MatchServerTest : Players {
     }
 
     Random random{5};
-    BadConnection::Weather weather;
+    BadConnection::Faults weather;
 };
 
 /// Returns the rules of a match for 1,000 coins with two seats, or for 5,000 coins with four seats.
@@ -303,7 +304,7 @@ TEST_F(MatchServerTest, AMatchKeepsTheStrikersThatItBeganWith) {
     for (auto& one : all)
         server->change([&](Change& change) {
             OwnedAssets::grant(change, one.uid, heavy.id);
-            OwnedAssets::wear(change, one.uid, heavy.id);
+            OwnedAssets::equip(change, one.uid, heavy.id);
         });
     for (auto& one : all) search(one);
     for (auto& one : all) takeSeat(one);
@@ -521,7 +522,7 @@ TEST_F(MatchServerTest, SearchAvoidsAnAddressThatLetThePlayerDown) {
     auto silent = player(), sibling = player(), first = player(), second = player(), other = player();
     auto come = [&](Player& who, const char* address) {
         server->change([&](Change& change) {
-            Search::begin(change, {.seats = 2, .bet = Small}, {{.uid = who.uid, .address = address}});
+            Search::begin(change, {.seats = 2, .betId = Small}, {{.uid = who.uid, .address = address}});
         });
     };
     auto isLetDown = [&](Player& honest) {
@@ -608,8 +609,8 @@ TEST_F(MatchServerTest, EmojisGiftsAndPowerAimsAreCharged) {
 
 /// Players act at random, over bad connections to a server that is killed now and then.
 TEST_F(MatchServerTest, TheSumOfAllCoinsIsWhatTheRulesSay) {
-    weather.delays = 0.2;
-    weather.doubles = 0.1;
+    weather.delayRate = 0.2;
+    weather.duplicateRate = 0.1;
     tamper = [&](auto connection) { return std::make_unique<BadConnection>(std::move(connection), weather); };
     std::vector<Player> all;
     for (int i = 0; i < 7; ++i) all.push_back(player());

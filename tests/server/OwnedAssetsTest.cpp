@@ -107,7 +107,8 @@ TEST_F(OwnedAssetsTest, OnlyOwnedAssetsAreEquippedAndShownToOthers) {
         << "an asset that is no longer sold must not block other changes";
     hold("default/Y/" + who.uid + "/a/a4", Dazzle);
     server->change([&](Change& change) {
-        EXPECT_EQ(Cards::cardOf(change, who.uid).equippedAssets, (TextMap<int>{{"a0", Crown}, {"a1", 74}}));
+        EXPECT_EQ(Cards::profileOf(change, who.uid).equippedAssets,
+                  (TextMap<int>{{"a0", Crown}, {"a1", 74}}));
     });
 }
 

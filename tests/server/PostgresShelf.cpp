@@ -17,8 +17,8 @@ struct Users {
     std::map<int, PostgresShelf*> byNumber;
 };
 
-Users& usersOf(const std::shared_ptr<MemoryStorage::Shelf>& shelf) {
-    static std::map<std::weak_ptr<MemoryStorage::Shelf>, Users, std::owner_less<>> all;
+Users& usersOf(const std::shared_ptr<MemoryStorage::Database>& shelf) {
+    static std::map<std::weak_ptr<MemoryStorage::Database>, Users, std::owner_less<>> all;
     auto& users = all[shelf];
     if (users.schema.empty())
         users.schema = "t" + std::to_string(getpid()) + "_" + std::to_string(all.size());
@@ -33,7 +33,7 @@ bool PostgresShelf::isWantedFor(const Storage& storage) {
     return address() && typeid(storage) == typeid(MemoryStorage);
 }
 
-PostgresShelf::PostgresShelf(std::shared_ptr<MemoryStorage::Shelf> given, int number)
+PostgresShelf::PostgresShelf(std::shared_ptr<MemoryStorage::Database> given, int number)
     : shelf(std::move(given)) {
     auto& users = usersOf(shelf);
     auto& before = users.byNumber[number];
@@ -61,18 +61,19 @@ void PostgresShelf::findOverdue(int64_t upTo) {
     if (inner) inner->findOverdue(upTo);
 }
 
-void PostgresShelf::settle() {
+void PostgresShelf::awaitAllResults() {
     if (!inner) return;
-    // `settle` waits for the answer to this request. The notifications of other servers arrive before it.
+    // `awaitAllResults` waits for the answer to this request. The notifications of other servers arrive
+    // before it.
     if (usersOf(shelf).byNumber.size() > 1) inner->load(Nowhere);
-    inner->settle();
+    inner->awaitAllResults();
 }
 
-std::optional<Storage::News> PostgresShelf::news() {
-    auto news = inner ? inner->news() : std::nullopt;
+std::optional<Storage::Results> PostgresShelf::takeResults() {
+    auto news = inner ? inner->takeResults() : std::nullopt;
     if (!news) return {};
     std::erase_if(news->loaded, [](auto& row) { return row.key == Nowhere; });
-    bool isNews = news->opened || news->committed || news->hasMissed || !news->loaded.empty() ||
+    bool isNews = news->opened || news->committed || news->hasMissedChanges || !news->loaded.empty() ||
                   !news->deadlines.empty() || !news->changed.empty() || !news->problems.empty();
     if (!isNews) return {};
     if (news->committed != true) return news;
@@ -82,6 +83,6 @@ std::optional<Storage::News> PostgresShelf::news() {
         else
             shelf->rows[row.key] = row;
     for (auto& [log, line] : underWay.logLines) shelf->logs[log].push_back(line);
-    shelf->moment = underWay.moment;
+    shelf->serverTime = underWay.serverTime;
     return news;
 }

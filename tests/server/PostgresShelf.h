@@ -5,7 +5,7 @@
 class PostgresStorage;
 
 /// Stores a test's records in PostgreSQL if the test is run with `tools/with-postgres`. Also copies them to a
-/// `Shelf`, where tests can read them.
+/// `Database`, where tests can read them.
 class PostgresShelf : public Storage {
 public:
     /// Returns the address of the database; null if there is none.
@@ -14,18 +14,18 @@ public:
     /// and only if there is a database.
     static bool isWantedFor(const Storage& storage);
 
-    PostgresShelf(std::shared_ptr<MemoryStorage::Shelf> shelf, int number);
+    PostgresShelf(std::shared_ptr<MemoryStorage::Database> shelf, int number);
     ~PostgresShelf() override;
 
     void load(const std::string& key) override;
     void commit(Commit commit) override;
-    std::optional<News> news() override;
-    void settle() override;
+    std::optional<Results> takeResults() override;
+    void awaitAllResults() override;
     bool isShared() const override { return shelf->isShared; }
     void findOverdue(int64_t upTo) override;
 
 private:
-    const std::shared_ptr<MemoryStorage::Shelf> shelf;
+    const std::shared_ptr<MemoryStorage::Database> shelf;
     std::unique_ptr<PostgresStorage> inner; ///< null once another server has replaced this one
     Commit underWay;
 };

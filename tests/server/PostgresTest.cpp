@@ -18,7 +18,7 @@ int64_t utc() { return std::chrono::system_clock::now().time_since_epoch() / 1ms
 
 struct PostgresTest : testing::Test {
     using Row = Storage::Row;
-    using News = Storage::News;
+    using News = Storage::Results;
 
     void SetUp() override {
         if (!PostgresShelf::address()) GTEST_SKIP() << "only tools/with-postgres runs this test";
@@ -32,8 +32,8 @@ struct PostgresTest : testing::Test {
         return storage;
     }
     static News after(Storage& storage) {
-        storage.settle();
-        return storage.news().value_or(News());
+        storage.awaitAllResults();
+        return storage.takeResults().value_or(News());
     }
     static News commit(Storage& storage, Storage::Commit commit) {
         storage.commit(std::move(commit));
@@ -45,8 +45,8 @@ struct PostgresTest : testing::Test {
     }
     /// Waits until the storage reports this problem. Returns false if it doesn't within 10 seconds.
     static bool complains(Storage& storage, const char* what) {
-        for (int tries = 0; tries < 100; ++tries, storage.awaitNews(100ms))
-            for (auto& problem : storage.news().value_or(News()).problems)
+        for (int tries = 0; tries < 100; ++tries, storage.awaitResults(100ms))
+            for (auto& problem : storage.takeResults().value_or(News()).problems)
                 if (problem.find(what) != problem.npos) return true;
         return false;
     }
@@ -79,13 +79,13 @@ TEST_F(PostgresTest, CommitIsAtomicAndChecksTheVersions) {
         for (int number = 0; auto& [given, isKept] : cases) {
             auto news = commit(*storage, given);
             EXPECT_EQ(news.committed, isKept) << number++;
-            EXPECT_EQ(news.conflicted, !isKept);
+            EXPECT_EQ(news.hasConflict, !isKept);
         }
         EXPECT_EQ(load(*storage, "b").text + load(*storage, "a").text + load(*storage, "c").text, "Zoë");
     }
     auto opened = after(*server(1)).opened.value();
-    EXPECT_EQ(opened.moment, 99);
-    EXPECT_EQ(opened.deadlines.at(0).due, 500);
+    EXPECT_EQ(opened.serverTime, 99);
+    EXPECT_EQ(opened.deadlines.at(0).deadline, 500);
     EXPECT_EQ(after(*server(2)).opened->deadlines.size(), 0u) << "it belongs to another server";
     EXPECT_EQ(after(*server(2)).opened->database, opened.database);
     EXPECT_EQ(opened.database.size(), 36u);
@@ -96,35 +96,35 @@ TEST_F(PostgresTest, ServersNotifyEachOtherAndNoticeALostServer) {
     after(*two);
     commit(*one, {{{{"a", "1", 1, 500}, 0}, {{"b", "1", 1, 900}, 0}}});
     auto row = load(*two, "a");
-    EXPECT_TRUE(row.isOthers);
-    EXPECT_THAT(after(*two).changed.size() + two->news().value_or(News()).changed.size(), 0u)
+    EXPECT_TRUE(row.isFromOtherServer);
+    EXPECT_THAT(after(*two).changed.size() + two->takeResults().value_or(News()).changed.size(), 0u)
         << "the notification arrived before the record was loaded";
 
     commit(*two, {{{{"a", "2", 2, 500}, 1}}});
-    EXPECT_FALSE(load(*two, "a").isOthers);
+    EXPECT_FALSE(load(*two, "a").isFromOtherServer);
     two->findOverdue(900);
     auto overdue = after(*two);
     ASSERT_EQ(overdue.deadlines.size(), 1u);
     EXPECT_EQ(overdue.deadlines[0].key, "b");
-    EXPECT_FALSE(overdue.hasMissed);
+    EXPECT_FALSE(overdue.hasMissedChanges);
 
     one.reset();
-    // Server 1 has ended. Its last notifications may be lost, so server 2 must report `hasMissed`.
+    // Server 1 has ended. Its last notifications may be lost, so server 2 must report `hasMissedChanges`.
     do two->findOverdue(0);
-    while (!after(*two).hasMissed);
+    while (!after(*two).hasMissedChanges);
 }
 
 TEST(PostgresConnection, FindsAPasswordInAnAddress) {
     for (auto* address : {"host=there password='a b' dbname=carrom", "postgresql://me:secret@there/carrom",
                           "postgres://there/carrom?password=secret"})
-        EXPECT_TRUE(PostgresConnection::tellsPassword(address)) << address;
+        EXPECT_TRUE(PostgresConnection::containsPassword(address)) << address;
     for (auto* address : {"", "host=there user=password", "postgresql://me@there/carrom", "= no address ="})
-        EXPECT_FALSE(PostgresConnection::tellsPassword(address)) << address;
+        EXPECT_FALSE(PostgresConnection::containsPassword(address)) << address;
 }
 
 TEST_F(PostgresTest, ServerReportsWhyItCannotStart) {
     auto why = [](PostgresStorage::Options options) {
-        options.patience = 1s;
+        options.startTimeout = 1s;
         return PostgresStorage(std::move(options)).refusal();
     };
     auto one = server(1);
@@ -137,14 +137,14 @@ TEST_F(PostgresTest, ServerReportsWhyItCannotStart) {
     EXPECT_THAT(why(ahead), HasSubstr("clock"));
 
     auto otherNumbers = options(2);
-    otherNumbers.common = "a higher fee";
+    otherNumbers.settingsHash = "a higher fee";
     EXPECT_THAT(why(otherNumbers), HasSubstr("server/data"));
     one.reset();
     EXPECT_EQ(why(otherNumbers), "");
 
     auto late = options(2);
     late.clock = utc;
-    commit(*server(1), {.logLines = {{"rows", "from tomorrow"}}, .moment = utc() + 60000});
+    commit(*server(1), {.logLines = {{"rows", "from tomorrow"}}, .serverTime = utc() + 60000});
     EXPECT_THAT(why(late), HasSubstr("ahead"));
 }
 
@@ -193,7 +193,7 @@ TEST_F(PostgresTest, CommitWaitsForTheStandbyEvenIfTheConnectionBreaks) {
     ::kill(processOf("carrom-server 1, writing"), SIGTERM);
     EXPECT_TRUE(complains(*storage, "closed the connection"));
     for (int tries = 0; tries < 10; ++tries, std::this_thread::sleep_for(100ms))
-        if (auto news = storage->news()) {
+        if (auto news = storage->takeResults()) {
             EXPECT_FALSE(news->committed);
             EXPECT_THAT(news->problems, Not(Contains(HasSubstr("again"))));
         }
@@ -214,8 +214,8 @@ TEST_F(PostgresTest, ServerEndsIfOnlyItsOwnClockIsWrong) {
     std::promise<std::string> end;
     auto mine = options(1);
     mine.clock = [&] { return utc() + lead; };
-    mine.compareClocksEvery = 10ms;
-    mine.onUnfit = [&](auto& why) { end.set_value(why); };
+    mine.clockCheckInterval = 10ms;
+    mine.onFatalError = [&](auto& why) { end.set_value(why); };
     PostgresStorage one(mine);
     ASSERT_EQ(one.refusal(), "");
     lead = -5500;
@@ -224,7 +224,7 @@ TEST_F(PostgresTest, ServerEndsIfOnlyItsOwnClockIsWrong) {
     auto two = server(2);
     auto ended = end.get_future();
     while (ended.wait_for(10ms) != std::future_status::ready)
-        commit(*two, {.logLines = {{"rows", "now"}}, .moment = utc()});
+        commit(*two, {.logLines = {{"rows", "now"}}, .serverTime = utc()});
     EXPECT_THAT(ended.get(), HasSubstr("5 seconds"));
 }
 
@@ -243,15 +243,15 @@ TEST_F(PostgresTest, OutcomeIsRequestedAgainIfTheDatabaseIsLostTwice) {
     other.run("ALTER TABLE clocks RENAME TO hidden;"
               "CREATE VIEW clocks AS SELECT server, moment, batch / 0 AS batch FROM hidden");
     ::kill(processOf("carrom-server 18, writing"), SIGTERM);
-    for (std::string problems; problems.find("division") == problems.npos; storage->awaitNews(1s))
-        problems = testing::PrintToString(storage->news().value_or(News()).problems);
+    for (std::string problems; problems.find("division") == problems.npos; storage->awaitResults(1s))
+        problems = testing::PrintToString(storage->takeResults().value_or(News()).problems);
     other.run("DROP VIEW clocks; ALTER TABLE hidden RENAME TO clocks");
     locker.run("ROLLBACK");
 
     std::optional<bool> outcome;
     for (int tries = 0; !outcome && tries < 50; ++tries) {
-        storage->awaitNews(100ms);
-        outcome = storage->news().value_or(News()).committed;
+        storage->awaitResults(100ms);
+        outcome = storage->takeResults().value_or(News()).committed;
     }
     EXPECT_EQ(outcome, false);
 }
@@ -295,19 +295,19 @@ TEST_F(PostgresTest, SumIsCorrectDespiteCrashesAndRestarts) {
             storage->load("sum");
             std::optional<Row> row;
             while (!row) {
-                storage->awaitNews(1s);
-                if (auto news = storage->news(); news && !news->loaded.empty()) row = news->loaded[0];
+                storage->awaitResults(1s);
+                if (auto news = storage->takeResults(); news && !news->loaded.empty()) row = news->loaded[0];
             }
             auto sum = row->text.empty() ? 0 : std::stoll(row->text);
             storage->commit({{{{"sum", std::to_string(sum + 1), row->version + 1}, row->version},
                               {{"of" + std::to_string(number) + "/" + std::to_string(turn), "1", 1}, 0}}});
             for (std::optional<bool> outcome; !outcome;) {
-                storage->awaitNews(1s);
-                auto news = storage->news();
+                storage->awaitResults(1s);
+                auto news = storage->takeResults();
                 if (!news || !(outcome = news->committed)) continue;
                 ++(*outcome ? kept : conflicts);
                 if (!*outcome) {
-                    EXPECT_TRUE(news->conflicted) << testing::PrintToString(news->problems);
+                    EXPECT_TRUE(news->hasConflict) << testing::PrintToString(news->problems);
                 }
             }
         }

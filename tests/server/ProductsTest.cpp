@@ -38,7 +38,7 @@ TEST_F(ProductsTest, BiggerPacksAndSalesGiveMoreForTheMoney) {
     for (auto& [id, catalogue] : data->shop->catalogues) {
         std::map<std::string, std::pair<int64_t, double>> last;
         for (auto& [product, card] : catalogue.cards) {
-            auto& gives = data->shop->products.find(product)->gives;
+            auto& gives = data->shop->products.find(product)->goods;
             if (gives.size() > 1) continue;
             auto& [kind, amount] = *gives.begin();
             double worth = double(amount) / cents(product);
@@ -94,7 +94,7 @@ TEST_F(ProductsTest, EachKindIsCredited) {
         << "one after the other";
     EXPECT_NEAR(double(mine("P/v").get<int64_t>() - bought) / Span::Day, 7, 0.01);
     EXPECT_EQ(held("economy/S/" + buyer.uid + "/b/ba"), 3);
-    server->change([&](Change& change) { EXPECT_TRUE(OwnedAssets::has(change, buyer.uid, 86)); });
+    server->change([&](Change& change) { EXPECT_TRUE(OwnedAssets::isOwned(change, buyer.uid, 86)); });
 
     utc += int64_t(4.1 * Span::Day);
     wait(1);

@@ -33,7 +33,7 @@ struct Device {
 
     void take(const TokensFinalPosition& board, int seat) {
         auto& match = scene->match;
-        auto turn = TurnRecord::read(board, played.fourSeats);
+        auto turn = TurnRecord::decode(board, played.fourSeats);
         ASSERT_TRUE(turn);
         turn->applyTo(match.rules->match, match.scores);
         localStorage().online_me_playerIndex = match.rules->match.localSeat = seat;
@@ -41,8 +41,8 @@ struct Device {
         for (auto& coin : scene->board.coins) {
             auto& place = turn->tokens[size_t(coin.coinIndex)];
             coin.disappearCoin();
-            if (place->kind != TokenPlace::OnBoard) continue;
-            coin.place(place->spot, 0);
+            if (place->kind != TokenState::OnBoard) continue;
+            coin.place(place->position, 0);
             coin.show();
         }
         match.startTurn(seat);
@@ -55,8 +55,8 @@ struct Device {
         auto chosen = Hand(match, {}).choose();
         do dragger.strikerBaseMover.setDirectValue(chosen.slider);
         while (dragger.isStrikerBlocked() && (chosen.slider = game.random().between(-1, 1), true));
-        dragger.face(chosen.yaw);
-        dragger.playAs(striker);
+        dragger.turnTo(chosen.yaw);
+        dragger.applyAttributes(striker);
         dragger.thrust = BoardSheet::thrust(chosen.pull, striker.mass, striker.forceFactor);
         Referee::Shot shot{match.currentPlayerTurn(), float(chosen.slider), dragger.striker.body().yaw(),
                            float(dragger.thrust), striker};
@@ -67,16 +67,16 @@ struct Device {
     }
 
     TokensFinalPosition board(const TokensFinalPosition& before) {
-        std::array<TokenPlace, Tokens::Count> places;
+        std::array<TokenState, Tokens::Count> places;
         for (auto& coin : scene->board.coins) {
             auto& place = places[size_t(coin.coinIndex)] =
-                *TokenPlace::read(before.tokens[size_t(coin.coinIndex)]);
+                *TokenState::decode(before.tokens[size_t(coin.coinIndex)]);
             if (coin.isCoinActive())
-                place = {TokenPlace::OnBoard, coin.position()};
-            else if (place.kind == TokenPlace::OnBoard)
-                place.kind = TokenPlace::Pocketed;
+                place = {TokenState::OnBoard, coin.position()};
+            else if (place.kind == TokenState::OnBoard)
+                place.kind = TokenState::Pocketed;
         }
-        return TurnRecord::of(scene->match.rules->match, scene->match.scores, places);
+        return TurnRecord::encode(scene->match.rules->match, scene->match.scores, places);
     }
 };
 
@@ -84,8 +84,8 @@ struct Device {
 void expectSame(TokensFinalPosition one, const TokensFinalPosition& other) {
     constexpr float Apart = 0.001f;
     for (size_t token = 0; token < one.tokens.size(); ++token) {
-        auto here = TokenPlace::read(one.tokens[token]), there = TokenPlace::read(other.tokens[token]);
-        if (here->kind == there->kind && distance(here->spot, there->spot) < Apart)
+        auto here = TokenState::decode(one.tokens[token]), there = TokenState::decode(other.tokens[token]);
+        if (here->kind == there->kind && distance(here->position, there->position) < Apart)
             one.tokens[token] = other.tokens[token];
     }
     ASSERT_EQ(recordText(one), recordText(other));
@@ -123,19 +123,20 @@ Referee::Shot missBy(int seat) { return {seat, 0, BoardSheet::seatYaw(seat) + 85
 TEST(RefereeTest, ATurnWithoutACoverPutsTheQueenBack) {
     MatchState played{.totalTokenForAPlayerInMultiplayer = 6};
     auto board = Referee::openingBoard(played);
-    EXPECT_EQ(TokenPlace::read(board.tokens[4])->kind, TokenPlace::Away) << "six of nine play";
+    EXPECT_EQ(TokenState::decode(board.tokens[4])->kind, TokenState::Unused) << "six of nine play";
     board.isQueenHeld = "1";
-    board.tokens[Tokens::Queen] = TokenPlace{TokenPlace::Pocketed}.text();
-    board.tokens[3] = TokenPlace{TokenPlace::OnBoard, {0, 0}}.text();
+    board.tokens[Tokens::Queen] = TokenState{TokenState::Pocketed}.encode();
+    board.tokens[3] = TokenState{TokenState::OnBoard, {0, 0}}.encode();
     board.streak1 = "3:0:1";
     auto after = Referee::skipTurn(played, board);
     ASSERT_TRUE(after);
     EXPECT_EQ(after->isQueenHeld, "0");
     EXPECT_EQ(after->streak1, "0:1:0");
     EXPECT_EQ(after->tokens[3], board.tokens[3]);
-    auto queen = TokenPlace::read(after->tokens[Tokens::Queen]);
-    EXPECT_EQ(queen->kind, TokenPlace::OnBoard);
-    EXPECT_GE(queen->spot.length(), 2 * BoardSheet::TokenRadius) << "beside the token that lies on her spot";
+    auto queen = TokenState::decode(after->tokens[Tokens::Queen]);
+    EXPECT_EQ(queen->kind, TokenState::OnBoard);
+    EXPECT_GE(queen->position.length(), 2 * BoardSheet::TokenRadius)
+        << "beside the token that lies on her spot";
 
     auto missed = Referee::judge(played, board, missBy(0));
     ASSERT_TRUE(missed);
@@ -147,7 +148,7 @@ TEST(RefereeTest, StrikerCannotBeShotFromInsideAToken) {
     MatchState played{.totalTokenForAPlayerInMultiplayer = 6};
     auto board = Referee::openingBoard(played);
     EXPECT_TRUE(Referee::judge(played, board, missBy(0)));
-    board.tokens[0] = TokenPlace{TokenPlace::OnBoard, BoardSheet::strikerPosition(0, 0)}.text();
+    board.tokens[0] = TokenState{TokenState::OnBoard, BoardSheet::strikerPosition(0, 0)}.encode();
     EXPECT_FALSE(Referee::judge(played, board, missBy(0)));
 }
 

@@ -261,7 +261,8 @@ TEST_F(RoomsTest, PlayersWhoHaveGoneAreRemovedFromTheirRoom) {
     EXPECT_TRUE(held(placeOf(Room::Duel)).is_null());
 
     EXPECT_TRUE(make(guest, Room::Duel));
-    server->change([&](Change& change) { change.setDue(Path::parse(placeOf(Room::Duel)), change.now + 1); });
+    server->change(
+        [&](Change& change) { change.setDeadline(Path::parse(placeOf(Room::Duel)), change.now + 1); });
     wait(1);
     EXPECT_TRUE(held(placeOf(Room::Duel)).is_null()) << "rooms are deleted after a day";
     EXPECT_TRUE(held("system/rooms/" + guest.uid).is_null());
@@ -441,8 +442,8 @@ TEST_F(RoomsTest, CoinsAreCorrectAfterRandomActionsInRooms) {
     for (uint64_t seed : {5, 7}) {
         auto outcome = RoomsTrial({.rooms = 160, .seed = seed}, data).run();
         EXPECT_EQ(outcome.fault, "") << seed;
-        EXPECT_GT(outcome.ended, 10);
-        EXPECT_GT(outcome.lies, 10);
+        EXPECT_GT(outcome.matchesEnded, 10);
+        EXPECT_GT(outcome.falseMessages, 10);
         // In the second run, some winners reach the daily limit.
         data->account->coins = data->matches->wonCoins = 3000;
     }

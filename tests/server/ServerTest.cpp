@@ -277,8 +277,8 @@ TEST_F(ServerTest, FastPresenceChangesAreSentLessOften) {
 TEST_F(ServerTest, ListenerGetsARecordThatWasUnreadableForAWhile) {
     struct Database : MemoryStorage {
         using MemoryStorage::MemoryStorage;
-        std::optional<News> news() override {
-            auto news = MemoryStorage::news();
+        std::optional<Results> takeResults() override {
+            auto news = MemoryStorage::takeResults();
             if (isAway && news)
                 for (auto& row : std::exchange(news->loaded, {})) news->unreadable.push_back(row.key);
             return news;
@@ -375,7 +375,7 @@ TEST_F(ServerTest, EachAddressHasALimitedShareOfTheServersTime) {
     auto old = std::move(server);
     server = std::make_unique<Server>(
         data, std::make_unique<MemoryStorage>(shelf),
-        Server::Options{.log = [](auto) {}, .workDone = [&] { return worked += each; }});
+        Server::Options{.log = [](auto) {}, .cpuTime = [&] { return worked += each; }});
     old.reset();
     auto question = R"({"op":"get","n":1})";
     auto answers = [](Channel& channel) {
@@ -476,7 +476,7 @@ TEST_F(ServerTest, FullServerKeepsTheOldestConnections) {
     auto old = std::move(server);
     server = std::make_unique<Server>(
         data, std::make_unique<MemoryStorage>(shelf),
-        Server::Options{.log = [](auto) {}, .workDone = [&] { return worked += 0.1; }, .mostConnections = 3});
+        Server::Options{.log = [](auto) {}, .cpuTime = [&] { return worked += 0.1; }, .mostConnections = 3});
     old.reset();
     std::vector<std::unique_ptr<Channel>> lines;
     for (int number = 1; number <= 3; ++number) {
@@ -654,7 +654,7 @@ TEST_F(ServerTest, LongAnswerIsReplacedByTheCurrentValueAfterAnHour) {
 TEST_F(ServerTest, DeviceGetsItsAnswersAfterWeeksOffline) {
     auto& game = guest(true);
     auto uid = game.uid();
-    server->change([&](Change& change) { Chests::win(change, uid, {.seats = 2, .bet = 5}); });
+    server->change([&](Change& change) { Chests::win(change, uid, {.seats = 2, .betId = 5}); });
     wait(1);
     Heard<bool> sold;
     Heard<std::optional<OpenedChest>> opened;
@@ -668,7 +668,7 @@ TEST_F(ServerTest, DeviceGetsItsAnswersAfterWeeksOffline) {
         dailySpins().claimDailyWheelBonus({&cloud(), [&](int code, int) { spun.all->push_back(code); }});
     }
     frame();
-    game.connector().isCut = true;
+    game.connector().isOffline = true;
     frame();
     auto phone = std::move(game.app);
     auto purse = held("default/Y/" + uid + "/m");
@@ -679,7 +679,7 @@ TEST_F(ServerTest, DeviceGetsItsAnswersAfterWeeksOffline) {
     EXPECT_EQ(sold.count() + opened.count() + spun.count(), 0u);
 
     game.app = std::move(phone);
-    game.connector().isCut = false;
+    game.connector().isOffline = false;
     wait(3);
     EXPECT_TRUE(sold.last());
     EXPECT_TRUE(opened.last());
@@ -722,11 +722,11 @@ TEST_F(ServerTest, UnknownDeadlineIsLeftToANewerVersion) {
     auto place = Path::parse("system/newer/1");
     server->change([&](Change& change) {
         change.set(place, 1);
-        change.setDue(place, change.now + 1000);
+        change.setDeadline(place, change.now + 1000);
     });
     wait(3);
     server->change([&](Change& change) { change.set(place, 2); });
-    EXPECT_NE(shelf->rows.at("system/newer/1").due, 0);
+    EXPECT_NE(shelf->rows.at("system/newer/1").deadline, 0);
 }
 
 TEST_F(ServerTest, NewRunOfADeviceReplacesTheOldOne) {
@@ -743,7 +743,7 @@ TEST_F(ServerTest, NewRunOfADeviceReplacesTheOldOne) {
 
 TEST_F(ServerTest, LoginOpensOnlyItsOwnAccount) {
     server->change([](Change& change) {
-        for (auto* token : {"Asha", "Ravi"}) change.set(Accounts::socialTokenPlace(token), token);
+        for (auto* token : {"Asha", "Ravi"}) change.set(Accounts::socialTokenPath(token), token);
     });
     auto stranger = connect("run");
     auto enter = [&](const char* op, const char* token = nullptr) {

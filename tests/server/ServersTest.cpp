@@ -130,7 +130,7 @@ TEST_F(ServersTest, FriendsOnBothServersAreSeenToGoOffline) {
         seen.push_back(value.json());
     });
     wait(0.5);
-    ben.game->connector().isCut = true;
+    ben.game->connector().isOffline = true;
     wait(Protocol::AbsenceSeconds + 1);
     EXPECT_THAT(seen, ElementsAre("2", "0"));
 }
@@ -138,16 +138,16 @@ TEST_F(ServersTest, FriendsOnBothServersAreSeenToGoOffline) {
 // A server with other records doesn't know the player's account, and would create a new one.
 TEST_F(ServersTest, GameDoesNotConnectToAServerWithOtherRecords) {
     struct Named : MemoryStorage {
-        Named(std::string name, std::shared_ptr<Shelf> shelf)
+        Named(std::string name, std::shared_ptr<Database> shelf)
             : MemoryStorage(std::move(shelf)), name(std::move(name)) {}
-        std::optional<News> news() override {
-            auto news = MemoryStorage::news();
+        std::optional<Results> takeResults() override {
+            auto news = MemoryStorage::takeResults();
             if (news && news->opened) news->opened->database = name;
             return news;
         }
         const std::string name;
     };
-    auto other = std::make_shared<MemoryStorage::Shelf>();
+    auto other = std::make_shared<MemoryStorage::Database>();
     other->isShared = true;
     server = makeServer(std::make_unique<Named>("ours", shelf));
     auto asha = player();
@@ -170,7 +170,7 @@ TEST_F(ServersTest, AllPlayersAreCountedTogether) {
         EXPECT_EQ(Json::parse(plain(*who, "playersOnline?modes=live"))["data"]["live"], 3);
 
     auto win = [](Server& where, const Player& who, int64_t coins) {
-        where.change([&](Change& change) { Boards::win(change, who.uid, coins); });
+        where.change([&](Change& change) { Boards::addWin(change, who.uid, coins); });
     };
     win(*server, asha, 100);
     for (int seconds = 0; seconds < 4; ++seconds, wait(1)) win(*second, ben, 75);
@@ -199,7 +199,7 @@ TEST_F(ServersTest, LeagueWeekIsClosedOnlyOnce) {
     auto week = enter(all[0]);
     for (int i = 0; auto& who : all) {
         auto& where = ++i % 2 ? server : second;
-        where->change([&](Change& change) { Leagues::win(change, who.uid, 1000 * i, change.now); });
+        where->change([&](Change& change) { Leagues::addWin(change, who.uid, 1000 * i, change.now); });
         EXPECT_EQ(enter(who).group, 1) << "one group for the players of both";
     }
     utc = week.nextWeekStart + Span::Second;

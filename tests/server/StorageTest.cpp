@@ -33,8 +33,8 @@ TEST(SqliteStorage, CommitIsAtomicAndChecksTheVersions) {
         SqliteStorage storage({folder.path});
         auto commit = [&](Storage::Commit commit) {
             storage.commit(std::move(commit));
-            storage.settle();
-            return storage.news().value().committed.value();
+            storage.awaitAllResults();
+            return storage.takeResults().value().committed.value();
         };
         EXPECT_TRUE(commit({{{{"a", "1", 1, 500}, 0}, {{"b", "2", 1}, 0}}, {{"rows", "one"}}, 77}));
         EXPECT_FALSE(commit({{{{"a", "3", 2}, 1}, {{"b", "4", 1}, 0}}, {{"rows", "two"}}, 88}));
@@ -44,10 +44,10 @@ TEST(SqliteStorage, CommitIsAtomicAndChecksTheVersions) {
     SqliteStorage storage({folder.path});
     storage.load("a");
     storage.load("b");
-    storage.settle();
-    auto news = storage.news().value();
-    EXPECT_EQ(news.opened.value().moment, 99);
-    EXPECT_EQ(news.opened.value().deadlines.at(0).due, 500);
+    storage.awaitAllResults();
+    auto news = storage.takeResults().value();
+    EXPECT_EQ(news.opened.value().serverTime, 99);
+    EXPECT_EQ(news.opened.value().deadlines.at(0).deadline, 500);
     EXPECT_EQ(news.loaded.at(0).text + "," + news.loaded.at(1).text, "1,");
     EXPECT_EQ(bytesOf(folder.path / "logs/rows.jsonl"), "one\n");
 }
@@ -264,7 +264,7 @@ TEST(ServerInGame, AnswersWithinTwoFramesAndStopsDuringAPause) {
     EXPECT_TRUE(answer.last().ok());
 
     Path presence{"presence", "P", hub().getCurrentUserId()};
-    find<ServerConnector>()->isCut = true;
+    find<ServerConnector>()->isOffline = true;
     run.wait(20);
     run.utc += 3600000;
     frame();

@@ -82,7 +82,7 @@ TEST_F(TasksTest, PlayerGetsDifferentPossibleTasksEachDay) {
             EXPECT_FALSE(task.kind == TaskEntity::Collect && task.subKind() == TaskEntity::CoinsForVideos)
                 << "the player has never watched a video";
         }
-        EXPECT_EQ(points, data->tasks->pointsOfADay());
+        EXPECT_EQ(points, data->tasks->pointsPerDay());
         EXPECT_NE(now, before);
         all.insert(now.begin(), now.end());
         before = now;
@@ -152,9 +152,9 @@ TEST_F(TasksTest, UncollectedRewardsArePaidAtTheEndOfThePeriod) {
     assign();
     auto& chests = data->tasks->chests;
     auto before = purses();
-    EventData::Arrived told;
+    EventData::PaidRewards told;
     Game::In(*me.game), serverEvents().EventCallback.connect(&hub(), [&](auto& event) {
-        if (event.r) told = *event.r;
+        if (event.paidRewards) told = *event.paidRewards;
     });
     doAll();
     EXPECT_EQ(claim(1), 200);
@@ -165,7 +165,7 @@ TEST_F(TasksTest, UncollectedRewardsArePaidAtTheEndOfThePeriod) {
     // After midnight, the reward for yesterday's task can't be claimed.
     pass(Day);
     EXPECT_EQ(call("ClaimTask", {{"taskId", "t2"}, {"day", yesterday.day.firstSecond}})["m"], 201);
-    EXPECT_EQ(document().rewards.points, data->tasks->pointsOfADay());
+    EXPECT_EQ(document().rewards.points, data->tasks->pointsPerDay());
     EXPECT_GT(document().day.firstSecond, yesterday.day.lastSecond);
     EXPECT_GT(document().day.lastSecond * 1000, utc);
 

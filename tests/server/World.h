@@ -65,7 +65,7 @@ struct World : testing::Test {
     struct ToWorld : Object, ServerConnector {
         explicit ToWorld(World& world) : world(world) { provide<ServerConnector>(*this); }
         std::string address() const override { return world.address; }
-        std::unique_ptr<Connection> dial() override {
+        std::unique_ptr<Connection> openConnection() override {
             auto [ours, theirs] = connectionPair();
             auto& there = shard == 2 && world.second ? world.second : world.server;
             if (there) there->accept(std::move(theirs));
@@ -83,7 +83,7 @@ struct World : testing::Test {
     std::string address = "world";
     /// The server's data, which a test may change at any time.
     std::shared_ptr<ServerData> data = std::make_shared<ServerData>(ServerData::read("server/data"));
-    std::shared_ptr<MemoryStorage::Shelf> shelf = std::make_shared<MemoryStorage::Shelf>();
+    std::shared_ptr<MemoryStorage::Database> shelf = std::make_shared<MemoryStorage::Database>();
     std::vector<std::string> serverLog;
     std::unique_ptr<Server> server = makeServer(std::make_unique<MemoryStorage>(shelf)), second;
     /// If set, wraps each new connection of a game, for example to cut or delay it.
@@ -101,7 +101,7 @@ struct World : testing::Test {
                                        int number = 1) {
         bool waits = PostgresShelf::isWantedFor(*storage);
         if (waits)
-            storage = std::make_unique<PostgresShelf>(static_cast<MemoryStorage&>(*storage).shelf, number);
+            storage = std::make_unique<PostgresShelf>(static_cast<MemoryStorage&>(*storage).database, number);
         return std::make_unique<Server>(
             data, std::move(storage),
             Server::Options{.log = [this](auto line) { serverLog.emplace_back(line); },
@@ -127,7 +127,7 @@ struct World : testing::Test {
             .data = game.folder, .assets = "assets", .seed = ++seeds, .utc = utc, .log = [&game](auto line) {
                 game.log.emplace_back(line);
             }});
-        game.app->the<OwnStoreKey>().fromOutside = data->testStoreKey;
+        game.app->singleton<OwnStoreKey>().environmentKey = data->testStoreKey;
         installGame(*game.app);
         game.app->make<ToWorld>(*this).shard = 1 + int(second && seeds % 2 == 0);
     }

@@ -50,7 +50,7 @@ TEST_F(BetRoomsTest, SuggestedCityCostsAtMostAThirdOfTheCoins) {
     const std::pair<long long, int> cases[] = {{14'999, -1}, {30'000, 1}, {150'000, 3}};
     for (auto [coins, place] : cases) {
         onlineStats().totalCoins = coins;
-        auto suited = BetRooms::suited(BetRooms::cities());
+        auto suited = BetRooms::suggestedCity(BetRooms::cities());
         EXPECT_EQ(suited ? int(*suited) : -1, place) << coins;
     }
 }

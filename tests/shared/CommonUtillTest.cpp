@@ -20,7 +20,7 @@ namespace {
 struct Phone : Object, DeviceActions {
     Phone() { provide<DeviceActions>(*this); }
     void openLink(const std::string& address) override { opened.push_back(address); }
-    void share(const Sharing& what) override { shared.push_back(what); }
+    void share(const SharedContent& what) override { shared.push_back(what); }
     bool hasApp(const std::string&) const override { return true; }
     void capture(const std::string& file, Reply<bool> done) override {
         done(bool(std::ofstream(file) << "picture"));
@@ -28,7 +28,7 @@ struct Phone : Object, DeviceActions {
     void quit() override {}
 
     std::vector<std::string> opened;
-    std::vector<Sharing> shared;
+    std::vector<SharedContent> shared;
 };
 
 class CommonUtillTest : public testing::Test {

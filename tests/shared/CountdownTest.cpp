@@ -8,7 +8,7 @@ TEST(CountdownTest, EachPlaceInTheGameHasItsOwnFormat) {
     using namespace Span;
     using namespace TimeForms;
     struct {
-        const TimeForm& form;
+        const TimeFormat& form;
         int64_t left;
         const char* text;
     } cases[] = {

@@ -45,7 +45,7 @@ TEST_F(SceneManagerTest, OverlayIsShownWhileTheSceneIsCreated) {
 }
 
 TEST_F(SceneManagerTest, SecondSceneChangeInAFrameIsIgnored) {
-    EXPECT_TRUE(sceneManager().begin({.GameType = GameTypeEnum::LOCAL}));
+    EXPECT_TRUE(sceneManager().startMatch({.GameType = GameTypeEnum::LOCAL}));
     EXPECT_FALSE(sceneManager().GoToMainMenu());
     EXPECT_FALSE(sceneManager().GoToSetting());
     EXPECT_EQ(after(), "Game_Local");
@@ -68,7 +68,7 @@ TEST_F(SceneManagerTest, RejectedOnlineMatchKeepsTheChosenOfflineMatch) {
     matchByHand().GameType = GameTypeEnum::COMPUTER;
     Prefs::IsGold = true;
     sceneManager().GoToMainMenu();
-    EXPECT_FALSE(sceneManager().begin({.GameType = GameTypeEnum::MULTIPLAYER}));
+    EXPECT_FALSE(sceneManager().startMatch({.GameType = GameTypeEnum::MULTIPLAYER}));
     EXPECT_EQ(chosenMatch().GameType, GameTypeEnum::COMPUTER);
     EXPECT_TRUE(Prefs::IsGold);
 }
@@ -89,7 +89,7 @@ TEST_F(SceneManagerTest, AMatchOpensTheSceneOfItsKind) {
     for (auto& c : cases) {
         SCOPED_TRACE(nameOf(c.type));
         Prefs::IsGold = true;
-        EXPECT_TRUE(sceneManager().begin({.GameType = c.type, .GameVsType = c.seats}));
+        EXPECT_TRUE(sceneManager().startMatch({.GameType = c.type, .GameVsType = c.seats}));
         EXPECT_EQ(after(), c.scene);
         EXPECT_EQ(chosenMatch().GameType, c.type);
         EXPECT_EQ(Prefs::IsGold, c.gold);

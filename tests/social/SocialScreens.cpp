@@ -11,7 +11,7 @@ void call(FriendCall::Kind kind) {
                                              .uid = "ravi",
                                              .name = "Sunnymorgan12345",
                                              .avatarId = "4",
-                                             .stay = 1000,
+                                             .secondsShown = 1000,
                                              .answer = [](bool) { return true; },
                                              .coins = 2'500'000});
 }

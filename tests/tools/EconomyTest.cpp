@@ -16,15 +16,17 @@ struct EconomyNumbers : testing::Test {
 
     /// Returns the median of the players' coins after this many days.
     static int64_t savings(const std::vector<Month>& all, int day = Month::Days) {
-        return EconomyTable::ranked(all, 0.5, [=](auto& one) { return one.evenings[size_t(day - 1)].coins; });
+        return EconomyTable::quantile(all, 0.5,
+                                      [=](auto& one) { return one.evenings[size_t(day - 1)].coins; });
     }
     /// Simulates 15 players with these habits. Returns the median day on which the game first suggests each
     /// city.
     std::vector<int64_t> openings(const Habits& habits) {
-        auto all = EconomyTable::live(data, habits, 15);
+        auto all = EconomyTable::simulate(data, habits, 15);
         std::vector<int64_t> days;
-        for (size_t city = 0; city < all[0].opened.size(); ++city)
-            days.push_back(EconomyTable::ranked(all, 0.5, [=](auto& one) { return one.opened[city]; }));
+        for (size_t city = 0; city < all[0].affordableFrom.size(); ++city)
+            days.push_back(
+                EconomyTable::quantile(all, 0.5, [=](auto& one) { return one.affordableFrom[city]; }));
         return days;
     }
 };
@@ -42,13 +44,13 @@ TEST_F(EconomyNumbers, PlayingMoreBringsMoreCoins) {
         int players; ///< results vary more if players win less
     } kinds[] = {{40, false, 40}, {40, true, 40}, {50, false, 16}, {75, false, 6}};
     for (auto [wins, videos, players] : kinds) {
-        auto idle = EconomyTable::live(data, {.matches = 0, .watchesVideos = videos}, 1);
+        auto idle = EconomyTable::simulate(data, {.matches = 0, .watchesVideos = videos}, 1);
         auto fewer = savings(idle);
         for (int matches : {2, 5, 10}) {
             SCOPED_TRACE(std::to_string(wins) + " % of " + std::to_string(matches) +
                          (videos ? ", videos" : ""));
-            auto all = EconomyTable::live(data, {.wins = wins, .matches = matches, .watchesVideos = videos},
-                                          players);
+            auto all = EconomyTable::simulate(
+                data, {.wins = wins, .matches = matches, .watchesVideos = videos}, players);
             // After a week, players who lose most matches must have at least 75 % of the coins of players
             // without matches.
             auto least = wins < 50 ? savings(idle, 7) * 3 / 4 : savings(idle, 7);
@@ -64,14 +66,15 @@ TEST_F(EconomyNumbers, LuckOfSimulatedPlayersGrowsWithTheirNumber) {
     constexpr int Players = 20;
     for (int wins : {40, 50, 60, 75}) {
         auto coins = [&](int number) {
-            return Month::savings(Month::live(data, {.wins = wins}, number, Players));
+            return Month::savings(Month::simulate(data, {.wins = wins}, number, Players));
         };
         EXPECT_LT(coins(0), coins(Players - 1)) << wins << " %";
     }
 }
 
 TEST_F(EconomyNumbers, CoinsKeepTheirValueForAMonth) {
-    EXPECT_LT(savings(EconomyTable::live(data, {.wins = 75}, 6)), 5 * EconomyTable::soldForCoins(data) / 2);
+    EXPECT_LT(savings(EconomyTable::simulate(data, {.wins = 75}, 6)),
+              5 * EconomyTable::totalAssetPrice(data) / 2);
 }
 
 TEST_F(EconomyNumbers, BumperSpinsBringAtLeastTheCoinsSoldForTheirPrice) {
@@ -81,9 +84,9 @@ TEST_F(EconomyNumbers, BumperSpinsBringAtLeastTheCoinsSoldForTheirPrice) {
     ASSERT_EQ(pack.price, same.price);
     for (size_t first = 0; first < spins.size(); ++first) {
         int64_t coins = 0;
-        for (int64_t i = 0; i < *pack.gives.find("bumperspin"); ++i)
+        for (int64_t i = 0; i < *pack.goods.find("bumperspin"); ++i)
             coins += DailySpinWheelConfig::nextReward(spins, int64_t(first) + i);
-        EXPECT_GE(coins, *same.gives.find("coins")) << "from spin " << first;
+        EXPECT_GE(coins, *same.goods.find("coins")) << "from spin " << first;
     }
 }
 
@@ -96,15 +99,15 @@ TEST_F(EconomyNumbers, TheCitiesOpenOneAfterTheOther) {
 }
 
 TEST_F(EconomyNumbers, PlayerWhoAlwaysLosesCanStillPlayEveryDay) {
-    for (auto& one : EconomyTable::live(data, {.wins = 0, .coins = 0}, 8)) EXPECT_EQ(one.idleDays, 0);
+    for (auto& one : EconomyTable::simulate(data, {.wins = 0, .coins = 0}, 8)) EXPECT_EQ(one.idleDays, 0);
 }
 
 TEST_F(EconomyNumbers, OffersAreNeitherWorseThanAPackNorTooGenerous) {
     std::vector<double> packs;
     for (auto& [pack, card] : data.shop->catalogues.find(*data.configuration.find("shop_config"))->cards)
-        packs.push_back(EconomyTable::coinsACent(data, pack));
+        packs.push_back(EconomyTable::coinsPerCent(data, pack));
     for (auto& [id, product] : data.shop->products)
-        if (auto coins = EconomyTable::coinsACent(data, id)) {
+        if (auto coins = EconomyTable::coinsPerCent(data, id)) {
             EXPECT_GE(coins, std::ranges::min(packs)) << id;
             EXPECT_LE(coins, 2.5 * std::ranges::max(packs)) << id;
         }
@@ -113,15 +116,16 @@ TEST_F(EconomyNumbers, OffersAreNeitherWorseThanAPackNorTooGenerous) {
 TEST_F(EconomyNumbers, BoughtTrickShotNeverPaysMoreThanItsPrice) {
     auto& products = data.shop->products;
     auto pack =
-        std::ranges::find_if(products, [](auto& sold) { return sold.second.gives.contains("bumpershot"); });
+        std::ranges::find_if(products, [](auto& sold) { return sold.second.goods.contains("bumpershot"); });
     ASSERT_NE(pack, products.end());
     auto most = [&](const char* what) {
         int64_t amount = 0;
         for (auto& [id, product] : products)
-            if (auto* given = product.gives.find(what); given && product.price == pack->second.price &&
-                                                        product.gives.size() == 1 && product.again.empty())
+            if (auto* given = product.goods.find(what); given && product.price == pack->second.price &&
+                                                        product.goods.size() == 1 &&
+                                                        product.repeatProduct.empty())
                 amount = amount ? std::min(amount, *given) : *given;
-        return amount / *pack->second.gives.find("bumpershot");
+        return amount / *pack->second.goods.find("bumpershot");
     };
     for (auto& circles : data.trickShots->bumper)
         for (int circle = 0; circle < SuperShotCircles::Count; ++circle) {
@@ -133,12 +137,12 @@ TEST_F(EconomyNumbers, BoughtTrickShotNeverPaysMoreThanItsPrice) {
 
 TEST_F(EconomyNumbers, LowestLeagueIsEasyToLeaveAndHighestHardToReach) {
     auto firstTier = [](auto& month) { return month.weeks.at(0).tier; };
-    EXPECT_EQ(EconomyTable::ranked(EconomyTable::live(data, {}, 15), 0.2, firstTier), 2);
+    EXPECT_EQ(EconomyTable::quantile(EconomyTable::simulate(data, {}, 15), 0.2, firstTier), 2);
 
     constexpr int Tiers = LeagueGemConfig::Tiers;
     for (int tier = 2; tier <= Tiers; ++tier)
         EXPECT_GT(EconomyTable::coinsAtRank(data, tier, 10), EconomyTable::coinsAtRank(data, tier - 1, 10));
-    auto prize = findBet(data.bets, data.cities.back().bet)->prize();
+    auto prize = findBet(data.bets, data.cities.back().betId)->prize();
     auto winsADay = double(EconomyTable::coinsAtRank(data, Tiers - 1, 10)) / double(7 * prize);
     EXPECT_GT(winsADay, 3) << "of five in the dearest city";
     EXPECT_LT(winsADay, 4.5);

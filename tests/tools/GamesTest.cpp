@@ -59,7 +59,7 @@ TEST_F(DrivenGames, TwoGamesShareServerAndTimeAndNothingElse) {
     Json uids[2];
     std::vector<App*> drawn;
     auto setup = options(folder.path);
-    setup.save = [&](App& app, auto&) { return drawn.emplace_back(&app) != nullptr; };
+    setup.saveScreenshot = [&](App& app, auto&) { return drawn.emplace_back(&app) != nullptr; };
     {
         Games games(setup);
         uids[0] = run(games, {"step 0.1", PickLanguage, "step 1", "shot a", "server"})["uid"];
@@ -89,10 +89,10 @@ struct DrivenGamesFarAway : DrivenGames {
     struct FarConnector : Object, ServerConnector {
         explicit FarConnector(DrivenGamesFarAway& test) : test(test) { provide<ServerConnector>(*this); }
         std::string address() const override { return "far"; }
-        std::unique_ptr<Connection> dial() override {
+        std::unique_ptr<Connection> openConnection() override {
             auto [ours, theirs] = connectionPair();
             test.server.accept(std::move(theirs));
-            return test.serverWait->around(std::move(ours), app());
+            return test.serverWait->wrap(std::move(ours), app());
         }
         DrivenGamesFarAway& test;
     };

@@ -24,15 +24,15 @@ LevelObjectClass level(std::vector<Vec2> tokens, std::vector<Vec2> pegs = {}) {
 std::vector<Vec2> ring(Vec2 middle, float radius, int count) {
     std::vector<Vec2> spots;
     for (int i = 0; i < count; ++i)
-        spots.push_back(middle + facing(360.f * float(i) / float(count)) * radius);
+        spots.push_back(middle + directionOf(360.f * float(i) / float(count)) * radius);
     return spots;
 }
 
 TEST(Prove, ShotsAreClassifiedByTheirMoves) {
-    // Returns a point `way` units from the left end of the base line, towards the far right pocket. `aside`
+    // Returns a point `moves` units from the left end of the base line, towards the far right pocket. `aside`
     // moves it sideways.
     auto online = [](float way, float aside = 0) {
-        return Vec2{-1.35f, -1.75f} + facing(42.17f) * way + facing(132.17f) * aside;
+        return Vec2{-1.35f, -1.75f} + directionOf(42.17f) * way + directionOf(132.17f) * aside;
     };
     const Shot ahead{-1.35f, 42.17f, 0.6f};
     const struct {
@@ -49,7 +49,7 @@ TEST(Prove, ShotsAreClassifiedByTheirMoves) {
     };
     for (auto& it : cases) {
         TrialBoard board(it.level);
-        auto trace = board.play(board.begin().position, it.shot);
+        auto trace = board.play(board.startAttempt().position, it.shot);
         EXPECT_TRUE(trace.pockets()) << it.moves;
         EXPECT_EQ(trace.moves(board.layout, 0).text(), it.moves);
     }
@@ -121,7 +121,7 @@ TEST(Campaign, EachSolutionWinsItsLevelInTheGame) {
             ASSERT_TRUE(hand.play({shot.slider, shot.yaw, shot.pull}) && table.settle()) << at;
         table.step(0.1);
         EXPECT_TRUE(table.board().tokensInPlay().none()) << "position " << at;
-        EXPECT_EQ(table.match().level->starsEarned(), proofs[at].stars) << "position " << at;
+        EXPECT_EQ(table.match().levelRules->starsEarned(), proofs[at].stars) << "position " << at;
     }
 }
 
@@ -159,7 +159,7 @@ TEST(Tricks, MeetTheirStandardsAndHitAsTheTableSays) {
         auto layout = *TrickLayout::read(shots[at]);
         TrickBoard board(layout);
         for (int circle = 0; circle < SuperShotCircles::Count; ++circle) {
-            auto& best = proofs[at].best[size_t(circle)];
+            auto& best = proofs[at].bestShots[size_t(circle)];
             auto end = board.play({best.slider, best.yaw, BoardSheet::thrust(best.pull)});
             ASSERT_TRUE(end) << at;
             EXPECT_EQ(layout.circleAt(*end), circle) << at;
@@ -192,7 +192,7 @@ TEST(Tricks, FaultyTrickShotsAreFound) {
         {"large circle is missed", [](Shots&, Proofs& p) { p[4].large = 49; }},
         {"the small circle is missed", [](Shots&, Proofs& p) { p[4].small = 33; }},
         {"blind", [](Shots&, Proofs& p) { p[4].blind = 21; }},
-        {"in the same way as that of another shot", [](Shots&, Proofs& p) { p[4].way = p[5].way; }},
+        {"in the same way as that of another shot", [](Shots&, Proofs& p) { p[4].moves = p[5].moves; }},
         {"one row for each", [](Shots&, Proofs& p) { p.pop_back(); }},
     };
     for (auto [fault, spoil] : cases) {

@@ -37,7 +37,7 @@ struct Talk {
         for (double end = now + seconds * 1000; now < end; now += JitterBuffer::FrameMs) {
             while (!onTheirWay.empty() && onTheirWay.begin()->first <= now) {
                 auto [at, number] = *onTheirWay.begin();
-                buffer.arrive(number, std::to_string(number), at);
+                buffer.addFrame(number, std::to_string(number), at);
                 onTheirWay.erase(onTheirWay.begin());
             }
             buffer.play(now, sound);
@@ -91,10 +91,10 @@ TEST(JitterBuffer, ContinuesAfterARestartOrALongPause) {
     Talk talk;
     for (uint32_t n = 0; n < 200; ++n) talk.say(n, 40);
     talk.run(5);
-    for (uint32_t n : {0u, 1u, 2u}) talk.buffer.arrive(n, std::to_string(n), talk.now + n * 20);
+    for (uint32_t n : {0u, 1u, 2u}) talk.buffer.addFrame(n, std::to_string(n), talk.now + n * 20);
     talk.run(0.2);
     EXPECT_EQ(talk.played.back().number, 2);
-    for (uint32_t n : {90'000u, 90'001u, 90'002u}) talk.buffer.arrive(n, std::to_string(n), talk.now);
+    for (uint32_t n : {90'000u, 90'001u, 90'002u}) talk.buffer.addFrame(n, std::to_string(n), talk.now);
     talk.run(0.2);
     EXPECT_EQ(talk.played.back().number, 90'002);
     EXPECT_LT(talk.madeUp, 100);

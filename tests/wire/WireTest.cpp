@@ -20,7 +20,7 @@ TEST(Path, InvalidIdMakesThePathInvalid) {
 }
 
 TEST(Channel, DeliversMessagesOnceInOrderOverABadConnection) {
-    BadConnection::Weather weather{.delays = 0.7, .doubles = 0.3};
+    BadConnection::Faults weather{.delayRate = 0.7, .duplicateRate = 0.3};
     auto [ours, theirs] = connectionPair();
     Channel sender(std::move(ours), 0),
         receiver(std::make_unique<BadConnection>(std::move(theirs), weather), 1 << 20);
@@ -36,9 +36,9 @@ TEST(Channel, DeliversMessagesOnceInOrderOverABadConnection) {
 TEST(Channel, ASmallMessageOvertakesALargeOne) {
     auto [ours, theirs] = connectionPair();
     Channel sender(std::move(ours), 0), receiver(std::move(theirs), 2 << 20);
-    sender.sendAtLeisure(std::string(1 << 20, 'x'));
+    sender.sendGradually(std::string(1 << 20, 'x'));
     sender.sendPieces();
-    sender.sendAtLeisure("aim");
+    sender.sendGradually("aim");
     EXPECT_EQ(receiver.receive(), "aim");
     std::optional<std::string> large;
     for (int steps = 0; steps < 100 && !(large = receiver.receive()); ++steps) sender.sendPieces();

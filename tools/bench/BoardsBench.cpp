@@ -14,14 +14,14 @@ namespace {
 /// A server on which `players` players have won coins today.
 struct Crowd {
     explicit Crowd(int players) : players(players) {
-        while (regulars.size() < 1000)
+        while (accountIds.size() < 1000)
             server.change([&](Change& change) {
-                regulars.push_back(Accounts::signInAsGuest(change, {}).uid);
-                Boards::win(change, regulars.back(), prize());
+                accountIds.push_back(Accounts::signInAsGuest(change, {}).uid);
+                Boards::addWin(change, accountIds.back(), prize());
             });
-        for (int number = int(regulars.size()); number < players; ++number) {
+        for (int number = int(accountIds.size()); number < players; ++number) {
             server.change(
-                [&](Change& change) { Boards::win(change, "player" + std::to_string(number), prize()); });
+                [&](Change& change) { Boards::addWin(change, "player" + std::to_string(number), prize()); });
             // After every 20,000 players, let 150 seconds pass on the server. In this time, it removes unused
             // records from its memory.
             for (int steps = number % 20000 ? 0 : 150; steps > 0; --steps) server.step(utc += 1000);
@@ -38,7 +38,7 @@ struct Crowd {
         return *crowd;
     }
 
-    const std::string& somebody() { return regulars[size_t(random.range(0, int(regulars.size())))]; }
+    const std::string& randomPlayer() { return accountIds[size_t(random.range(0, int(accountIds.size())))]; }
     /// Returns a random prize, from a few hundred coins to some millions.
     int64_t prize() { return 90 * int64_t(std::exp(random.between(1, 11))); }
 
@@ -47,7 +47,7 @@ struct Crowd {
     int64_t utc = 1767225600000;
     Server server{std::make_shared<ServerData>(ServerData::read(SOURCE_DIR "/server/data")),
                   std::make_unique<MemoryStorage>(), Server::Options{.seed = 1}};
-    std::vector<std::string> regulars; ///< user ids of the players with accounts
+    std::vector<std::string> accountIds; ///< user ids of the players with accounts
 };
 
 /// Measures how long the server takes to record a win: on the leaderboards for the day, the week, the month
@@ -57,9 +57,9 @@ void BoardsBookAWin(benchmark::State& state) {
     auto& crowd = Crowd::of(state);
     for (auto _ : state)
         crowd.server.change([&](Change& change) {
-            auto& winner = crowd.somebody();
-            Boards::win(change, winner, Prize);
-            Leagues::win(change, winner, Prize, change.now);
+            auto& winner = crowd.randomPlayer();
+            Boards::addWin(change, winner, Prize);
+            Leagues::addWin(change, winner, Prize, change.now);
         });
 }
 
@@ -68,9 +68,9 @@ void BoardsTellRanks(benchmark::State& state) {
     auto& crowd = Crowd::of(state);
     for (auto _ : state)
         crowd.server.change([&](Change& change) {
-            auto& who = crowd.somebody();
-            for (auto board : {Boards::Day, Boards::Week, Boards::Month, Boards::Ever})
-                benchmark::DoNotOptimize(Boards::rankOf(change, who, board));
+            auto& player = crowd.randomPlayer();
+            for (auto board : {Boards::Day, Boards::Week, Boards::Month, Boards::AllTime})
+                benchmark::DoNotOptimize(Boards::rankOf(change, player, board));
         });
 }
 

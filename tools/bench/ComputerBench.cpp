@@ -16,21 +16,21 @@ void searchOfATokenAndPocket(benchmark::State& state) {
     PhysicsWorld world;
     BoardBodies board(world);
     board.striker->setSolid(true);
-    board.striker->push({0, thrust(MaxPull)});
+    board.striker->applyForce({0, thrust(MaxPull)});
     do world.step();
     while (!board.isAtRest());
-    std::vector<double> least(PocketCount * TokenCount, 1e9);
+    std::vector<double> shortest(PocketCount * TokenCount, 1e9);
     for (auto _ : state) {
         AIProcessor searcher(*AIModel::of(AITier::HARD), world, board, 2);
         for (int pair = 0; pair < PocketCount * TokenCount; ++pair) {
             auto begin = std::chrono::steady_clock::now();
             searcher.evaluate(pair / TokenCount, pair % TokenCount);
-            std::chrono::duration<double, std::micro> took = std::chrono::steady_clock::now() - begin;
-            least[size_t(pair)] = std::min(least[size_t(pair)], took.count());
+            std::chrono::duration<double, std::micro> elapsed = std::chrono::steady_clock::now() - begin;
+            shortest[size_t(pair)] = std::min(shortest[size_t(pair)], elapsed.count());
         }
     }
     state.SetItemsProcessed(state.iterations() * PocketCount * TokenCount);
-    state.counters["worst"] = *std::ranges::max_element(least);
+    state.counters["worst"] = *std::ranges::max_element(shortest);
 }
 BENCHMARK(searchOfATokenAndPocket)->Unit(benchmark::kMicrosecond);
 
@@ -42,21 +42,21 @@ SelfPlay duel(GameModeEnum mode, AITier first, AITier second, int number) {
 
 /// Plays matches, and counts how many the first player or team wins. `changingPlaces` is true if the players
 /// swap seats in every second match.
-void league(benchmark::State& state, std::function<SelfPlay(int number)> begin, bool changingPlaces) {
+void league(benchmark::State& state, std::function<SelfPlay(int number)> makeMatch, bool changingPlaces) {
     int played = 0, won = 0;
-    double seconds = 0, dearest = 0;
+    double seconds = 0, slowestFrame = 0;
     for (auto _ : state) {
-        auto match = begin(played);
-        int winner = match.winner(), first = changingPlaces && played % 2 ? 2 : 0;
+        auto match = makeMatch(played);
+        int winner = match.playToEnd(), first = changingPlaces && played % 2 ? 2 : 0;
         if (winner < 0) return state.SkipWithError("a match found no end");
         ++played;
         won += winner == first;
         seconds += match.game.time();
-        dearest = std::max(dearest, match.dearestFrame);
+        slowestFrame = std::max(slowestFrame, match.slowestFrame);
     }
     state.counters["won"] = double(won) / played;
     state.counters["gameSeconds"] = seconds / played;
-    state.counters["dearestFrame"] = dearest;
+    state.counters["dearestFrame"] = slowestFrame;
 }
 
 const int registered = [] {

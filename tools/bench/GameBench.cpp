@@ -84,7 +84,7 @@ void picturesOfAMatch(benchmark::State& state) {
     GameWindow window(game);
     window.resize(540, 960);
     window.show();
-    std::vector<double> costs;
+    std::vector<double> frameTimes;
     for (auto _ : state)
         for (int i = 0; i < 60; ++i) {
             auto begin = std::chrono::steady_clock::now();
@@ -92,15 +92,15 @@ void picturesOfAMatch(benchmark::State& state) {
             window.refresh();
             QCoreApplication::processEvents();
             benchmark::DoNotOptimize(window.grabWindow());
-            std::chrono::duration<double, std::milli> took = std::chrono::steady_clock::now() - begin;
-            costs.push_back(took.count());
+            std::chrono::duration<double, std::milli> elapsed = std::chrono::steady_clock::now() - begin;
+            frameTimes.push_back(elapsed.count());
         }
-    costs.erase(costs.begin()); // the first frame also loads images and QML files
-    std::ranges::sort(costs);
-    auto part = [&](double share) { return costs[size_t(double(costs.size() - 1) * share)]; };
-    state.counters["median"] = part(0.5);
-    state.counters["99%"] = part(0.99);
-    state.counters["worst"] = part(1);
+    frameTimes.erase(frameTimes.begin()); // the first frame also loads images and QML files
+    std::ranges::sort(frameTimes);
+    auto percentile = [&](double share) { return frameTimes[size_t(double(frameTimes.size() - 1) * share)]; };
+    state.counters["median"] = percentile(0.5);
+    state.counters["99%"] = percentile(0.99);
+    state.counters["worst"] = percentile(1);
 }
 BENCHMARK(picturesOfAMatch)->Iterations(60)->Unit(benchmark::kMillisecond);
 

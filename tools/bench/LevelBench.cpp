@@ -20,20 +20,20 @@ std::string levelFile(size_t count) {
 void ReadLevels(benchmark::State& state) {
     using Clock = std::chrono::steady_clock;
     auto text = levelFile(size_t(state.range(0)));
-    double dearest = 0;
+    double totalMs = 0;
     for (auto _ : state) {
         App game({});
         App::Enter in(game);
         Prefs::LevelData = text;
-        Clock::duration most{};
-        for (auto& manager = game.make<LevelManager>(); manager.parsing();) {
+        Clock::duration slowest{};
+        for (auto& manager = game.make<LevelManager>(); manager.isParsing();) {
             auto before = Clock::now();
             game.tick(1.0 / 60, 0);
-            most = std::max(most, Clock::now() - before);
+            slowest = std::max(slowest, Clock::now() - before);
         }
-        dearest += std::chrono::duration<double, std::milli>(most).count();
+        totalMs += std::chrono::duration<double, std::milli>(slowest).count();
     }
-    state.counters["dearest_frame_ms"] = dearest / double(state.iterations());
+    state.counters["dearest_frame_ms"] = totalMs / double(state.iterations());
     state.counters["KB"] = double(text.size() / 1000);
 }
 BENCHMARK(ReadLevels)->Arg(160)->Arg(1000)->Unit(benchmark::kMillisecond);

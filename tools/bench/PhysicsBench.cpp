@@ -23,7 +23,7 @@ void boardStep(benchmark::State& state) {
         BoardBodies board(world);
         board.striker->place(From);
         board.striker->setSolid(true);
-        board.striker->push(Force);
+        board.striker->applyForce(Force);
         state.ResumeTiming();
         for (int i = 0; i < StepsOfABreak; ++i) world.step();
     }
@@ -55,11 +55,11 @@ void bareBox2dStep(benchmark::State& state) {
             if (type == b2_dynamicBody) body->SetMassData(&mass);
             return body;
         };
-        for (Vec2 out : {Vec2{1, 0}, {-1, 0}, {0, 1}, {0, -1}}) {
+        for (Vec2 outward : {Vec2{1, 0}, {-1, 0}, {0, 1}, {0, -1}}) {
             float half = RailThickness / 2 * Scale, length = (FieldHalfWidth + RailThickness) * Scale;
             b2PolygonShape box;
-            box.SetAsBox(out.x != 0 ? half : length, out.x != 0 ? length : half);
-            add(b2_staticBody, out * (FieldHalfWidth + RailThickness / 2), box, RailMaterial);
+            box.SetAsBox(outward.x != 0 ? half : length, outward.x != 0 ? length : half);
+            add(b2_staticBody, outward * (FieldHalfWidth + RailThickness / 2), box, RailMaterial);
         }
         b2CircleShape disc;
         disc.m_radius = TokenRadius * Scale;
@@ -84,9 +84,9 @@ void circleCastOverFullBoard(benchmark::State& state) {
     BoardBodies board(world);
     float yaw = 0;
     for (auto _ : state)
-        benchmark::DoNotOptimize(world.circleCast(From, StrikerRadius, facing(yaw += 7),
+        benchmark::DoNotOptimize(world.circleCast(From, StrikerRadius, directionOf(yaw += 7),
                                                   PhysicsWorld::Unbounded,
-                                                  {.layers = BodyLayer::Striking, .triggers = true}));
+                                                  {.layers = BodyLayer::Striking, .includesTriggers = true}));
 }
 BENCHMARK(circleCastOverFullBoard);
 

@@ -49,7 +49,7 @@ struct Guest {
 /// Counts the frames between the call of a server function and its answer, at 60 frames a second.
 void ServerCall(benchmark::State& state) {
     Guest guest(state);
-    double all = 0, most = 0;
+    double total = 0, most = 0;
     for (auto _ : state) {
         bool isAnswered = false;
         app().post([&] {
@@ -61,10 +61,10 @@ void ServerCall(benchmark::State& state) {
             guest.frameAtItsTime();
             ++frames;
         }
-        all += frames;
+        total += frames;
         most = std::max(most, frames);
     }
-    state.counters["frames"] = all / double(state.iterations());
+    state.counters["frames"] = total / double(state.iterations());
     state.counters["mostFrames"] = most;
 }
 BENCHMARK(ServerCall)->ArgName("sqlite")->Arg(0)->Arg(1)->Iterations(60)->Unit(benchmark::kMillisecond);
@@ -78,8 +78,8 @@ void ServerWritesOfAGame(benchmark::State& state) {
     for (auto _ : state) {
         int answered = 0;
         for (int i = 0; i < Writes; ++i)
-            count.set(i, {&cloud(), [&](bool kept) {
-                              if (!kept) state.SkipWithError("a write was refused");
+            count.set(i, {&cloud(), [&](bool isStored) {
+                              if (!isStored) state.SkipWithError("a write was refused");
                               ++answered;
                           }});
         while (answered < Writes) guest.frame();
@@ -129,23 +129,23 @@ BENCHMARK_CAPTURE(ServerRewards, claim, "claimBumberSpinCoins")
 /// Measures changes that the server makes itself, without a request. They change 10,000 different records,
 /// 200 in each commit.
 void ServerWritesOfManyRecords(benchmark::State& state) {
-    constexpr int Records = 10000, Together = 200;
+    constexpr int Records = 10000, ChangesPerCommit = 200;
     Guest guest(state);
     auto& server = *find<LocalConnector>()->server();
     auto stats = server.read({"default", "Y", hub().getCurrentUserId()});
-    std::vector<Path> places;
+    std::vector<Path> paths;
     for (int i = 0; i < Records; ++i) {
-        places.push_back({"default", "Y", "player" + std::to_string(i * 7919 % Records)});
-        server.change([&](Change& change) { change.set(places.back(), stats); });
+        paths.push_back({"default", "Y", "player" + std::to_string(i * 7919 % Records)});
+        server.change([&](Change& change) { change.set(paths.back(), stats); });
     }
     size_t next = 0;
     for (auto _ : state) {
         server.change([&](Change& change) {
-            for (size_t i = next; i < next + Together; ++i) change.add(places[i] / "m" / "c", 1);
+            for (size_t i = next; i < next + ChangesPerCommit; ++i) change.add(paths[i] / "m" / "c", 1);
         });
-        next = (next + Together) % Records;
+        next = (next + ChangesPerCommit) % Records;
     }
-    state.SetItemsProcessed(state.iterations() * Together);
+    state.SetItemsProcessed(state.iterations() * ChangesPerCommit);
 }
 BENCHMARK(ServerWritesOfManyRecords)
     ->ArgName("sqlite")

@@ -24,7 +24,7 @@
 #include <stdexcept>
 
 /// Writes a position as a JSON array, [x, z].
-void to_json(Json& json, Vec2 place) { json = {place.x, place.z}; }
+void to_json(Json& json, Vec2 position) { json = {position.x, position.z}; }
 
 namespace {
 
@@ -59,7 +59,7 @@ GameManager* matchIn(Object* object) {
     return nullptr;
 }
 
-GameManager& running() {
+GameManager& currentMatch() {
     auto* match = matchIn(app().scenes().root());
     if (!match) throw BadCommand("no match is running");
     return *match;
@@ -73,8 +73,8 @@ std::string nameOfToken(int token) {
 
 double rounded(double value) { return std::round(value * 1000) / 1000; }
 
-void findAll(Node& in, const std::string& name, std::vector<Node*>& found) {
-    for (auto* node : in.nodes()) {
+void findAll(Node& parent, const std::string& name, std::vector<Node*>& found) {
+    for (auto* node : parent.nodes()) {
         if (name == node->name()) found.push_back(node);
         findAll(*node, name, found);
     }
@@ -113,13 +113,13 @@ std::string takeWord(std::string_view& line) {
     return word;
 }
 
-/// Splits a line into `most` words at most. The last word is the whole rest of the line, so a text there
+/// Splits a line into `maxWords` words at most. The last word is the whole rest of the line, so a text there
 /// needs no quotes.
-std::vector<std::string> takeWords(std::string_view line, size_t most) {
+std::vector<std::string> takeWords(std::string_view line, size_t maxWords) {
     std::vector<std::string> words;
     while (!line.empty()) {
         bool quoted = line.size() > 1 && line.front() == '"' && line.find('"', 1) == line.size() - 1;
-        if (words.size() + 1 == most && !quoted) {
+        if (words.size() + 1 == maxWords && !quoted) {
             words.emplace_back(line);
             break;
         }
@@ -153,7 +153,7 @@ const std::map<std::string, Driver::Command> Driver::commands = {
     {"game", {1, 1, &Driver::game, "game 1|2", false}},
 };
 
-Driver::Driver(App& app) : app(app), start(app.utc()) {}
+Driver::Driver(App& app) : app(app), startUtc(app.utc()) {}
 
 Json Driver::run(const std::string& line) {
     App::Enter in(app);
@@ -163,11 +163,12 @@ Json Driver::run(const std::string& line) {
         auto name = takeWord(rest);
         auto command = commands.find(name);
         if (command == commands.end()) throw BadCommand("no command is called \"" + name + "\"");
-        auto& [least, most, act, use, needsScene] = command->second;
-        auto words = takeWords(rest, most);
-        if (words.size() < least || words.size() > most) throw BadCommand(std::string("use: ") + use);
-        if (begin && app.scenes().active().empty() && needsScene) {
-            begin();
+        auto& [minWords, maxWords, act, usage, needsScene] = command->second;
+        auto words = takeWords(rest, maxWords);
+        if (words.size() < minWords || words.size() > maxWords)
+            throw BadCommand(std::string("use: ") + usage);
+        if (startApp && app.scenes().active().empty() && needsScene) {
+            startApp();
             step(frame);
         }
         Json answer = {{"ok", true}};
@@ -179,17 +180,17 @@ Json Driver::run(const std::string& line) {
 }
 
 void Driver::step(double seconds) {
-    for (owed += seconds; owed > frame - 1e-9; owed -= frame) {
-        passed += frame;
-        helpOut();
+    for (unplayedTime += seconds; unplayedTime > frame - 1e-9; unplayedTime -= frame) {
+        elapsed += frame;
+        letComputerPlay();
         if (beforeFrame) beforeFrame();
-        app.tick(frame, start + int64_t(std::llround(passed * 1000)));
+        app.tick(frame, startUtc + int64_t(std::llround(elapsed * 1000)));
         if (onFrame) onFrame();
     }
 }
 
-void Driver::keepUp() {
-    if (begin && app.scenes().active().empty()) begin();
+void Driver::runFrame() {
+    if (startApp && app.scenes().active().empty()) startApp();
     step(frame);
 }
 
@@ -234,16 +235,16 @@ Json Driver::get(const Words& words) { return describe(control(words[0]), true);
 
 Json Driver::press(const Words& words) {
     auto& node = control(words[0]);
-    bool done = false;
+    bool isPressed = false;
     if (auto* button = dynamic_cast<Button*>(&node))
-        done = button->press();
+        isPressed = button->press();
     else if (auto* toggle = dynamic_cast<Toggle*>(&node))
-        done = toggle->press();
+        isPressed = toggle->press();
     else if (auto* input = dynamic_cast<Input*>(&node))
-        done = input->press();
+        isPressed = input->press();
     else
         throw BadCommand("a " + std::string(node.kind()) + " can't be pressed");
-    if (!done) throw BadCommand("a finger can't press \"" + words[0] + "\" now");
+    if (!isPressed) throw BadCommand("a finger can't press \"" + words[0] + "\" now");
     return Json::object();
 }
 
@@ -268,30 +269,30 @@ Json Driver::open(const Words& words) {
     auto& scene = words[0];
     if (!app.scenes().has(scene)) throw BadCommand("no scene is called \"" + scene + "\"");
     auto session = std::tuple(chosenMatch(), userPrefs(), adBreaks());
-    auto toBetOn = sceneManager().matchToBetOn;
-    std::vector<std::pair<const PrefRow*, PrefRow::Value>> before;
+    auto oldMatchToBetOn = sceneManager().matchToBetOn;
+    std::vector<std::pair<const PrefRow*, PrefRow::Value>> oldPrefs;
     ChosenMatch match;
-    bool isKindKnown = false;
+    bool hasGameType = false;
     try {
         for (size_t i = 1; i < words.size(); ++i) {
-            auto middle = words[i].find('=');
-            if (middle == std::string::npos) throw BadCommand("\"" + words[i] + "\" isn't name=value");
-            auto name = words[i].substr(0, middle), value = words[i].substr(middle + 1);
+            auto separator = words[i].find('=');
+            if (separator == std::string::npos) throw BadCommand("\"" + words[i] + "\" isn't name=value");
+            auto name = words[i].substr(0, separator), value = words[i].substr(separator + 1);
             if (match.set(name, value)) {
-                isKindKnown |= name == "GameType";
+                hasGameType |= name == "GameType";
                 continue;
             }
             if (userPrefs().set(name, value) || adBreaks().set(name, value)) continue;
             auto* row = prefsTables().find(name);
             if (!row) throw BadCommand("\"" + name + "\" can't be set to \"" + value + "\"");
-            before.emplace_back(row, row->value());
-            if (!prefsTables().setByHand(*row, value))
+            oldPrefs.emplace_back(row, row->value());
+            if (!prefsTables().setOverride(*row, value))
                 throw BadCommand("\"" + value + "\" is no value for " + name);
         }
-        if (!isKindKnown) match = matchOfScene(scene, match);
+        if (!hasGameType) match = matchOfScene(scene, match);
         if (SceneManager::sceneOf(match) == scene) {
             bool isLeaving = sceneManager().isLeaving();
-            if (!sceneManager().begin(match))
+            if (!sceneManager().startMatch(match))
                 throw BadCommand(isLeaving ? "another scene is on its way"
                                            : "no such match can be played there");
         } else {
@@ -300,10 +301,10 @@ Json Driver::open(const Words& words) {
         }
     } catch (...) {
         std::tie(matchByHand(), userPrefs(), adBreaks()) = std::move(session);
-        sceneManager().matchToBetOn = std::move(toBetOn);
-        while (!before.empty()) {
-            before.back().first->store(before.back().second);
-            before.pop_back();
+        sceneManager().matchToBetOn = std::move(oldMatchToBetOn);
+        while (!oldPrefs.empty()) {
+            oldPrefs.back().first->store(oldPrefs.back().second);
+            oldPrefs.pop_back();
         }
         throw;
     }
@@ -314,13 +315,13 @@ Json Driver::open(const Words& words) {
 Json Driver::pref(const Words& words) {
     auto* row = prefsTables().find(words[0]);
     if (!row) throw BadCommand("no preference is called \"" + words[0] + "\"");
-    if (words.size() == 2 && !prefsTables().setByHand(*row, words[1]))
+    if (words.size() == 2 && !prefsTables().setOverride(*row, words[1]))
         throw BadCommand("\"" + words[1] + "\" is no value for " + std::string(row->name));
     return {{"value", std::visit([](auto value) { return Json(value); }, row->value())}};
 }
 
 Json Driver::match(const Words&) {
-    auto& match = running();
+    auto& match = currentMatch();
     auto& board = match.board;
     Json scores = Json::array(), tokens = Json::array(), strikers = Json::array();
     // In a match of two teams, each seat has the score of its team.
@@ -359,38 +360,38 @@ Json Driver::match(const Words&) {
 
 // Drags and releases the striker as a finger would, which takes several frames.
 Json Driver::shoot(const Words& words) {
-    double place = number(words[0]), angle = number(words[1]), pull = number(words[2]);
-    if (std::abs(place) > BoardSheet::SliderRange)
+    double position = number(words[0]), angle = number(words[1]), pull = number(words[2]);
+    if (std::abs(position) > BoardSheet::SliderRange)
         throw BadCommand("the base line ends at 1.35 to either side");
     if (pull < 0 || pull > 1.5) throw BadCommand("a pull is 0 to 1.5");
-    auto& match = running();
-    auto wait = [this, there = Ref(&match)](double seconds) {
+    auto& match = currentMatch();
+    auto stepMatch = [this, matchRef = Ref(&match)](double seconds) {
         step(seconds);
-        if (!there) throw BadCommand("the match has ended meanwhile");
+        if (!matchRef) throw BadCommand("the match has ended meanwhile");
     };
     auto* dragger = match.dragger(match.currentPlayerTurn());
     if (!dragger) throw BadCommand("nobody is to shoot");
-    auto& slider = *match.board.sliders[size_t(dragger->striker.set)];
+    auto& slider = *match.board.sliders[size_t(dragger->striker.index)];
     if (slider.shown()) { // without a slider, the striker is shot from its current position
         if (!slider.grab()) throw BadCommand("the striker can't be moved now");
-        slider.slide(place);
+        slider.slide(position);
         slider.letGo();
-        wait(0.5);
+        stepMatch(0.5);
     }
 
     auto& field = match.board.field;
     Vec2 from = dragger->striker.body().position();
-    Vec2 back = -facing(BoardSheet::seatYaw(dragger->playerIndex) + float(angle));
+    Vec2 pullDirection = -directionOf(BoardSheet::seatYaw(dragger->playerIndex) + float(angle));
     if (!field.touch(Surface::Press, from.x, from.z)) throw BadCommand("a finger can't reach the board now");
     constexpr int Moves = 12;
     for (int i = 1; i <= Moves; ++i) {
-        Vec2 at = from + back * float(pull * i / Moves);
+        Vec2 at = from + pullDirection * float(pull * i / Moves);
         field.touch(Surface::Move, at.x, at.z);
-        wait(frame);
+        stepMatch(frame);
     }
-    Vec2 end = from + back * float(pull);
+    Vec2 end = from + pullDirection * float(pull);
     field.touch(Surface::Release, end.x, end.z);
-    wait(frame);
+    stepMatch(frame);
     return {{"fired", !dragger->isStrikerRested()}};
 }
 
@@ -404,30 +405,31 @@ Json Driver::autoPlay(const Words& words) {
 }
 
 /// Lets the computer play for the person whose turn it is, if `autoTier` is set.
-void Driver::helpOut() {
+void Driver::letComputerPlay() {
     auto* computer = app.find<ComputerPlayer>();
     if (!computer || autoTier == AITier::UNDEFINED) return;
     App::Enter in(app);
-    int seat = running().currentPlayerTurn();
-    auto* shooter = running().dragger(seat); // null while two teams' shared striker moves to the next seat
-    if (!shooter || shooter->isCpu || !running().isPlayedHere(seat)) return;
-    if (helper.get() != computer) helped.reset();
+    int seat = currentMatch().currentPlayerTurn();
+    auto* shooter =
+        currentMatch().dragger(seat); // null while two teams' shared striker moves to the next seat
+    if (!shooter || shooter->isCpu || !currentMatch().isLocalPlayer(seat)) return;
+    if (helper.get() != computer) computerSeats.reset();
     helper = computer;
-    helped.set(size_t(seat));
+    computerSeats.set(size_t(seat));
     computer->takeOver(seat, autoTier);
 }
 
 void Driver::giveBack() {
     for (int seat = 0; helper && seat < BoardSheet::SeatCount; ++seat)
-        if (helped[size_t(seat)] && running().dragger(seat)) helper->giveBack(seat);
-    helped.reset();
+        if (computerSeats[size_t(seat)] && currentMatch().dragger(seat)) helper->giveBack(seat);
+    computerSeats.reset();
 }
 
 Json Driver::back(const Words&) { return {{"taken", app.back()}}; }
 
 Json Driver::shot(const Words& words) {
-    if (!save) throw BadCommand("no pictures can be drawn here");
-    if (!save(words[0])) throw BadCommand("can't write \"" + words[0] + "\"");
+    if (!saveScreenshot) throw BadCommand("no pictures can be drawn here");
+    if (!saveScreenshot(words[0])) throw BadCommand("can't write \"" + words[0] + "\"");
     return {{"file", words[0]}};
 }
 
@@ -442,10 +444,10 @@ Json Driver::finger(const Words& words) {
 }
 
 Json Driver::where(const Words& words) {
-    if (!whereIs) throw BadCommand("no pictures can be drawn here");
-    auto place = whereIs(control(words[0]));
-    if (!place) throw BadCommand("nothing draws \"" + words[0] + "\"");
-    return {{"x", place->x}, {"y", place->z}};
+    if (!positionOf) throw BadCommand("no pictures can be drawn here");
+    auto position = positionOf(control(words[0]));
+    if (!position) throw BadCommand("nothing draws \"" + words[0] + "\"");
+    return {{"x", position->x}, {"y", position->z}};
 }
 
 Json Driver::pace(const Words& words) {
@@ -461,7 +463,7 @@ Json Driver::line(const Words& words) {
     if (words[0] != "down" && words[0] != "up") throw BadCommand("a line goes down or up");
     auto* connector = find<ServerConnector>();
     if (!connector) throw BadCommand("this game has no server");
-    connector->isCut = words[0] == "down";
+    connector->isOffline = words[0] == "down";
     return Json::object();
 }
 
@@ -484,49 +486,49 @@ Json Driver::server(const Words&) {
     auto* user = find<Cloud>() ? cloud().auth.user() : nullptr;
     if (!user) throw BadCommand("nobody is signed in");
     auto uid = user->uid;
-    auto& at = addresses();
-    std::vector<std::pair<const char*, Path>> places = {
-        {"user", {at.DEFAULT_DB_URL, "E", uid}},
-        {"stats", {at.DEFAULT_DB_URL, "Y", uid}},
-        {"presence", {at.PresenceUrl, "P", uid}},
-        {"status", {at.LOBBY_GAME_INAPP_DBURL, "S", uid}},
-        {"gemStatus", {at.FB_GEM_STATUS_DBURL, "F", uid}},
-        {"economy", {at.FB_GEM_STATUS_DBURL, "S", uid}},
-        {"event", {at.EventURL, "E", uid}},
+    auto& urls = addresses();
+    std::vector<std::pair<const char*, Path>> paths = {
+        {"user", {urls.DEFAULT_DB_URL, "E", uid}},
+        {"stats", {urls.DEFAULT_DB_URL, "Y", uid}},
+        {"presence", {urls.PresenceUrl, "P", uid}},
+        {"status", {urls.LOBBY_GAME_INAPP_DBURL, "S", uid}},
+        {"gemStatus", {urls.FB_GEM_STATUS_DBURL, "F", uid}},
+        {"economy", {urls.FB_GEM_STATUS_DBURL, "S", uid}},
+        {"event", {urls.EventURL, "E", uid}},
         {"pushToken", {"documents", "T", uid}},
     };
-    Json held = {{"uid", uid}};
-    if (auto* inside = find<LocalConnector>(); inside && inside->server())
-        for (auto& [name, place] : places) held[name] = inside->server()->read(place);
+    Json records = {{"uid", uid}};
+    if (auto* connector = find<LocalConnector>(); connector && connector->server())
+        for (auto& [name, path] : paths) records[name] = connector->server()->read(path);
     else
-        held.update(askServer(places));
-    return held;
+        records.update(askServer(paths));
+    return records;
 }
 
 // Reads records from a server on the network. Game time is paused until the answers arrive.
-Json Driver::askServer(const std::vector<std::pair<const char*, Path>>& places) {
-    constexpr int MostFrames = 8; // enough to connect again
+Json Driver::askServer(const std::vector<std::pair<const char*, Path>>& paths) {
+    constexpr int MaxFrames = 8; // enough to connect again
     auto answers = std::make_shared<std::map<std::string, Snapshot>>();
-    for (auto& [name, place] : places)
-        cloud().session.request({{"op", "get"}, {"at", place.text()}}, Session::Kind::Read,
+    for (auto& [name, path] : paths)
+        cloud().session.request({{"op", "get"}, {"at", path.text()}}, Session::Kind::Read,
                                 [answers, name = name](auto& answer) { (*answers)[name] = answer; });
-    for (int frame = 0; answers->size() < places.size(); ++frame) {
-        if (frame == MostFrames) throw BadCommand("the server doesn't answer");
+    for (int frame = 0; answers->size() < paths.size(); ++frame) {
+        if (frame == MaxFrames) throw BadCommand("the server doesn't answer");
         app.tick(0, app.utc());
     }
-    Json held;
-    for (auto& [name, place] : places) {
+    Json records;
+    for (auto& [name, path] : paths) {
         auto& answer = answers->at(name);
         if (!answer.ok()) throw BadCommand("the server can't be asked: " + answer.error());
-        held[name] = answer.value();
+        records[name] = answer.value();
     }
-    return held;
+    return records;
 }
 
 Json Driver::game(const Words& words) {
-    if (!turnTo) throw BadCommand("there is only one game here");
+    if (!switchApp) throw BadCommand("there is only one game here");
     if (words[0] != "1" && words[0] != "2") throw BadCommand("there are the games 1 and 2");
-    int which = int(number(words[0]));
-    turnTo(which);
-    return {{"game", which}};
+    int appNumber = int(number(words[0]));
+    switchApp(appNumber);
+    return {{"game", appNumber}};
 }

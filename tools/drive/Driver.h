@@ -31,32 +31,32 @@ public:
     double frame = 1.0 / 60;
     /// Runs one frame of this app while the commands go to another app, so that game time advances in both
     /// apps. Starts this app if necessary.
-    void keepUp();
+    void runFrame();
     /// Returns the control with this name or path. Throws a `std::runtime_error` if there is none, or more
     /// than one.
     Node& control(const std::string& path) const;
 
     /// Starts the app as a player would. Called before the first command that needs a scene, if no scene is
     /// open.
-    std::function<void()> begin;
+    std::function<void()> startApp;
     /// Saves a screenshot to a file. This function is empty if the program can't draw.
-    std::function<bool(const std::string& file)> save;
-    /// `touch` simulates a finger, at a position in pixels of the screenshot. `whereIs` returns the position
-    /// of a control on the screenshot.
+    std::function<bool(const std::string& file)> saveScreenshot;
+    /// `touch` simulates a finger, at a position in pixels of the screenshot. `positionOf` returns the
+    /// position of a control on the screenshot.
     std::function<void(const std::string& phase, int finger, Vec2 at)> touch;
-    std::function<std::optional<Vec2>(const Node& control)> whereIs;
+    std::function<std::optional<Vec2>(const Node& control)> positionOf;
     /// Called after each frame, for example to draw the frame.
     std::function<void()> onFrame;
     std::function<void()> beforeFrame;
     /// Sends all further commands to app 1 or 2. This function is empty if the program runs only one app.
-    std::function<void(int number)> turnTo;
+    std::function<void(int number)> switchApp;
 
 private:
     using Words = std::vector<std::string>;
     struct Command {
-        size_t least, most;
+        size_t minWords, maxWords;
         Json (Driver::*run)(const Words& words);
-        const char* use;
+        const char* usage;
         bool needsScene = true;
     };
     static const std::map<std::string, Command> commands;
@@ -81,19 +81,19 @@ private:
     Json server(const Words& words);
     Json fake(const Words& words);
     Json game(const Words& words);
-    Json askServer(const std::vector<std::pair<const char*, Path>>& places);
-    void helpOut();
+    Json askServer(const std::vector<std::pair<const char*, Path>>& paths);
+    void letComputerPlay();
     void giveBack();
 
     App& app;
-    double owed = 0; ///< game time that wasn't enough for another frame
-    double passed = 0;
-    int64_t start;
+    double unplayedTime = 0; ///< game time that wasn't enough for another frame
+    double elapsed = 0;
+    int64_t startUtc;
 
     /// How well the computer plays for the people on this device, or `UNDEFINED` if they play themselves.
-    /// `helper` is the computer player of the current match, and `helped` has the seats that it has taken
-    /// over.
+    /// `helper` is the computer player of the current match, and `computerSeats` has the seats that it has
+    /// taken over.
     AITier autoTier = AITier::UNDEFINED;
     Ref<ComputerPlayer> helper;
-    std::bitset<4> helped;
+    std::bitset<4> computerSeats;
 };

@@ -8,22 +8,22 @@
 
 namespace {
 
-const App::Options& unlessRefused(const FolderLock& lock, const App::Options& options) {
+const App::Options& checkLock(const FolderLock& lock, const App::Options& options) {
     if (!lock.refusal.empty()) throw std::runtime_error(lock.refusal);
     return options;
 }
 
 } // namespace
 
-Games::Game::Game(const App::Options& options) : lock(options.data), app(unlessRefused(lock, options)) {}
+Games::Game::Game(const App::Options& options) : lock(options.data), app(checkLock(lock, options)) {}
 
 Games::Games(Options given) : options(std::move(given)) {
-    first = make(options.game);
-    present = first.get();
+    first = makeGame(options.game);
+    current = first.get();
     first->app.find<DeepLinks>()->open(options.link);
 }
 
-std::unique_ptr<Games::Game> Games::make(const App::Options& setup) {
+std::unique_ptr<Games::Game> Games::makeGame(const App::Options& setup) {
     auto game = std::make_unique<Game>(setup);
     auto& app = game->app;
     if (options.prepare) options.prepare(app);
@@ -34,49 +34,50 @@ std::unique_ptr<Games::Game> Games::make(const App::Options& setup) {
     } else if (first) {
         app.make<LocalConnector>(first->app.find<LocalConnector>()->server());
         App::Enter in(first->app); // both apps need the same store key, because the server accepts only one
-        app.the<OwnStoreKey>().fromOutside = OwnStoreKey::get();
+        app.singleton<OwnStoreKey>().environmentKey = OwnStoreKey::get();
     } else {
         installServer(app, options.serverData);
         if (options.hasAutomaticPlayers) inviteAutomaticPlayers(app);
     }
 
     auto& driver = game->driver;
-    driver.begin = [&app] { startGame(app); };
-    driver.turnTo = [this](int number) { turnTo(number); };
+    driver.startApp = [&app] { startGame(app); };
+    driver.switchApp = [this](int number) { switchApp(number); };
     driver.onFrame = [this, &game = *game] { afterFrame(game); };
-    if (options.save) driver.save = [this, &app](auto& file) { return options.save(app, file); };
+    if (options.saveScreenshot)
+        driver.saveScreenshot = [this, &app](auto& file) { return options.saveScreenshot(app, file); };
     if (options.touch)
         driver.touch = [this, &app](auto& phase, int finger, Vec2 at) {
             options.touch(app, phase, finger, at);
         };
-    if (options.whereIs)
-        driver.whereIs = [this, &app](auto& control) { return options.whereIs(app, control); };
+    if (options.positionOf)
+        driver.positionOf = [this, &app](auto& control) { return options.positionOf(app, control); };
     if (options.serverWait) driver.beforeFrame = [this, &app] { options.serverWait->beforeFrame(app); };
     return game;
 }
 
-void Games::turnTo(int number) {
+void Games::switchApp(int number) {
     if (number == 2 && !second) {
         auto setup = options.game;
         if (!setup.data.empty()) setup.data += "/game2";
         ++setup.seed;
         setup.utc = first->app.utc();
-        second = make(setup);
+        second = makeGame(setup);
     }
-    present = (number == 2 ? second : first).get();
+    current = (number == 2 ? second : first).get();
 }
 
 void Games::afterFrame(Game& game) {
     if (options.onFrame) options.onFrame(game.app);
     auto& other = &game == first.get() ? second : first;
-    if (&game != present || !other) return;
+    if (&game != current || !other) return;
     other->driver.frame = game.driver.frame;
-    other->driver.keepUp();
+    other->driver.runFrame();
 }
 
 Json Games::run(const std::string& line) {
     if (options.serverWait) options.serverWait->renew();
-    auto answer = present->driver.run(line);
+    auto answer = current->driver.run(line);
     // Write the preferences to disk now, because the next command may come much later.
     for (auto* game : {first.get(), second.get()})
         if (game) game->app.preferences().flush();

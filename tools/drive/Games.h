@@ -29,9 +29,9 @@ public:
         /// Sets the properties of a new app's device, such as its screen size.
         std::function<void(App&)> prepare = {};
         /// Callbacks for the `Driver` of each app. The members of `Driver` with the same names explain them.
-        std::function<bool(App&, const std::string& file)> save = {};
+        std::function<bool(App&, const std::string& file)> saveScreenshot = {};
         std::function<void(App&, const std::string& phase, int finger, Vec2 at)> touch = {};
-        std::function<std::optional<Vec2>(App&, const Node& control)> whereIs = {};
+        std::function<std::optional<Vec2>(App&, const Node& control)> positionOf = {};
         std::function<void(App&)> onFrame = {};
     };
 
@@ -48,12 +48,12 @@ private:
         App app;
         Driver driver{app};
     };
-    std::unique_ptr<Game> make(const App::Options& setup);
-    void turnTo(int number);
+    std::unique_ptr<Game> makeGame(const App::Options& setup);
+    void switchApp(int number);
     void afterFrame(Game& game);
 
     const Options options;
-    const std::shared_ptr<PairedCalls::Exchange> calls = std::make_shared<PairedCalls::Exchange>();
+    const std::shared_ptr<PairedCalls::CallMap> calls = std::make_shared<PairedCalls::CallMap>();
     std::unique_ptr<Game> first, second; // `first` has the server, so `second` is destroyed first
-    Game* present = nullptr;
+    Game* current = nullptr;
 };

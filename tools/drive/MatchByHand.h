@@ -3,4 +3,4 @@
 #include "shared/session/ChosenMatch.h"
 
 /// Lets tests and tools change the current match directly. The app itself uses `SceneManager::begin`.
-inline ChosenMatch& matchByHand() { return app().the<ChosenMatch>(); }
+inline ChosenMatch& matchByHand() { return app().singleton<ChosenMatch>(); }

@@ -11,57 +11,57 @@
 class PairedCalls : public Object, public AudioCalls {
 public:
     /// The apps in each voice call, by the name of the call. Apps that can call each other share this map.
-    using Exchange = std::multimap<std::string, PairedCalls*>;
+    using CallMap = std::multimap<std::string, PairedCalls*>;
 
-    explicit PairedCalls(std::shared_ptr<Exchange> exchange) : exchange(std::move(exchange)) {
+    explicit PairedCalls(std::shared_ptr<CallMap> calls) : calls(std::move(calls)) {
         provide<AudioCalls>(*this);
     }
 
-    /// `letsUseMicrophone` is the player's answer when the system asks for permission to use the microphone.
+    /// `grantsMicrophone` is the player's answer when the system asks for permission to use the microphone.
     /// `isAllowed` is true if the app has this permission.
-    bool letsUseMicrophone = true, isAllowed = true;
-    bool isMuted = false, isHeadsetOn = false, isLoud = false;
+    bool grantsMicrophone = true, isAllowed = true;
+    bool isMuted = false, isHeadsetOn = false, isLoudspeakerOn = false;
     float volume = 1;
     bool isTalking() const { return partner() != nullptr; }
 
     bool hasMicrophone() const override { return isAllowed; }
-    void askForMicrophone(Reply<bool> granted) override { granted(isAllowed = letsUseMicrophone); }
+    void askForMicrophone(Reply<bool> granted) override { granted(isAllowed = grantsMicrophone); }
     void join(const std::string&) override {
         leave();
         auto seat = localStorage().getPlayerKey();
         call = localStorage().getLastGameId();
         if (chosenMatch().IsGame2VS2()) call += seat == "i" || seat == "k" ? "A" : "B";
-        exchange->emplace(call, this);
-        if (auto* other = partner()) other->tell(News::Accepted);
-        tell(partner() ? News::Accepted : News::Waiting);
+        calls->emplace(call, this);
+        if (auto* other = partner()) other->notify(CallStatus::Accepted);
+        notify(partner() ? CallStatus::Accepted : CallStatus::Waiting);
     }
     void leave() override {
-        if (auto* other = partner()) other->tell(News::Ended);
-        std::erase_if(*exchange, [this](auto& one) { return one.second == this; });
+        if (auto* other = partner()) other->notify(CallStatus::Ended);
+        std::erase_if(*calls, [this](auto& one) { return one.second == this; });
     }
     void mute(bool on) override { isMuted = on; }
-    void setVolume(float loud) override { volume = loud; }
-    void setLoudspeaker(bool on) override { isLoud = on; }
+    void setVolume(float partnerVolume) override { volume = partnerVolume; }
+    void setLoudspeaker(bool on) override { isLoudspeakerOn = on; }
     bool hasHeadset() const override { return isHeadsetOn; }
 
 private:
     void destroyed() override { leave(); }
     PairedCalls* partner() const {
         PairedCalls* other = nullptr;
-        bool isIn = false;
-        for (auto [one, end] = exchange->equal_range(call); one != end; ++one)
-            if (one->second == this)
-                isIn = true;
+        bool hasJoined = false;
+        for (auto [entry, end] = calls->equal_range(call); entry != end; ++entry)
+            if (entry->second == this)
+                hasJoined = true;
             else
-                other = one->second;
-        return isIn ? other : nullptr;
+                other = entry->second;
+        return hasJoined ? other : nullptr;
     }
-    void tell(News news) {
+    void notify(CallStatus news) {
         app().post([self = Ref<PairedCalls>(this), news] {
-            if (self) self->onNews(news);
+            if (self) self->onStateChange(news);
         });
     }
 
-    const std::shared_ptr<Exchange> exchange;
+    const std::shared_ptr<CallMap> calls;
     std::string call;
 };

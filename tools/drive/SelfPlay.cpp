@@ -5,11 +5,11 @@
 #include <ctime>
 #include <stdexcept>
 
-SelfPlay::SelfPlay(const std::string& assets, const std::string& match, AITier people, uint64_t seed)
+SelfPlay::SelfPlay(const std::string& assets, const std::string& match, AITier humanTier, uint64_t seed)
     : game({.assets = assets, .seed = seed}) {
     installGame(game);
     run("open " + match);
-    run("auto " + std::string(nameOf(people)));
+    run("auto " + std::string(nameOf(humanTier)));
 }
 
 SelfPlay SelfPlay::duel(const std::string& assets, GameModeEnum mode, AITier person, AITier computer,
@@ -31,18 +31,18 @@ Json SelfPlay::run(const std::string& command) {
     return answer;
 }
 
-Json SelfPlay::second() {
+Json SelfPlay::playSecond() {
     constexpr int Frames = 60;
     for (int frame = 0; frame < Frames; ++frame) {
-        auto begin = std::clock();
+        auto startedAt = std::clock();
         driver.step(1. / Frames);
-        dearestFrame = std::max(dearestFrame, 1000. * double(std::clock() - begin) / CLOCKS_PER_SEC);
+        slowestFrame = std::max(slowestFrame, 1000. * double(std::clock() - startedAt) / CLOCKS_PER_SEC);
     }
     return run("match");
 }
 
-int SelfPlay::winner() {
+int SelfPlay::playToEnd() {
     for (int seconds = 0; seconds < 3600; ++seconds)
-        if (auto match = second(); match["over"]) return match["winner"];
+        if (auto match = playSecond(); match["over"]) return match["winner"];
     return -1;
 }

@@ -5,9 +5,9 @@
 /// A match without people: the computer also plays the seats of the human players.
 class SelfPlay {
 public:
-    /// `match` has the arguments of the driver's command `open`. `people` is how well the computer plays for
-    /// the human players.
-    SelfPlay(const std::string& assets, const std::string& match, AITier people, uint64_t seed);
+    /// `match` has the arguments of the driver's command `open`. `humanTier` is how well the computer plays
+    /// for the human players.
+    SelfPlay(const std::string& assets, const std::string& match, AITier humanTier, uint64_t seed);
 
     /// Creates a match of two players. `person` is how well the computer plays for the human player.
     static SelfPlay duel(const std::string& assets, GameModeEnum mode, AITier person, AITier computer,
@@ -16,14 +16,14 @@ public:
     static SelfPlay teams(const std::string& assets, GameModeEnum mode, TeamUpEnum type, uint64_t seed);
 
     /// Plays one second of game time. Returns the answer to the command `match`.
-    Json second();
+    Json playSecond();
     /// Plays the match to its end. Returns the seat of the winner, or the first seat of the winning team.
     /// Returns 4 for a draw, or -1 if the match takes more than an hour of game time.
-    int winner();
+    int playToEnd();
 
     App game;
     /// Processor time of the slowest frame so far, in milliseconds.
-    double dearestFrame = 0;
+    double slowestFrame = 0;
 
 private:
     Json run(const std::string& command);

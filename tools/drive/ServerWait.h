@@ -13,16 +13,16 @@ class App;
 class ServerWait {
 public:
     /// Processes network events. If there are none, waits for the next event, up to the given time.
-    using Work = std::function<void(std::chrono::milliseconds)>;
+    using EventLoop = std::function<void(std::chrono::milliseconds)>;
 
-    /// If the server doesn't answer for as long as `longest`, the apps stop waiting for it. They wait again
+    /// If the server doesn't answer for as long as `timeout`, the apps stop waiting for it. They wait again
     /// after the server's next message, or after `renew`.
-    explicit ServerWait(Work work, std::chrono::milliseconds longest = std::chrono::seconds(10))
-        : work(std::move(work)), longest(longest) {}
+    explicit ServerWait(EventLoop processEvents, std::chrono::milliseconds timeout = std::chrono::seconds(10))
+        : processEvents(std::move(processEvents)), timeout(timeout) {}
 
     /// Wraps the connection of an app. When the app reads from the connection, the app waits until all of its
     /// requests are answered.
-    std::unique_ptr<Connection> around(std::unique_ptr<Connection> connection, App& game);
+    std::unique_ptr<Connection> wrap(std::unique_ptr<Connection> connection, App& game);
     /// Must be called before each frame of an app. If any app has sent a message, the frame also waits for
     /// the changes that this message causes.
     void beforeFrame(App& game);
@@ -31,10 +31,10 @@ public:
     void renew();
 
 private:
-    class Waiting;
+    class WaitingConnection;
 
-    const Work work;
-    const std::chrono::milliseconds longest;
-    bool isSpent = false;
-    uint64_t said = 0; ///< number of messages that all apps have sent
+    const EventLoop processEvents;
+    const std::chrono::milliseconds timeout;
+    bool hasTimedOut = false;
+    uint64_t sentMessages = 0; ///< number of messages that all apps have sent
 };

@@ -10,54 +10,55 @@
 class BadConnection : public Connection {
 public:
     /// The faults of bad connections. A test shares this object with all its connections.
-    struct Weather {
+    struct Faults {
         Random random{7};
-        double delays = 0;  ///< probability that a message stays delayed, each time the connection is used
-        double doubles = 0; ///< share of messages that arrive twice
-        int cuts = 0;       ///< increasing this number cuts all open connections
+        double delayRate = 0; ///< probability that a message stays delayed, each time the connection is used
+        double duplicateRate = 0; ///< share of messages that arrive twice
+        int cuts = 0;             ///< increasing this number cuts all open connections
         bool isSilent = false;
     };
 
-    BadConnection(std::unique_ptr<Connection> connection, Weather& weather)
-        : connection(std::move(connection)), weather(weather), cuts(weather.cuts) {}
+    BadConnection(std::unique_ptr<Connection> connection, Faults& faults)
+        : connection(std::move(connection)), faults(faults), cuts(faults.cuts) {}
 
     void send(std::string frame) override {
-        hold(out, std::move(frame));
-        if (!weather.delays) flow();
+        enqueue(outgoing, std::move(frame));
+        if (!faults.delayRate) transfer();
     }
     std::optional<std::string> receive() override {
-        flow();
-        if (!isOpen() && connection) return take(in, 0);
-        return take(in, weather.delays);
+        transfer();
+        if (!isOpen() && connection) return dequeue(incoming, 0);
+        return dequeue(incoming, faults.delayRate);
     }
-    bool isOpen() const override { return connection && (weather.isSilent || connection->isOpen()); }
+    bool isOpen() const override { return connection && (faults.isSilent || connection->isOpen()); }
     size_t backlog() const override { return 0; }
 
 private:
     using Frames = std::vector<std::string>;
 
-    void hold(Frames& frames, std::string frame) {
-        if (weather.random.uniform() < weather.doubles) frames.push_back(frame);
+    void enqueue(Frames& frames, std::string frame) {
+        if (faults.random.uniform() < faults.duplicateRate) frames.push_back(frame);
         frames.push_back(std::move(frame));
     }
-    std::optional<std::string> take(Frames& frames, double delays) {
-        if (!connection || weather.isSilent) return {};
+    std::optional<std::string> dequeue(Frames& frames, double delayRate) {
+        if (!connection || faults.isSilent) return {};
         for (auto it = frames.begin(); it != frames.end(); ++it)
-            if (weather.random.uniform() >= delays) {
+            if (faults.random.uniform() >= delayRate) {
                 auto frame = std::move(*it);
                 frames.erase(it);
                 return frame;
             }
         return {};
     }
-    void flow() {
-        if (cuts != weather.cuts) connection.reset();
-        while (auto frame = take(out, weather.delays)) connection->send(std::move(*frame));
-        while (auto frame = connection ? connection->receive() : std::nullopt) hold(in, std::move(*frame));
+    void transfer() {
+        if (cuts != faults.cuts) connection.reset();
+        while (auto frame = dequeue(outgoing, faults.delayRate)) connection->send(std::move(*frame));
+        while (auto frame = connection ? connection->receive() : std::nullopt)
+            enqueue(incoming, std::move(*frame));
     }
 
     std::unique_ptr<Connection> connection;
-    Weather& weather;
+    Faults& faults;
     const int cuts;
-    Frames in, out;
+    Frames incoming, outgoing;
 };

@@ -12,7 +12,7 @@
 
 namespace {
 
-const MatchState Played{.GameMode = GameModeEnum::BW, .totalTokenForAPlayerInMultiplayer = 9};
+const MatchState StandardMatch{.GameMode = GameModeEnum::BW, .totalTokenForAPlayerInMultiplayer = 9};
 
 struct Shot {
     int seat = 0;
@@ -26,20 +26,20 @@ struct Shot {
 };
 
 /// Returns a shot at a random token, with a random strength and a small error in its direction.
-Shot aimed(Random& random, const TokensFinalPosition& board, int seat) {
+Shot randomShot(Random& random, const TokensFinalPosition& board, int seat) {
     std::vector<Vec2> tokens;
     for (auto& text : board.tokens)
-        if (auto place = TokenPlace::read(text); place->kind == TokenPlace::OnBoard)
-            tokens.push_back(place->spot);
+        if (auto token = TokenState::decode(text); token->kind == TokenState::OnBoard)
+            tokens.push_back(token->position);
     float slider = float(random.between(-BoardSheet::SliderRange, BoardSheet::SliderRange));
-    Vec2 way =
+    Vec2 direction =
         tokens[size_t(random.range(0, int(tokens.size())))] - BoardSheet::strikerPosition(seat, slider);
-    return {seat, slider, yawOf(way) + float(random.between(-3, 3)),
+    return {seat, slider, yawOf(direction) + float(random.between(-3, 3)),
             BoardSheet::thrust(float(random.between(0.5, 1.499))), board};
 }
 
 std::optional<Referee::Verdict> play(const Shot& shot) {
-    return Referee::judge(Played, shot.before, {shot.seat, shot.slider, shot.yaw, shot.thrust});
+    return Referee::judge(StandardMatch, shot.before, {shot.seat, shot.slider, shot.yaw, shot.thrust});
 }
 
 /// Returns how far the boards differ: the largest distance between the two positions of the same token.
@@ -47,10 +47,10 @@ std::optional<Referee::Verdict> play(const Shot& shot) {
 float distance(const TokensFinalPosition& one, const TokensFinalPosition& other) {
     float farthest = 0;
     for (size_t token = 0; token < one.tokens.size(); ++token) {
-        auto here = TokenPlace::read(one.tokens[token]), there = TokenPlace::read(other.tokens[token]);
+        auto here = TokenState::decode(one.tokens[token]), there = TokenState::decode(other.tokens[token]);
         if (!here || !there || here->kind != there->kind) return std::numeric_limits<float>::infinity();
-        if (here->kind == TokenPlace::OnBoard)
-            farthest = std::max(farthest, ::distance(here->spot, there->spot));
+        if (here->kind == TokenState::OnBoard)
+            farthest = std::max(farthest, ::distance(here->position, there->position));
     }
     return farthest;
 }
@@ -61,35 +61,36 @@ void Drift::record(const std::string& file, int shots) {
     std::ofstream out(file);
     if (!out) throw std::runtime_error("can't write " + file);
     Random random(1);
-    auto board = Referee::openingBoard(Played);
+    auto board = Referee::openingBoard(StandardMatch);
     for (int seat = 0; shots > 0;) {
-        auto shot = aimed(random, board, seat);
+        auto shot = randomShot(random, board, seat);
         auto verdict = play(shot);
         if (!verdict) continue;
         shot.after = verdict->board;
         out << recordText(shot) << '\n';
         --shots;
-        board = verdict->nextSeat < 0 ? Referee::openingBoard(Played) : verdict->board;
+        board = verdict->nextSeat < 0 ? Referee::openingBoard(StandardMatch) : verdict->board;
         seat = std::max(verdict->nextSeat, 0);
     }
 }
 
 void Drift::compare(const std::string& file) {
     std::ifstream in(file);
-    int shots = 0, equal = 0, close = 0, seen = 0, others = 0, turns = 0;
+    int shots = 0, equal = 0, close = 0, visible = 0, otherPockets = 0, otherScores = 0;
     for (std::string line; std::getline(in, line); ++shots) {
         auto shot = readRecordText<Shot>(line);
         if (!shot) throw std::runtime_error(file + " is no list of shots");
         auto verdict = play(*shot);
-        float apart = distance(shot->after, verdict->board);
-        equal += apart == 0;
-        close += apart <= 0.02f;
-        seen += apart > 0.1f;
-        others += std::isinf(apart);
-        turns += verdict->board.score1 != shot->after.score1 || verdict->board.score2 != shot->after.score2;
+        float difference = distance(shot->after, verdict->board);
+        equal += difference == 0;
+        close += difference <= 0.02f;
+        visible += difference > 0.1f;
+        otherPockets += std::isinf(difference);
+        otherScores +=
+            verdict->board.score1 != shot->after.score1 || verdict->board.score2 != shot->after.score2;
     }
     std::printf(
         "%d shots: %d end the same to the last digit, %d within 0.02 board units; %d leave a token more than "
         "0.1 away, %d of them pocket another one, and %d score otherwise\n",
-        shots, equal, close, seen, others, turns);
+        shots, equal, close, visible, otherPockets, otherScores);
 }

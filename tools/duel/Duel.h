@@ -14,12 +14,13 @@ struct ServerData;
 class Duel {
 public:
     struct Options {
-        AutomaticPlayer::Wish wish = {};
+        AutomaticPlayer::WantedMatch wantedMatch = {};
         uint64_t seed = 1;
-        double delays = 0, doubles = 0; ///< faults of the connections, as in `BadConnection::Weather`
-        double cutSeconds = 0;          ///< average time between two cuts; 0 for none
+        double delayRate = 0,
+               duplicateRate = 0; ///< faults of the connections, as in `BadConnection::Weather`
+        double cutSeconds = 0;    ///< average time between two cuts; 0 for none
         AITier tier = AITier::HARD;
-        double frame = 0.05;
+        double frameSeconds = 0.05;
         int servers = 1;        ///< number of servers, which share their records
         double killSeconds = 0; ///< average time between two kills of each server; 0 for none
     };
@@ -40,15 +41,15 @@ public:
     std::list<AutomaticPlayer> players;
     Servers servers;
     std::unique_ptr<Server>& server = servers.all.front();
-    void frame();
+    void runFrame();
 
 private:
     std::unique_ptr<Connection> dial(int shard);
-    std::string compare(Outcome& outcome);
+    std::string checkResult(Outcome& outcome);
     int64_t coinsOf(AutomaticPlayer& player);
 
     const Options options;
     const std::shared_ptr<ServerData> data;
-    BadConnection::Weather weather;
+    BadConnection::Faults faults;
     int64_t utc = 1767225600000;
 };

@@ -18,33 +18,34 @@
 
 namespace {
 
-/// Ids of two bets: `Bet` (1,000 coins) is for matches between friends, `City` (2,500) against strangers.
-constexpr int Bet = 3, City = 5;
+/// Ids of two bets: `FriendsBet` (1,000 coins) is for matches between friends, `StrangersBet` (2,500) against
+/// strangers.
+constexpr int FriendsBet = 3, StrangersBet = 5;
 constexpr double Frame = 0.1;
 /// The number of different room ids. It is small, so that players often find each other's rooms.
-constexpr int Ids = 3;
+constexpr int RoomIdCount = 3;
 
-struct ToTrial : Object, ServerConnector {
-    explicit ToTrial(std::function<std::unique_ptr<Connection>(int shard)> dialled)
-        : dialled(std::move(dialled)) {
+struct TrialConnector : Object, ServerConnector {
+    explicit TrialConnector(std::function<std::unique_ptr<Connection>(int shard)> dialServer)
+        : dialServer(std::move(dialServer)) {
         provide<ServerConnector>(*this);
     }
     std::string address() const override { return "trial"; }
-    std::unique_ptr<Connection> dial() override { return dialled(shard); }
-    const std::function<std::unique_ptr<Connection>(int shard)> dialled;
+    std::unique_ptr<Connection> openConnection() override { return dialServer(shard); }
+    const std::function<std::unique_ptr<Connection>(int shard)> dialServer;
 };
 
-DatabaseReference referenceTo(const Path& place) {
-    return cloud().database(std::string(place[0])) / place[1] / place[2];
+DatabaseReference referenceTo(const Path& path) {
+    return cloud().database(std::string(path[0])) / path[1] / path[2];
 }
 
 } // namespace
 
 RoomsTrial::RoomsTrial(Options options, std::shared_ptr<const ServerData> data)
     : options(options), data(data), random(options.seed), servers(data, options.servers, options.seed) {
-    weather.random = Random(options.seed + 1);
-    weather.delays = 0.2;
-    weather.doubles = 0.1;
+    faults.random = Random(options.seed + 1);
+    faults.delayRate = 0.2;
+    faults.duplicateRate = 0.1;
     for (int i = 0; i < options.players; ++i) {
         auto& player = players.emplace_back(Player{.secret = std::string(40, char('a' + i))});
         startGame(player);
@@ -57,14 +58,14 @@ RoomsTrial::~RoomsTrial() = default;
 // --- Connections, apps and time
 
 std::unique_ptr<Connection> RoomsTrial::dial(int shard) {
-    return std::make_unique<BadConnection>(servers.dial(shard), weather);
+    return std::make_unique<BadConnection>(servers.dial(shard), faults);
 }
 
 void RoomsTrial::startGame(Player& player) {
     player.app = std::make_unique<App>(
         App::Options{.assets = "assets", .seed = random.next(), .utc = utc, .log = [](auto) {}});
     installGame(*player.app);
-    player.app->make<ToTrial>([this](int shard) { return dial(shard); });
+    player.app->make<TrialConnector>([this](int shard) { return dial(shard); });
     App::Enter in(*player.app);
     player.app->preferences().setSecret(cloud().session.preferenceKey("secret"), player.secret);
     accountSession().resumeSignIn();
@@ -87,38 +88,38 @@ void RoomsTrial::step(double seconds) {
 }
 
 /// Returns a record as it is stored, or null if there is none.
-Json RoomsTrial::read(const std::string& place) {
-    auto row = shelf->rows.find(place);
+Json RoomsTrial::read(const std::string& path) {
+    auto row = shelf->rows.find(path);
     return row == shelf->rows.end() || row->second.text.empty() ? Json() : Json::parse(row->second.text);
 }
 
 // --- Actions of players
 
 RoomsTrial::Outcome RoomsTrial::run() {
-    while (outcome.made < options.rooms && outcome.fault.empty()) {
+    while (outcome.roomsCreated < options.rooms && outcome.fault.empty()) {
         for (int acts = 0; acts < 100; ++acts) {
             auto player = std::next(players.begin(), random.range(0, int(players.size())));
             if (player->app) act(*player);
-            disturb(*player);
+            causeFaults(*player);
             step(random.between(0, 0.8));
         }
-        outcome.fault = audit();
+        outcome.fault = checkCoins();
     }
-    if (outcome.fault.empty()) outcome.fault = auditTheEnd();
+    if (outcome.fault.empty()) outcome.fault = checkEnd();
     return outcome;
 }
 
 void RoomsTrial::act(Player& player) {
     App::Enter in(*player.app);
-    if (random.range(0, 12) == 0) return lie(player);
+    if (random.range(0, 12) == 0) return sendFalseData(player);
     auto status = read("lobby/S/" + player.uid);
     auto id = status.is_null() ? "" : status.value("id", "");
     if (auto match = read("default/A/" + id); !match.is_null() && match["s"] <= 2)
         return actInMatch(player, id, match);
-    auto mark = read("system/rooms/" + player.uid);
-    auto place = Path::parse(mark.is_null() ? "" : mark.get<std::string>());
-    bool isOpen = place.isValid() && read(place.text()).value("s", 0) == Room::Open;
-    isOpen ? actInRoom(player, place) : actAlone(player);
+    auto ownRoom = read("system/rooms/" + player.uid);
+    auto path = Path::parse(ownRoom.is_null() ? "" : ownRoom.get<std::string>());
+    bool isOpen = path.isValid() && read(path.text()).value("s", 0) == Room::Open;
+    isOpen ? actInRoom(player, path) : actAlone(player);
 }
 
 void RoomsTrial::actInMatch(Player& player, const std::string& id, const Json& match) {
@@ -135,24 +136,24 @@ void RoomsTrial::actInMatch(Player& player, const std::string& id, const Json& m
     (node / "J").set(joined);
 }
 
-void RoomsTrial::actInRoom(Player& player, const Path& place) {
+void RoomsTrial::actInRoom(Player& player, const Path& path) {
     auto& uid = player.uid;
     if (random.range(0, 20) == 0)
         return write(
-            place,
+            path,
             [&uid](Room& room) {
                 int slot = room.slotOf(uid);
                 if (slot >= 0) room.uids[size_t(slot)].clear();
                 return slot >= 0;
             },
             &outcome.left);
-    int kind = Room::kindOf(place[1]);
+    int kind = Room::kindOf(path[1]);
     write(
-        place,
+        path,
         [&uid, kind](Room& room) {
-            bool may = room.creator == uid && room.state == Room::Open && room.isComplete(kind);
-            if (may) room.state = Room::Started;
-            return may;
+            bool canStart = room.creator == uid && room.state == Room::Open && room.isComplete(kind);
+            if (canStart) room.state = Room::Started;
+            return canStart;
         },
         &outcome.started);
 }
@@ -161,16 +162,16 @@ void RoomsTrial::actAlone(Player& player) {
     ownPresence().Current_Presence(2);
     if (random.range(0, 8) == 0)
         return cloud().call("MatchRequestFunctions-commandFunc4p",
-                            {{"child", random.range(0, 2) ? 2 : 4}, {"betKey", City}, {"gm", 0}}, {});
+                            {{"child", random.range(0, 2) ? 2 : 4}, {"betKey", StrangersBet}, {"gm", 0}}, {});
     auto& uid = player.uid;
-    auto place = anyRoom();
-    bool isThere = !read(place.text()).is_null();
-    int kind = Room::kindOf(place[1]);
+    auto path = randomRoom();
+    bool exists = !read(path.text()).is_null();
+    int kind = Room::kindOf(path[1]);
     write(
-        place,
+        path,
         [&uid, kind](Room& room) {
             if (room.creator.empty() || (room.creator == uid && room.state != Room::Open)) {
-                room = {.creator = uid, .betId = kind == Room::Pair ? City : Bet};
+                room = {.creator = uid, .betId = kind == Room::Pair ? StrangersBet : FriendsBet};
                 room.uids[0] = uid;
                 return true;
             }
@@ -178,15 +179,15 @@ void RoomsTrial::actAlone(Player& player) {
             if (slot > 0) room.uids[size_t(slot)] = uid;
             return slot > 0;
         },
-        isThere ? &outcome.joined : &outcome.made);
+        exists ? &outcome.joined : &outcome.roomsCreated);
 }
 
 /// Lets the player write false data to a room, for example that other players have joined it.
-void RoomsTrial::lie(Player& player) {
-    ++outcome.lies;
+void RoomsTrial::sendFalseData(Player& player) {
+    ++outcome.falseMessages;
     auto other = std::next(players.begin(), random.range(0, int(players.size())))->uid;
     write(
-        anyRoom(),
+        randomRoom(),
         [this, &player, other](Room& room) {
             auto slot = size_t(random.range(0, 4));
             switch (random.range(0, 6)) {
@@ -216,8 +217,8 @@ void RoomsTrial::lie(Player& player) {
         nullptr);
 }
 
-void RoomsTrial::write(const Path& place, std::function<bool(Room&)> edit, int* count) {
-    referenceTo(place).transaction(
+void RoomsTrial::write(const Path& path, std::function<bool(Room&)> edit, int* count) {
+    referenceTo(path).transaction(
         &cloud(),
         [edit](Json& value) {
             auto room = value.is_null() ? Room() : readRecord<Room>(value).value_or(Room());
@@ -230,14 +231,15 @@ void RoomsTrial::write(const Path& place, std::function<bool(Room&)> edit, int* 
         });
 }
 
-Path RoomsTrial::anyRoom() {
-    return {"lobby", Room::nodeOf(random.range(0, 3)), std::to_string(10000000 + random.range(0, Ids))};
+Path RoomsTrial::randomRoom() {
+    return {"lobby", Room::nodeOf(random.range(0, 3)),
+            std::to_string(10000000 + random.range(0, RoomIdCount))};
 }
 
 // --- Faults of connections, servers and apps
 
-void RoomsTrial::disturb(Player& player) {
-    if (random.range(0, 30) == 0) ++weather.cuts, ++outcome.cuts;
+void RoomsTrial::causeFaults(Player& player) {
+    if (random.range(0, 30) == 0) ++faults.cuts, ++outcome.cuts;
     if (random.range(0, 500) == 0) {
         servers.kill(random.range(0, options.servers) + 1, options.servers > 1 ? random.between(0, 30) : 0);
         ++outcome.kills;
@@ -248,52 +250,53 @@ void RoomsTrial::disturb(Player& player) {
         ownPresence().Current_Presence(1);
     }
     if (random.range(0, 100)) return;
-    ++outcome.vanished;
+    ++outcome.endedApps;
     player.app.reset();
     player.awayUntil = outcome.seconds + random.between(0, 200);
 }
 
 // --- Checks
 
-std::string RoomsTrial::audit() {
-    servers.mend();
+std::string RoomsTrial::checkCoins() {
+    servers.restartAll();
     for (auto& server : servers.all) server->finish();
-    int64_t owned = 0, expected = int64_t(players.size()) * data->account->coins + given;
+    int64_t owned = 0, expected = int64_t(players.size()) * data->account->coins + givenCoins;
     std::map<std::string, int> rooms;
-    for (auto& [place, row] : shelf->rows) {
+    for (auto& [path, row] : shelf->rows) {
         if (row.text.empty()) continue;
-        if (place.starts_with("lobby/") && !place.starts_with("lobby/S/")) {
+        if (path.starts_with("lobby/") && !path.starts_with("lobby/S/")) {
             auto room = readRecordText<Room>(row.text).value();
             for (auto& uid : room.uids)
                 if (room.state == Room::Open && !uid.empty() && ++rooms[uid] > 1)
                     return "somebody is in two rooms";
         }
-        if (!place.starts_with("default/A/")) continue;
+        if (!path.starts_with("default/A/")) continue;
         auto match = Json::parse(row.text);
         auto users = match.value("/O/U"_json_pointer, Json());
         if (users.is_null()) continue; // the match hasn't begun
         auto* bet = findBet(data->bets, users["b"]);
-        auto& account = matches[place] = {};
+        auto& payments = matches[path] = {};
         auto result = readRecord<WinnerNode>(match["O"].value("W", Json::object())).value();
         int64_t prize = result.winAmount[0];
         size_t seats = match.contains("u4") ? 4 : 2;
         for (size_t seat = 0; seat < seats; ++seat) {
-            account.fees += bet->fee;
+            payments.fees += bet->fee;
             std::string key{"ijkl"[seat]};
             bool isOut = match.value(Json::json_pointer("/P/T/" + key), 0) == 1;
             if (result.winner_id.empty() || isOut) continue;
             bool hasWon = (result.winner_id[0] - key[0]) % 2 == 0;
             // A winner above the daily limit gets the fee back. In a private match, the loser does, too.
-            bool isFree = users["t"] == 1 && (!prize || result.isUnpaid[(seat + 3) % seats]);
+            bool getsFeeBack = users["t"] == 1 && (!prize || result.isUnpaid[(seat + 3) % seats]);
             if (hasWon && !result.isUnpaid[seat])
-                account.prizes += prize;
-            else if (hasWon || isFree)
-                account.prizes += bet->fee;
+                payments.prizes += prize;
+            else if (hasWon || getsFeeBack)
+                payments.prizes += bet->fee;
         }
     }
-    outcome.begun = int(matches.size());
-    outcome.ended = int(std::ranges::count_if(matches, [](auto& one) { return one.second.prizes > 0; }));
-    for (auto& [place, account] : matches) expected += account.prizes - account.fees;
+    outcome.matchesBegun = int(matches.size());
+    outcome.matchesEnded =
+        int(std::ranges::count_if(matches, [](auto& one) { return one.second.prizes > 0; }));
+    for (auto& [path, payments] : matches) expected += payments.prizes - payments.fees;
     for (auto& player : players) {
         auto coins = read("default/Y/" + player.uid)["m"]["c"].get<int64_t>();
         owned += coins;
@@ -304,7 +307,7 @@ std::string RoomsTrial::audit() {
         servers.all.front()->change([&](Change& change) {
             change.add({"default", "Y", player.uid, "m", "c"}, 10'000);
         });
-        given += 10'000;
+        givenCoins += 10'000;
     }
     if (owned != expected)
         return "they own " + std::to_string(owned) + " coins instead of " + std::to_string(expected);
@@ -312,18 +315,18 @@ std::string RoomsTrial::audit() {
 }
 
 /// Ends the apps of all players for good. Then checks that the server ends all matches and closes all rooms.
-std::string RoomsTrial::auditTheEnd() {
+std::string RoomsTrial::checkEnd() {
     for (auto& player : players) {
         player.app.reset();
         player.awayUntil = INFINITY;
     }
     for (int minutes = 0; minutes < 15; ++minutes) {
         step(60);
-        if (auto fault = audit(); !fault.empty()) return fault;
+        if (auto fault = checkCoins(); !fault.empty()) return fault;
     }
-    if (outcome.ended != outcome.begun) return "a match never ends";
-    for (auto& [place, row] : shelf->rows)
-        if (place.starts_with("lobby/") && !place.starts_with("lobby/S/") && !row.text.empty() &&
+    if (outcome.matchesEnded != outcome.matchesBegun) return "a match never ends";
+    for (auto& [path, row] : shelf->rows)
+        if (path.starts_with("lobby/") && !path.starts_with("lobby/S/") && !row.text.empty() &&
             readRecordText<Room>(row.text)->state == Room::Open)
             return "a room is still open without any players";
     return {};

@@ -23,9 +23,9 @@ public:
         int servers = 1; ///< number of servers, which share their records
     };
     struct Outcome {
-        int made = 0, joined = 0, left = 0, started = 0;
-        int lies = 0, cuts = 0, vanished = 0, kills = 0;
-        int begun = 0, ended = 0; ///< number of matches that have begun, and that have ended
+        int roomsCreated = 0, joined = 0, left = 0, started = 0;
+        int falseMessages = 0, cuts = 0, endedApps = 0, kills = 0;
+        int matchesBegun = 0, matchesEnded = 0; ///< number of matches that have begun, and that have ended
         double seconds = 0;
         std::string fault; ///< empty if nothing is wrong
     };
@@ -43,39 +43,39 @@ private:
     };
     /// Fees and prizes of a match. The trial stores them because the server deletes matches before the trial
     /// ends.
-    struct Account {
+    struct Payments {
         int64_t fees = 0, prizes = 0;
     };
 
     std::unique_ptr<Connection> dial(int shard);
     void startGame(Player& player);
     void step(double seconds);
-    Json read(const std::string& place);
+    Json read(const std::string& path);
 
     void act(Player& player);
     void actInMatch(Player& player, const std::string& id, const Json& match);
-    void actInRoom(Player& player, const Path& place);
+    void actInRoom(Player& player, const Path& path);
     void actAlone(Player& player);
-    void lie(Player& player);
-    void disturb(Player& player);
+    void sendFalseData(Player& player);
+    void causeFaults(Player& player);
     /// Lets the player change a room with `edit`, which returns false if nothing is to be written. Increases
     /// `count` if the server has accepted the change.
-    void write(const Path& place, std::function<bool(Room&)> edit, int* count);
-    Path anyRoom();
+    void write(const Path& path, std::function<bool(Room&)> edit, int* count);
+    Path randomRoom();
 
     /// Checks the coins of all players. Returns what is wrong, or an empty string.
-    std::string audit();
-    std::string auditTheEnd();
+    std::string checkCoins();
+    std::string checkEnd();
 
     const Options options;
     const std::shared_ptr<const ServerData> data;
     Random random;
-    BadConnection::Weather weather;
+    BadConnection::Faults faults;
     Servers servers;
     decltype(Servers::shelf)& shelf = servers.shelf;
     int64_t utc = 1767225600000;
     std::list<Player> players;
-    std::map<std::string, Account> matches;
-    int64_t given = 0; ///< coins that the trial has given to players
+    std::map<std::string, Payments> matches;
+    int64_t givenCoins = 0; ///< coins that the trial has given to players
     Outcome outcome;
 };

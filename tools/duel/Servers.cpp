@@ -8,7 +8,7 @@
 /// again, so that all players of a match return to it.
 struct Servers::Detour : Connection {
     Detour(std::unique_ptr<Connection> connection, std::shared_ptr<int> starts)
-        : connection(std::move(connection)), starts(std::move(starts)), before(*this->starts) {}
+        : connection(std::move(connection)), starts(std::move(starts)), startsAtDial(*this->starts) {}
 
     void send(std::string frame) override {
         if (isOpen()) connection->send(std::move(frame));
@@ -17,61 +17,61 @@ struct Servers::Detour : Connection {
         return connection ? connection->receive() : std::nullopt;
     }
     bool isOpen() const override {
-        if (*starts != before) connection.reset();
+        if (*starts != startsAtDial) connection.reset();
         return connection && connection->isOpen();
     }
     size_t backlog() const override { return connection ? connection->backlog() : 0; }
 
     mutable std::unique_ptr<Connection> connection;
     const std::shared_ptr<int> starts;
-    const int before;
+    const int startsAtDial;
 };
 
 Servers::Servers(std::shared_ptr<const ServerData> given, int count, uint64_t seed)
     : all(size_t(count)), data(std::move(given)), seed(seed), random(seed + 7), downUntil(size_t(count)) {
     shelf->isShared = count > 1;
     for (int number = 1; number <= count; ++number) {
-        starts.push_back(std::make_shared<int>(0));
+        startCounts.push_back(std::make_shared<int>(0));
         start(number);
     }
 }
 
 void Servers::start(int number) {
-    auto& begun = *starts[size_t(number - 1)];
+    auto& startCount = *startCounts[size_t(number - 1)];
     all[size_t(number - 1)] = std::make_unique<Server>(
         data, std::make_unique<MemoryStorage>(shelf),
         Server::Options{.log = [this](auto line) { log.emplace_back(line); },
-                        .seed = seed + uint64_t(number - 1) * 1000 + uint64_t(begun) * 1'000'000,
+                        .seed = seed + uint64_t(number - 1) * 1000 + uint64_t(startCount) * 1'000'000,
                         .requestsPerSecond = 0,
                         .number = number});
-    ++begun;
+    ++startCount;
 }
 
 std::unique_ptr<Connection> Servers::dial(int shard) {
     auto [ours, theirs] = connectionPair();
     auto connections = [](auto& server) { return server ? server->connections() : SIZE_MAX; };
-    auto& wanted = shard ? all[size_t(shard - 1)] : *std::ranges::min_element(all, {}, connections);
-    if (wanted) {
-        wanted->accept(std::move(theirs));
+    auto& requested = shard ? all[size_t(shard - 1)] : *std::ranges::min_element(all, {}, connections);
+    if (requested) {
+        requested->accept(std::move(theirs));
         return std::move(ours);
     }
-    auto up = std::ranges::find_if(all, [](auto& server) { return server != nullptr; });
-    if (up == all.end()) return std::move(ours); // closed, because no server has accepted `theirs`
-    (*up)->accept(std::move(theirs));
-    return std::make_unique<Detour>(std::move(ours), starts[size_t(&wanted - all.data())]);
+    auto running = std::ranges::find_if(all, [](auto& server) { return server != nullptr; });
+    if (running == all.end()) return std::move(ours); // closed, because no server has accepted `theirs`
+    (*running)->accept(std::move(theirs));
+    return std::make_unique<Detour>(std::move(ours), startCounts[size_t(&requested - all.data())]);
 }
 
 void Servers::step(int64_t utc) {
     auto seconds = now ? double(utc - now) / 1000 : 0;
     now = utc;
-    for (size_t at = 0; at < all.size(); ++at) {
-        int number = int(at) + 1;
-        if (killSeconds && all[at] && random.uniform() < seconds / killSeconds) {
+    for (size_t index = 0; index < all.size(); ++index) {
+        int number = int(index) + 1;
+        if (killSeconds && all[index] && random.uniform() < seconds / killSeconds) {
             bool isLast = std::ranges::count_if(all, [](auto& one) { return one != nullptr; }) == 1;
             kill(number, random.between(0.1, isLast ? 10 : 40)); // apps wait no longer than 10 s to sign in
         }
-        if (!all[at] && now >= downUntil[at]) start(number);
-        if (all[at]) all[at]->step(utc);
+        if (!all[index] && now >= downUntil[index]) start(number);
+        if (all[index]) all[index]->step(utc);
     }
 }
 
@@ -81,8 +81,8 @@ void Servers::kill(int number, double seconds) {
     ++kills;
 }
 
-void Servers::mend() {
+void Servers::restartAll() {
     killSeconds = 0;
-    for (size_t at = 0; at < all.size(); ++at)
-        if (!all[at]) start(int(at) + 1);
+    for (size_t index = 0; index < all.size(); ++index)
+        if (!all[index]) start(int(index) + 1);
 }

@@ -23,12 +23,12 @@ public:
     /// starts again after at most 40 seconds.
     void killEvery(double seconds) { killSeconds = seconds; }
     /// Stops killing servers, and starts those that are down.
-    void mend();
+    void restartAll();
 
     /// The servers: number 1 has index 0. Null while a server is down.
     std::vector<std::unique_ptr<Server>> all;
     /// The records that the servers share.
-    const std::shared_ptr<MemoryStorage::Shelf> shelf = std::make_shared<MemoryStorage::Shelf>();
+    const std::shared_ptr<MemoryStorage::Database> shelf = std::make_shared<MemoryStorage::Database>();
     std::vector<std::string> log;
     int kills = 0;
 
@@ -43,5 +43,5 @@ private:
     int64_t now = 0;
     std::vector<int64_t> downUntil;
     /// How often each server has been started.
-    std::vector<std::shared_ptr<int>> starts;
+    std::vector<std::shared_ptr<int>> startCounts;
 };

@@ -8,25 +8,26 @@
 #include <thread>
 #include <vector>
 
-double StrikerTrial::wins(const StrikerAttributes& striker, AITier tier, int matches, int seed) {
+double StrikerTrial::winRate(const StrikerAttributes& striker, AITier tier, int matches, int seed) {
     constexpr GameModeEnum Variants[] = {GameModeEnum::BW, GameModeEnum::FREESTYLE, GameModeEnum::DISCPOOL};
-    constexpr double Longest = 3600;
-    std::atomic<int> next = 0, halves = 0;
-    auto work = [&] {
+    constexpr double LongestMatch = 3600;
+    std::atomic<int> next = 0, halfWins = 0;
+    auto playMatches = [&] {
         for (int i; (i = next++) < matches;) {
             int seat = i % 2 ? 2 : 0;
             auto match = SelfPlay::duel("assets", Variants[i / 2 % 3], tier, tier, uint64_t(seed + i));
-            match.second(); // now the computer also plays for the person
+            match.playSecond(); // now the computer also plays for the person
             App::Enter in(match.game);
-            auto& played = *find<GameManager>();
-            played.dragger(seat)->playAs(striker);
-            while (!played.isGameOver && match.game.time() < Longest) match.game.tick(0.05, 0);
-            int winner = played.outcome().winner;
-            halves += winner == Outcome::Draw ? 1 : winner == seat / 2 ? 2 : 0;
+            auto& manager = *find<GameManager>();
+            manager.dragger(seat)->applyAttributes(striker);
+            while (!manager.isGameOver && match.game.time() < LongestMatch) match.game.tick(0.05, 0);
+            int winner = manager.outcome().winner;
+            halfWins += winner == Outcome::Draw ? 1 : winner == seat / 2 ? 2 : 0;
         }
     };
     std::vector<std::thread> threads;
-    for (unsigned core = 0; core < std::thread::hardware_concurrency(); ++core) threads.emplace_back(work);
+    for (unsigned core = 0; core < std::thread::hardware_concurrency(); ++core)
+        threads.emplace_back(playMatches);
     for (auto& thread : threads) thread.join();
-    return halves / 2. / matches;
+    return halfWins / 2. / matches;
 }

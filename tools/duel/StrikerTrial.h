@@ -8,6 +8,6 @@ namespace StrikerTrial {
 
 /// Returns the share of matches that the striker wins against the standard striker. The computer plays both
 /// sides equally well, in all variants and from both seats. The matches run on all cores.
-double wins(const StrikerAttributes& striker, AITier tier, int matches, int seed);
+double winRate(const StrikerAttributes& striker, AITier tier, int matches, int seed);
 
 } // namespace StrikerTrial

@@ -27,8 +27,8 @@ void playTrickShot(OwnServer& server) {
 
 } // namespace
 
-void Gift::take(OwnServer& server) const {
-    if (won) return won(server);
+void Gift::claim(OwnServer& server) const {
+    if (customClaim) return customClaim(server);
     for (auto& arguments : calls) server.call(function, arguments);
 }
 
@@ -59,7 +59,7 @@ std::vector<Gift> Gift::all(const ServerData& data) {
                          deal.type == "wv",
                          times(size_t(std::max(1, deal.videosNeeded)), {{"deal", number}})});
     }
-    gifts.push_back({.name = "trick shot", .won = playTrickShot});
+    gifts.push_back({.name = "trick shot", .customClaim = playTrickShot});
     gifts.push_back({"daily tasks", "AssignTask"}); // the tasks' chests are paid at the end of the period
     return gifts;
 }

@@ -12,13 +12,13 @@ struct ServerData;
 /// A reward that players get for free, or for watching videos.
 struct Gift {
     std::string name, function;
-    bool takesVideos = false;
+    bool needsVideos = false;
     /// The arguments for each call of `function`. Calls for rewards that aren't available yet have no effect.
     std::vector<Json> calls = {Json::object()};
-    /// If set, `take` calls `won` instead of the server function.
-    std::function<void(OwnServer&)> won = {};
+    /// If set, `claim` calls `customClaim` instead of the server function.
+    std::function<void(OwnServer&)> customClaim = {};
 
-    void take(OwnServer& server) const;
+    void claim(OwnServer& server) const;
 
     static std::vector<Gift> all(const ServerData& data);
 };

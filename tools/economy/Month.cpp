@@ -36,23 +36,24 @@ std::vector<Visit> visitsFor(int matches) {
             {First + (Last - First) * i / (count - 1), matches * (i + 1) / count - matches * i / count});
     return visits;
 }
-constexpr int64_t Late = Hour; ///< visits begin up to this much later, at random
+constexpr int64_t LatestDelay = Hour; ///< visits begin up to this much later, at random
 
-/// Decides which matches a player wins. `place` determines how many: it is 0 for the least lucky player, and
-/// 1 for the luckiest. `luck` only shuffles the order.
-std::vector<char> winsOf(const Habits& habits, double place, Random luck) {
-    double part = habits.wins / 100.0;
+/// Decides which matches a player wins. `quantile` determines how many: it is 0 for the least lucky player,
+/// and 1 for the luckiest. `luck` only shuffles the order.
+std::vector<char> winsOf(const Habits& habits, double quantile, Random luck) {
+    double winRate = habits.wins / 100.0;
     std::vector<double> chances = {1}; // the probabilities of 0, 1, 2 … wins
     for (int match = 0; match < habits.matches * Month::Days; ++match) {
         chances.push_back(0);
         for (size_t wins = chances.size() - 1; wins > 0; --wins)
-            chances[wins] += part * (chances[wins - 1] - chances[wins]);
-        chances[0] *= 1 - part;
+            chances[wins] += winRate * (chances[wins - 1] - chances[wins]);
+        chances[0] *= 1 - winRate;
     }
     std::vector<char> wins(chances.size() - 1);
     // The number of wins is a quantile of the binomial distribution. Random numbers of wins would require
     // many more simulated players.
-    for (size_t count = 0; count < wins.size() && (place -= chances[count]) >= 0; ++count) wins[count] = true;
+    for (size_t count = 0; count < wins.size() && (quantile -= chances[count]) >= 0; ++count)
+        wins[count] = true;
     for (size_t left = wins.size(); left > 1; --left)
         std::swap(wins[left - 1], wins[size_t(luck.range(0, int(left)))]);
     return wins;
@@ -60,7 +61,7 @@ std::vector<char> winsOf(const Habits& habits, double place, Random luck) {
 
 /// Returns the random numbers for a gift of the player `number`. Each gift has its own, so that a new gift
 /// changes neither the other gifts nor the matches.
-Random luckOf(const Gift& gift, int number) {
+Random randomFor(const Gift& gift, int number) {
     auto seed = uint64_t(number);
     for (char letter : gift.name) seed = Random(seed + uint64_t(letter)).next();
     return Random(seed);
@@ -78,22 +79,22 @@ public:
         : server(data, uint64_t(number)), habits(habits), visits(visitsFor(habits.matches)),
           wins(winsOf(habits, (number + 0.5) / players, Random(uint64_t(number)))),
           cities(Month::citiesOf(data)) {
-        for (auto& gift : Gift::all(data)) gifts.emplace_back(gift, luckOf(gift, number));
-        month.opened.assign(cities.size(), Month::Days + 1);
+        for (auto& gift : Gift::all(data)) gifts.emplace_back(gift, randomFor(gift, number));
+        month.affordableFrom.assign(cities.size(), Month::Days + 1);
         if (habits.coins)
             server.change([&](Change& change) {
-                change.set(Accounts::statsOf(server.player) / "m" / Accounts::Coins, *habits.coins);
+                change.set(Accounts::statsPath(server.player) / "m" / Accounts::Coins, *habits.coins);
             });
     }
 
-    Month live() {
+    Month simulate() {
         auto midnight = server.now;
         for (int day = 1; day <= Month::Days; ++day, midnight += Day) {
-            size_t before = played;
+            size_t playedBefore = playedMatches;
             for (auto& visit : visits) {
-                server.now = midnight + visit.time + server.random.range(0, Late);
-                race();
-                takeGifts();
+                server.now = midnight + visit.time + server.random.range(0, LatestDelay);
+                joinLeague();
+                claimGifts();
                 openChest();
                 for (int i = 0; i < visit.matches; ++i) play(day);
                 openChest(); // a chest that the player has just won may be ready at once
@@ -101,15 +102,15 @@ public:
                 unlockNext(isLast ? Day + visits[0].time - visit.time : (&visit + 1)->time - visit.time);
             }
             for (int i = 0; habits.stake && i < Habits::Bets; ++i) bet(*habits.stake);
-            month.idleDays += played == before;
-            month.evenings[size_t(day - 1)] = {server.purse(Accounts::Coins), server.purse(Accounts::Gems),
-                                               server.purse("l"), unlocked()};
+            month.idleDays += playedMatches == playedBefore;
+            month.evenings[size_t(day - 1)] = {server.stat(Accounts::Coins), server.stat(Accounts::Gems),
+                                               server.stat("l"), unlockedAssets()};
         }
         return std::move(month);
     }
 
 private:
-    void race() {
+    void joinLeague() {
         auto league = readRecord<JoinResponse>(server.call("leagueManagerFunc-leagueJoin")).value();
         if (league.lastGroup == lastWeek) return;
         lastWeek = league.lastGroup;
@@ -117,28 +118,29 @@ private:
         server.call("leagueManagerFunc-leagueRewardClaim", {{"week", std::stoi(league.lastGroup)}});
     }
 
-    void takeGifts() {
+    void claimGifts() {
         for (auto& [gift, luck] : gifts) {
-            if (gift.takesVideos && !habits.watchesVideos) continue;
+            if (gift.needsVideos && !habits.watchesVideos) continue;
             std::swap(server.random, luck);
-            gift.take(server);
+            gift.claim(server);
             std::swap(server.random, luck);
         }
     }
 
     /// Plays a match in the suggested city, if the player can pay its fee.
     void play(int day) {
-        auto coins = server.purse(Accounts::Coins);
+        auto coins = server.stat(Accounts::Coins);
         onlineStats().totalCoins = coins;
-        auto suited = BetRooms::suited(cities);
-        auto& proposed = cities[suited.value_or(0)].bet;
-        for (size_t city = 0; suited && city < cities.size(); ++city)
-            if (cities[city].bet.fee <= proposed.fee) month.opened[city] = std::min(month.opened[city], day);
-        if (proposed.fee <= coins) server.play(proposed.id, wins[played++]);
+        auto suitable = BetRooms::suggestedCity(cities);
+        auto& proposedBet = cities[suitable.value_or(0)].bet;
+        for (size_t city = 0; suitable && city < cities.size(); ++city)
+            if (cities[city].bet.fee <= proposedBet.fee)
+                month.affordableFrom[city] = std::min(month.affordableFrom[city], day);
+        if (proposedBet.fee <= coins) server.playMatch(proposedBet.id, wins[playedMatches++]);
     }
 
     void bet(int stake) {
-        server.now += server.data.hotWheel->length();
+        server.now += server.data.hotWheel->turnLength();
         server.call("HotWheelFunc-joinWheel",
                     {{"betId", std::to_string(stake)},
                      {"cardId", server.random.range(1, HotWheelSegments::Colors + 1)}});
@@ -152,41 +154,43 @@ private:
     // --- Chests
 
     using Chest = ChestSlotConfig;
-    Json ask(const char* what, const std::string& slot = "0") {
-        return server.call(std::string("assetStoreRelateFunctions-") + what, {{"slotId", std::stoi(slot)}});
+    Json callChests(const char* function, const std::string& slot = "0") {
+        return server.call(std::string("assetStoreRelateFunctions-") + function,
+                           {{"slotId", std::stoi(slot)}});
     }
     TextMap<Chest> chests() {
-        auto slots = ask("getUserChestData")["data"];
+        auto slots = callChests("getUserChestData")["data"];
         slots.erase("os");
         return readRecord<TextMap<Chest>>(slots).value();
     }
     void openChest() {
         for (auto& [slot, chest] : chests())
-            if (chest.status == Chest::Ready) ask("claimChest", slot);
+            if (chest.status == Chest::Ready) callChests("claimChest", slot);
     }
     /// Begins to unlock a chest. Chooses the slowest chest that will be ready at the player's next visit, in
-    /// `away` milliseconds. If there is none, chooses the fastest chest.
-    void unlockNext(int64_t away) {
+    /// `timeToVisit` milliseconds. If there is none, chooses the fastest chest.
+    void unlockNext(int64_t timeToVisit) {
         auto all = chests();
-        auto cuts = [this](const Chest& chest) { return habits.watchesVideos ? chest.num_video : 0; };
+        auto videosFor = [this](const Chest& chest) { return habits.watchesVideos ? chest.num_video : 0; };
         auto rank = [&](auto& entry) {
             auto& chest = entry.second;
-            auto takes = (chest.lockTime - cuts(chest) * chest.reduceTime) * Minute;
-            return takes <= away ? -takes : takes;
+            auto unlockTime = (chest.lockTime - videosFor(chest) * chest.reduceTime) * Minute;
+            return unlockTime <= timeToVisit ? -unlockTime : unlockTime;
         };
         auto next = std::ranges::min_element(all, {}, rank);
         if (next == all.end()) return;
-        ask("startUnlockingChest", next->first);
-        for (int i = 0; i < cuts(next->second); ++i) ask("reduceTimeOfChestUnlocking", next->first);
+        callChests("startUnlockingChest", next->first);
+        for (int i = 0; i < videosFor(next->second); ++i)
+            callChests("reduceTimeOfChestUnlocking", next->first);
     }
 
-    int64_t unlocked() {
+    int64_t unlockedAssets() {
         int64_t count = 0;
         server.change([&](Change& change) {
             for (auto& [id, asset] : server.data.assets->catalogue)
                 if (asset.betRoom != "-")
-                    count +=
-                        OwnedAssets::of(change, server.player.uid, asset.id).status != AssetConfig::Locked;
+                    count += OwnedAssets::progressOf(change, server.player.uid, asset.id).status !=
+                             AssetConfig::Locked;
         });
         return count;
     }
@@ -195,7 +199,7 @@ private:
     const Habits habits;
     const std::vector<Visit> visits;
     const std::vector<char> wins;
-    size_t played = 0;
+    size_t playedMatches = 0;
     const std::vector<BetRooms::City> cities;
     std::vector<std::pair<Gift, Random>> gifts;
     std::string lastWeek;
@@ -204,9 +208,9 @@ private:
 
 } // namespace
 
-Month Month::live(const ServerData& data, const Habits& habits, int number, int players) {
+Month Month::simulate(const ServerData& data, const Habits& habits, int number, int players) {
     Game game;
-    return Player(data, habits, number, players).live();
+    return Player(data, habits, number, players).simulate();
 }
 
 std::vector<BetRooms::City> Month::citiesOf(const ServerData& data) {

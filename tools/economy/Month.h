@@ -24,7 +24,7 @@ struct Month {
 
     /// Simulates one of `players` players with the same habits. The players differ in their luck, and number
     /// 0 has the least.
-    static Month live(const ServerData& data, const Habits& habits, int number, int players);
+    static Month simulate(const ServerData& data, const Habits& habits, int number, int players);
     /// Returns the cities for online matches. A match's city sets its entry fee.
     static std::vector<BetRooms::City> citiesOf(const ServerData& data);
 
@@ -37,7 +37,7 @@ struct Month {
     static int64_t savings(const Month& month) { return month.evenings.back().coins; }
     /// For each city of `citiesOf`, the first day on which the player had three times the city's fee. Greater
     /// than `Days` if there was no such day.
-    std::vector<int> opened;
+    std::vector<int> affordableFrom;
     /// A player's result in a week of the leagues.
     struct League {
         int64_t rank = 0, gems = 0;

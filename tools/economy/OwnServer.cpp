@@ -22,12 +22,12 @@ Caller OwnServer::newGuest() {
 void OwnServer::change(const std::function<void(Change&)>& work) {
     auto seed = random.next();
     for (;;) try {
-            Random own(seed);
-            Change change(records, data, now, own);
+            Random changeRandom(seed);
+            Change change(records, data, now, changeRandom);
             work(change);
             return change.apply();
         } catch (NotLoaded) {
-            records.processStorageNews();
+            records.processStorageResults();
         }
 }
 
@@ -37,33 +37,33 @@ Json OwnServer::call(const std::string& name, const Json& arguments) {
     return reply;
 }
 
-int64_t OwnServer::purse(const char* which) {
+int64_t OwnServer::stat(const char* which) {
     int64_t value = 0;
-    change([&](Change& change) { value = change.read<int64_t>(Accounts::statsOf(player) / "m" / which); });
+    change([&](Change& change) { value = change.read<int64_t>(Accounts::statsPath(player) / "m" / which); });
     return value;
 }
 
-void OwnServer::play(int bet, bool wins) {
+void OwnServer::playMatch(int bet, bool wins) {
     change([&](Change& change) {
         // Give the opponent enough coins for the fee of the match.
         auto fee = findBet(data.bets, bet)->fee;
-        change.set(Accounts::statsOf(opponent) / "m" / Accounts::Coins, fee);
+        change.set(Accounts::statsPath(opponent) / "m" / Accounts::Coins, fee);
 
-        Matches::create(change, {.seats = 2, .bet = bet}, {{player.uid}, {opponent.uid}});
+        Matches::create(change, {.seats = 2, .betId = bet}, {{player.uid}, {opponent.uid}});
         auto node = Match::nodeOf(change.read<std::string>(Matches::statusOf(player.uid) / "id"));
-        for (auto& [who, key] : {std::pair(player, "i"), {opponent, "j"}})
-            Matches::join({change, who, node / Match::Node::JOIN, {{key, who.uid}}});
+        for (auto& [caller, key] : {std::pair(player, "i"), {opponent, "j"}})
+            Matches::join({change, caller, node / Match::Node::JOIN, {{key, caller.uid}}});
         Match match(change, node);
         if (match.state() != Match::Running) throw std::logic_error("a match for that bet can't start");
         int winner = wins ? 0 : 1;
         match.data.shot = {.board = match.turn, .winner = winner};
         Matches::finish(match, match.turn, winner);
-        for (auto& who : {player, opponent}) change.set(Matches::statusOf(who.uid), nullptr);
+        for (auto& caller : {player, opponent}) change.set(Matches::statusOf(caller.uid), nullptr);
         change.set(node, nullptr);
         // The daily tasks also count messages and pocketed tokens. So let the player send some messages, and
         // pocket four tokens.
-        for (auto said : {TaskEntity::Emoji, TaskEntity::Chat})
-            Tasks::countTalk(change, player.uid, node, said);
+        for (auto messageKind : {TaskEntity::Emoji, TaskEntity::Chat})
+            Tasks::countTalk(change, player.uid, node, messageKind);
         Tasks::count(change, player.uid, TaskEntity::Tokens, 0, 4);
     });
 }

@@ -58,15 +58,15 @@ struct Table {
 using Config = DailySpinWheelConfig;
 constexpr const char* BumperSpin = "claimBumberSpinCoins";
 
-/// Spins a wheel once for each prize in `list`. Returns the paid coins in ascending order.
-std::vector<int64_t> spins(const ServerData& data, const char* claim, const std::vector<int>& list,
-                           int64_t pause) {
+/// Spins a wheel once for each prize in `prizes`. Returns the paid coins in ascending order.
+std::vector<int64_t> simulateSpins(const ServerData& data, const char* claim, const std::vector<int>& prizes,
+                                   int64_t interval) {
     OwnServer server(data, 1);
     server.change([&](Change& change) {
-        change.set({"economy", "S", server.player.uid, "b", "ba"}, list.size());
+        change.set({"economy", "S", server.player.uid, "b", "ba"}, prizes.size());
     });
     std::vector<int64_t> paid;
-    for (size_t i = 0; i < list.size(); ++i, server.now += pause)
+    for (size_t i = 0; i < prizes.size(); ++i, server.now += interval)
         paid.push_back(server.call(claim)["c"].get<int64_t>());
     std::ranges::sort(paid);
     return paid;
@@ -82,9 +82,10 @@ std::string wheels(const ServerData& data) {
     auto add = [&](const char* name, const std::vector<int64_t>& paid) {
         table.row(name, average(paid), paid.front(), paid[paid.size() / 2], paid.back());
     };
-    add("daily", spins(data, "claimDailyBonusCoins", config.dailyRewards, Day));
-    add("lucky", spins(data, "claimSpinsCoins", config.luckyRewards, config.freeSpinMinutes * Minute));
-    add("bumper", spins(data, BumperSpin, config.bumperRewards, 0));
+    add("daily", simulateSpins(data, "claimDailyBonusCoins", config.dailyRewards, Day));
+    add("lucky",
+        simulateSpins(data, "claimSpinsCoins", config.luckyRewards, config.freeSpinMinutes * Minute));
+    add("bumper", simulateSpins(data, BumperSpin, config.bumperRewards, 0));
     return table.text;
 }
 
@@ -94,7 +95,7 @@ std::string hotWheel(const ServerData& data) {
                                {ColorCodeEnum::GOLDEN, "golden"},
                                {ColorCodeEnum::PINK, "pink"}})
         table.row(name, data.hotWheel->bets.BettingCategory[size_t(color) - 1],
-                  100 * data.hotWheel->returned(color));
+                  100 * data.hotWheel->averagePayout(color));
     return table.text;
 }
 
@@ -102,11 +103,11 @@ std::string gifts(const ServerData& data) {
     Table table({"Free on the first day", "videos", "coins", "gems"});
     OwnServer server(data, 1);
     for (auto& gift : Gift::all(data)) {
-        auto before = std::pair(server.purse(Accounts::Coins), server.purse(Accounts::Gems));
-        gift.take(server);
-        auto coins = server.purse(Accounts::Coins) - before.first;
-        auto gems = server.purse(Accounts::Gems) - before.second;
-        if (coins + gems) table.row(gift.name, gift.takesVideos * gift.calls.size(), coins, gems);
+        auto before = std::pair(server.stat(Accounts::Coins), server.stat(Accounts::Gems));
+        gift.claim(server);
+        auto coins = server.stat(Accounts::Coins) - before.first;
+        auto gems = server.stat(Accounts::Gems) - before.second;
+        if (coins + gems) table.row(gift.name, gift.needsVideos * gift.calls.size(), coins, gems);
     }
     return table.text;
 }
@@ -114,8 +115,8 @@ std::string gifts(const ServerData& data) {
 std::string cities(const ServerData& data) {
     Table table({"City", "fee", "prize", "chest", "hours", "coins", "gems", "pieces"});
     for (auto& [bet, design] : Month::citiesOf(data)) {
-        auto* offered = data.assets->chests.find(std::to_string(design));
-        auto kinds = "," + (offered ? offered->chestTypes : "") + ",";
+        auto* cityChests = data.assets->chests.find(std::to_string(design));
+        auto kinds = "," + (cityChests ? cityChests->chestTypes : "") + ",";
         for (auto& [kind, chest] : data.rewards->chests) {
             if (kinds.find("," + kind + ",") == kinds.npos) continue;
             auto range = [](const ChestRewardRange& range, int times = 1) {
@@ -123,7 +124,7 @@ std::string cities(const ServerData& data) {
             };
             table.row(BetRoomItemList::BetRoomItems[design].itemName, bet.fee, bet.prize(), kind,
                       chest.config.lockTime / 60.0, range(chest.config.rewards.coins),
-                      range(chest.config.rewards.gems), range(chest.pieces, chest.assets));
+                      range(chest.config.rewards.gems), range(chest.pieces, chest.assetCount));
         }
     }
     return table.text;
@@ -135,19 +136,20 @@ struct Amounts {
     int64_t coins = 0, gems = 0;
 };
 Amounts amountsIn(const ServerData& data, const ShopData::Product& product) {
-    Amounts all;
-    for (auto& [kind, amount] : product.gives) {
-        if (kind == "coins") all.coins += amount;
-        if (kind == "gems") all.gems += amount;
+    Amounts total;
+    for (auto& [kind, amount] : product.goods) {
+        if (kind == "coins") total.coins += amount;
+        if (kind == "gems") total.gems += amount;
         if (kind == "bumperspin")
-            all.coins += amount * average(spins(data, BumperSpin, data.configured->bData.bumperRewards, 0));
-        if (kind == "piggy") all.coins += data.rewards->banks[size_t(amount - 1)].full;
+            total.coins +=
+                amount * average(simulateSpins(data, BumperSpin, data.configured->bData.bumperRewards, 0));
+        if (kind == "piggy") total.coins += data.rewards->banks[size_t(amount - 1)].capacity;
         if (kind != "deal") continue;
         auto& deal = data.rewards->deals[size_t(amount - 1)];
-        all.coins += deal.coins;
-        all.gems += deal.gems;
+        total.coins += deal.coins;
+        total.gems += deal.gems;
     }
-    return all;
+    return total;
 }
 
 double inCents(const std::string& price) { return 100 * numberOf<double>(price.substr(1)).value(); }
@@ -163,18 +165,18 @@ std::string packs(const ServerData& data) {
 }
 
 /// Prints which players are being simulated now, because the simulation of all players takes minutes.
-void tell(const std::string& whose) { std::cerr << "a month of players " << whose << '\n'; }
+void logProgress(const std::string& whose) { std::cerr << "a month of players " << whose << '\n'; }
 
 } // namespace
 
-int64_t EconomyTable::soldForCoins(const ServerData& data) {
+int64_t EconomyTable::totalAssetPrice(const ServerData& data) {
     int64_t coins = 0;
     for (auto& [id, asset] : data.assets->catalogue)
         if (asset.assetCost.type == "c") coins += asset.assetCost.value;
     return coins;
 }
 
-double EconomyTable::coinsACent(const ServerData& data, const std::string& id) {
+double EconomyTable::coinsPerCent(const ServerData& data, const std::string& id) {
     auto& product = *data.shop->products.find(id);
     return double(amountsIn(data, product).coins) / inCents(product.price);
 }
@@ -186,88 +188,93 @@ std::string EconomyTable::worth(const ServerData& data) {
            "change.\n\n"
            "A new player has " +
            cell(data.account->coins) + " coins and " + cell(data.account->gems) +
-           " gems. All assets that are sold for coins cost " + cell(soldForCoins(data)) + ".\n\n" +
+           " gems. All assets that are sold for coins cost " + cell(totalAssetPrice(data)) + ".\n\n" +
            wheels(data) + '\n' + hotWheel(data) + '\n' + gifts(data) + '\n' + cities(data) + '\n' +
            packs(data) + '\n';
 }
 
 // --- Players
 
-std::vector<Month> EconomyTable::live(const ServerData& data, const Habits& habits, int players) {
+std::vector<Month> EconomyTable::simulate(const ServerData& data, const Habits& habits, int players) {
     std::vector<Month> all{size_t(players)};
     std::atomic<size_t> next = 0;
     std::vector<std::jthread> workers;
     while (workers.size() < std::max(1u, std::thread::hardware_concurrency()))
         workers.emplace_back([&] {
             for (size_t at; (at = next++) < all.size();)
-                all[at] = Month::live(data, habits, int(at), players);
+                all[at] = Month::simulate(data, habits, int(at), players);
         });
     workers.clear();
     return all;
 }
 
-int64_t EconomyTable::ranked(const std::vector<Month>& all, double place,
-                             const std::function<int64_t(const Month&)>& value) {
+int64_t EconomyTable::quantile(const std::vector<Month>& all, double share,
+                               const std::function<int64_t(const Month&)>& value) {
     std::vector<int64_t> values;
     for (auto& one : all) values.push_back(value(one));
     std::ranges::sort(values);
-    return values[size_t(place * double(values.size() - 1) + 0.5)];
+    return values[size_t(share * double(values.size() - 1) + 0.5)];
 }
 
 std::string EconomyTable::months(const ServerData& data, int players) {
-    constexpr int Wins[] = {40, 50, 60, 75}, Matches[] = {0, 2, 5, 10}, Usual = Habits{}.matches;
-    constexpr double Places[] = {0.1, 0.5, 0.9};
+    constexpr int Wins[] = {40, 50, 60, 75}, Matches[] = {0, 2, 5, 10}, UsualMatches = Habits{}.matches;
+    constexpr double Quantiles[] = {0.1, 0.5, 0.9};
     constexpr int MoreLosers = 3; ///< factor for players who lose most matches: their results vary more
     using Evening = Month::Evening;
 
     std::vector<std::string> titles = {"Wins"};
     for (int matches : Matches) titles.push_back(matches ? cell(matches) + " a day" : "none");
-    Table pay(titles);
-    Table purses({"Wins", "day", "coins", "gems", "level", "assets"});
+    Table coinTable(titles);
+    Table monthTable({"Wins", "day", "coins", "gems", "level", "assets"});
     titles = {"Wins"};
     for (auto& city : Month::citiesOf(data))
-        titles.emplace_back(BetRoomItemList::BetRoomItems[city.design].itemName);
-    Table opens(titles);
+        titles.emplace_back(BetRoomItemList::BetRoomItems[city.cityIndex].itemName);
+    Table cityTable(titles);
 
     for (bool videos : {false, true}) {
-        std::string idle;
+        std::string coinsWithoutMatches;
         for (int wins : Wins) {
-            auto who = std::to_string(wins) + " %" + (videos ? ", videos" : "");
-            tell("who win " + who);
-            std::vector<std::string> coins = {who};
-            std::vector<Month> usual;
+            auto playerKind = std::to_string(wins) + " %" + (videos ? ", videos" : "");
+            logProgress("who win " + playerKind);
+            std::vector<std::string> coins = {playerKind};
+            std::vector<Month> usualMonths;
             for (int matches : Matches) {
-                if (!matches && !idle.empty()) {
-                    coins.push_back(idle); // without matches, the share of wins makes no difference
+                if (!matches && !coinsWithoutMatches.empty()) {
+                    coins.push_back(
+                        coinsWithoutMatches); // without matches, the share of wins makes no difference
                     continue;
                 }
-                auto all = live(data, {.wins = wins, .matches = matches, .watchesVideos = videos},
-                                wins < 50 ? players * MoreLosers : players);
-                coins.push_back(cell(ranked(all, 0.5, Month::savings)));
-                if (!matches) idle = coins.back();
-                if (matches == Usual) usual = std::move(all);
+                auto all = simulate(data, {.wins = wins, .matches = matches, .watchesVideos = videos},
+                                    wins < 50 ? players * MoreLosers : players);
+                coins.push_back(cell(quantile(all, 0.5, Month::savings)));
+                if (!matches) coinsWithoutMatches = coins.back();
+                if (matches == UsualMatches) usualMonths = std::move(all);
             }
-            pay.add(coins);
+            coinTable.add(coins);
 
-            auto spread = [&](auto value, auto text) {
+            auto quantileText = [&](auto value, auto text) {
                 std::string cells;
-                for (double place : Places)
-                    cells += (cells.empty() ? "" : " / ") + text(ranked(usual, place, value));
+                for (double share : Quantiles)
+                    cells += (cells.empty() ? "" : " / ") + text(quantile(usualMonths, share, value));
                 return cells;
             };
             for (int day : {1, 7, 30}) {
-                auto on = [&](auto value) {
+                auto valueOnDay = [&](auto value) {
                     return [=](const Month& one) { return one.evenings[size_t(day - 1)].*value; };
                 };
-                purses.row(who, day, spread(on(&Evening::coins), [](auto coins) { return cell(coins); }),
-                           ranked(usual, 0.5, on(&Evening::gems)), ranked(usual, 0.5, on(&Evening::level)),
-                           ranked(usual, 0.5, on(&Evening::assets)));
+                monthTable.row(
+                    playerKind, day,
+                    quantileText(valueOnDay(&Evening::coins), [](auto coins) { return cell(coins); }),
+                    quantile(usualMonths, 0.5, valueOnDay(&Evening::gems)),
+                    quantile(usualMonths, 0.5, valueOnDay(&Evening::level)),
+                    quantile(usualMonths, 0.5, valueOnDay(&Evening::assets)));
             }
-            std::vector<std::string> days = {who};
+            std::vector<std::string> days = {playerKind};
             for (size_t city = 0; city + 1 < titles.size(); ++city)
-                days.push_back(spread([=](auto& one) { return one.opened[city]; },
-                                      [](auto day) { return day > Month::Days ? "later" : cell(day); }));
-            opens.add(days);
+                days.push_back(
+                    quantileText([=](auto& one) { return one.affordableFrom[city]; },
+                                 [](auto day) { return day > Month::Days ? "later" : cell(day); }));
+            cityTable.add(days);
         }
     }
     return "## Whether playing pays\n\n" + cell(players) + " players of each kind are simulated, or " +
@@ -277,30 +284,31 @@ std::string EconomyTable::months(const ServerData& data, int players) {
            "that it proposes, take all "
            "free rewards and spend nothing else. The table shows the median of their coins after 30 days, by "
            "matches a day:\n\n" +
-           pay.text + "\n## A month with " + cell(Usual) +
+           coinTable.text + "\n## A month with " + cell(UsualMatches) +
            " matches a day\n\nThree numbers are the 10th, 50th and 90th percentile of the players. A single "
            "number is the median. Assets are those "
            "that "
            "chests have unlocked. Levels don't include the experience from good shots.\n\n" +
-           purses.text +
+           monthTable.text +
            "\nThe day on which a player has three times a city's fee, so that the game proposes the "
            "city:\n\n" +
-           opens.text;
+           cityTable.text;
 }
 
 std::string EconomyTable::bets(const ServerData& data, int players) {
     Table table({"Stake", "coins after 30 days", "days without a match"});
-    auto add = [&](auto name, std::optional<int> stake) {
-        tell("who bet " + cell(name));
-        auto all = live(data, {.stake = stake}, players);
+    auto addRow = [&](auto name, std::optional<int> stake) {
+        logProgress("who bet " + cell(name));
+        auto all = simulate(data, {.stake = stake}, players);
         table.row(name,
-                  cell(ranked(all, 0.1, Month::savings)) + " / " + cell(ranked(all, 0.5, Month::savings)) +
-                      " / " + cell(ranked(all, 0.9, Month::savings)),
-                  ranked(all, 0.9, [](auto& one) { return one.idleDays; }));
+                  cell(quantile(all, 0.1, Month::savings)) + " / " +
+                      cell(quantile(all, 0.5, Month::savings)) + " / " +
+                      cell(quantile(all, 0.9, Month::savings)),
+                  quantile(all, 0.9, [](auto& one) { return one.idleDays; }));
     };
-    add("none", {});
+    addRow("none", {});
     auto& stakes = data.hotWheel->bets.BetCards;
-    for (size_t i = 0; i < stakes.size(); ++i) add(stakes[i], int(i));
+    for (size_t i = 0; i < stakes.size(); ++i) addRow(stakes[i], int(i));
     return "\n## Players who bet on the hot wheel\n\nThey win half of their " + cell(Habits{}.matches) +
            " matches a day, and bet " + cell(Habits::Bets) + " times every evening, if they can pay it:\n\n" +
            table.text;
@@ -311,9 +319,9 @@ std::string EconomyTable::bets(const ServerData& data, int players) {
 int64_t EconomyTable::coinsAtRank(const ServerData& data, int tier, int rank) {
     constexpr int Week = 2922;
     std::vector<int64_t> coins;
-    for (int place = 0; place < LeaguesData::GroupSize - 1; ++place)
+    for (int index = 0; index < LeaguesData::GroupSize - 1; ++index)
         coins.push_back(
-            Rival::inGroup(data, Week, tier, place).wonBetween(Week * 7 * Day, (Week + 1) * 7 * Day));
+            Rival::inGroup(data, Week, tier, index).wonBetween(Week * 7 * Day, (Week + 1) * 7 * Day));
     std::ranges::sort(coins, std::greater());
     return coins[size_t(rank - 1)];
 }
@@ -321,21 +329,21 @@ int64_t EconomyTable::coinsAtRank(const ServerData& data, int tier, int rank) {
 std::string EconomyTable::leagues(const ServerData& data, int players) {
     Table table({"Wins", "tiers after each week", "last rank", "gems of a month"});
     for (int wins : {40, 50, 60, 75}) {
-        tell("in leagues, who win " + std::to_string(wins) + " %");
-        auto all = live(data, {.wins = wins}, players);
+        logProgress("in leagues, who win " + std::to_string(wins) + " %");
+        auto all = simulate(data, {.wins = wins}, players);
         std::string tiers;
         for (size_t week = 0; week < all[0].weeks.size(); ++week)
-            tiers +=
-                (week ? ", " : "") + cell(ranked(all, 0.5, [=](auto& one) { return one.weeks[week].tier; }));
+            tiers += (week ? ", " : "") +
+                     cell(quantile(all, 0.5, [=](auto& one) { return one.weeks[week].tier; }));
         auto gems = [](const Month& month) {
             int64_t sum = 0;
             for (auto& week : month.weeks) sum += week.gems;
             return sum;
         };
         table.row(std::to_string(wins) + " %", tiers,
-                  ranked(all, 0.5, [](auto& one) { return one.weeks.back().rank; }),
-                  cell(ranked(all, 0.1, gems)) + " / " + cell(ranked(all, 0.5, gems)) + " / " +
-                      cell(ranked(all, 0.9, gems)));
+                  quantile(all, 0.5, [](auto& one) { return one.weeks.back().rank; }),
+                  cell(quantile(all, 0.1, gems)) + " / " + cell(quantile(all, 0.5, gems)) + " / " +
+                      cell(quantile(all, 0.9, gems)));
     }
     Table tiers({"Tier", "to go up", "to stay", "gems of the ranks 1 / 2 / 6"});
     auto& config = data.configured->League_config_data;

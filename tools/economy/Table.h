@@ -28,15 +28,15 @@ int64_t coinsAtRank(const ServerData& data, int tier, int rank);
 /// players on the simulated server.
 ServerData read(const std::string& folder);
 /// Simulates this many players with the same habits, on all cores. They differ only in their luck.
-std::vector<Month> live(const ServerData& data, const Habits& habits, int players);
-/// Returns a quantile of `value` over all months. For example, `place` is 0.5 for the median.
-int64_t ranked(const std::vector<Month>& all, double place,
-               const std::function<int64_t(const Month&)>& value);
+std::vector<Month> simulate(const ServerData& data, const Habits& habits, int players);
+/// Returns a quantile of `value` over all months. For example, `share` is 0.5 for the median.
+int64_t quantile(const std::vector<Month>& all, double share,
+                 const std::function<int64_t(const Month&)>& value);
 
 /// Returns the total price of all assets that are sold for coins.
-int64_t soldForCoins(const ServerData& data);
+int64_t totalAssetPrice(const ServerData& data);
 /// Returns how many coins a product gives for each cent of its price. Spins of a wheel count as their average
 /// prize, and piggy banks as full.
-double coinsACent(const ServerData& data, const std::string& product);
+double coinsPerCent(const ServerData& data, const std::string& product);
 
 } // namespace EconomyTable

@@ -4,19 +4,19 @@
 #include <QDir>
 #include <QTcpServer>
 
-Balancer::Balancer(const std::vector<std::unique_ptr<ServerProcess>>& servers, const QString& trust) {
-    QTcpServer free;
-    if (!free.listen(QHostAddress::LocalHost) || !file.open())
+Balancer::Balancer(const std::vector<std::unique_ptr<ServerProcess>>& servers, const QString& certificate) {
+    QTcpServer portFinder;
+    if (!portFinder.listen(QHostAddress::LocalHost) || !file.open())
         throw std::runtime_error("no port, or no file");
-    address = QString("ws://127.0.0.1:%1").arg(free.serverPort());
-    free.close();
+    address = QString("ws://127.0.0.1:%1").arg(portFinder.serverPort());
+    portFinder.close();
     QStringList options{"--listen", address.authority()};
-    if (!trust.isEmpty()) options << "--trust" << trust;
+    if (!certificate.isEmpty()) options << "--trust" << certificate;
     for (auto& server : servers) options << server->url().authority();
-    QProcess maker;
-    maker.start(QDir(QCoreApplication::applicationDirPath()).filePath("../tools/balancer"), options);
-    maker.waitForFinished();
-    file.write(maker.readAllStandardOutput());
+    QProcess generator;
+    generator.start(QDir(QCoreApplication::applicationDirPath()).filePath("../tools/balancer"), options);
+    generator.waitForFinished();
+    file.write(generator.readAllStandardOutput());
     file.flush();
     process.setProcessChannelMode(QProcess::ForwardedErrorChannel);
     process.start("haproxy", {"-q", "-db", "-f", file.fileName()});

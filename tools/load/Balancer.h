@@ -10,8 +10,9 @@
 /// An HAProxy for servers on the local machine, with the configuration from `tools/balancer`.
 class Balancer {
 public:
-    /// `trust` is a file with the servers' certificate, or empty if their connections aren't encrypted.
-    explicit Balancer(const std::vector<std::unique_ptr<ServerProcess>>& servers, const QString& trust = {});
+    /// `certificate` is a file with the servers' certificate, or empty if their connections aren't encrypted.
+    explicit Balancer(const std::vector<std::unique_ptr<ServerProcess>>& servers,
+                      const QString& certificate = {});
     ~Balancer();
 
     QUrl url() const { return address; }

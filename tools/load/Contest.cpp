@@ -17,32 +17,32 @@ constexpr double AimSeconds = 0.2, ShotSeconds = 4, TurnSeconds = Shot * AimSeco
 
 constexpr int Bet = 9; ///< the bet of a city that plays with nine tokens of each colour
 
-Path nodeOf(const std::string& match) { return {"default", Node::MATCH, match}; }
+Path matchPath(const std::string& match) { return {"default", Node::MATCH, match}; }
 
-std::string listenTo(const Path& place) { return R"("op":"listen","at":")" + place.text() + '"'; }
-std::string write(const Path& place, const Json& value) {
-    return R"("op":"write","values":{")" + place.text() + "\":" + jsonText(value) + "}";
+std::string listenTo(const Path& path) { return R"("op":"listen","at":")" + path.text() + '"'; }
+std::string write(const Path& path, const Json& value) {
+    return R"("op":"write","values":{")" + path.text() + "\":" + jsonText(value) + "}";
 }
 
-bool isFree(const TokensFinalPosition& board, Vec2 spot) {
+bool isFree(const TokensFinalPosition& board, Vec2 position) {
     return std::ranges::none_of(board.tokens, [&](auto& text) {
-        auto token = TokenPlace::read(text);
-        return token && token->kind == TokenPlace::OnBoard &&
-               distance(token->spot, spot) <= BoardSheet::StrikerRadius + BoardSheet::TokenRadius;
+        auto token = TokenState::decode(text);
+        return token && token->kind == TokenState::OnBoard &&
+               distance(token->position, position) <= BoardSheet::StrikerRadius + BoardSheet::TokenRadius;
     });
 }
 
 } // namespace
 
-Waits::Clock::duration Contest::lasting(double seconds) const {
+Waits::Clock::duration Contest::toDuration(double seconds) const {
     return std::chrono::microseconds(int64_t(seconds * 1e6));
 }
 
-void Contest::workUntil(const std::function<bool()>& isDone) {
-    crowd.workUntil([&] {
-        for (auto now = Clock::now(); !dues.empty() && dues.top().at <= now;) {
-            auto due = dues.top();
-            dues.pop();
+void Contest::runUntil(const std::function<bool()>& isDone) {
+    crowd.runUntil([&] {
+        for (auto now = Clock::now(); !dueMessages.empty() && dueMessages.top().time <= now;) {
+            auto due = dueMessages.top();
+            dueMessages.pop();
             if (due.turn == due.match->turn.turnNumber) send(due);
         }
         return isDone();
@@ -51,44 +51,45 @@ void Contest::workUntil(const std::function<bool()>& isDone) {
 
 // --- Joining a match
 
-void Contest::begin() {
-    constexpr size_t MostOnTheirWay = 200;
+void Contest::joinMatches() {
+    constexpr size_t MaxSeeking = 200;
     players.resize(crowd.size());
     crowd.onMessage = [this](size_t player, int64_t number, std::string_view message) {
-        hear(player, number, message);
+        handleMessage(player, number, message);
     };
     size_t seeking = 0;
-    workUntil([&] {
-        for (; seeking < std::min(players.size(), 2 * running + MostOnTheirWay); ++seeking) {
-            players[seeking].status = crowd.ask(seeking, listenTo({"lobby", "S", crowd.uid(seeking)}));
-            crowd.ask(seeking,
-                      R"("op":"call","name":"MatchRequestFunctions-commandFunc4p","arguments":)" +
-                          jsonText({{"child", 2}, {"gm", 0}, {"betKey", Bet}, {"v", 1}, {"voice", 3}}));
+    runUntil([&] {
+        for (; seeking < std::min(players.size(), 2 * runningMatches + MaxSeeking); ++seeking) {
+            players[seeking].statusListener =
+                crowd.sendRequest(seeking, listenTo({"lobby", "S", crowd.uid(seeking)}));
+            crowd.sendRequest(
+                seeking, R"("op":"call","name":"MatchRequestFunctions-commandFunc4p","arguments":)" +
+                             jsonText({{"child", 2}, {"gm", 0}, {"betKey", Bet}, {"v", 1}, {"voice", 3}}));
         }
-        return 2 * running == players.size();
+        return 2 * runningMatches == players.size();
     });
 }
 
 void Contest::join(size_t index, const PlayerStatus& status) {
-    auto node = nodeOf(status.matchId);
+    auto node = matchPath(status.matchId);
     auto& player = players[index];
     player.match = &matches[status.matchId];
     player.match->id = status.matchId;
     player.match->server = int(status.shard);
     player.match->players[status.ownSeat == "j"] = index;
-    player.state = crowd.ask(index, listenTo(node / Node::STATE));
-    crowd.ask(index, write(node / Node::JOIN, {{status.ownSeat, crowd.uid(index)}}));
-    crowd.ask(index, write({"presence", "P", crowd.uid(index)}, 2));
+    player.stateListener = crowd.sendRequest(index, listenTo(node / Node::STATE));
+    crowd.sendRequest(index, write(node / Node::JOIN, {{status.ownSeat, crowd.uid(index)}}));
+    crowd.sendRequest(index, write({"presence", "P", crowd.uid(index)}, 2));
 }
 
 void Contest::listen(size_t index) {
     auto& player = players[index];
-    auto node = nodeOf(player.match->id);
-    player.boards = crowd.ask(index, listenTo(node / Node::TOKENS));
-    player.moves = crowd.ask(index, listenTo(node / Node::NEW_MOVE));
-    for (auto& place : {node / Node::PLAYERS, node / Node::CHAT, node / Node::GIFTS,
-                        node / Node::PRIVATE_CHAT_RANDOM_MULTI_PLAYER, node / Node::OTHERS / Node::WINNERS})
-        crowd.ask(index, listenTo(place));
+    auto node = matchPath(player.match->id);
+    player.boardListener = crowd.sendRequest(index, listenTo(node / Node::TOKENS));
+    player.moveListener = crowd.sendRequest(index, listenTo(node / Node::NEW_MOVE));
+    for (auto& path : {node / Node::PLAYERS, node / Node::CHAT, node / Node::GIFTS,
+                       node / Node::PRIVATE_CHAT_RANDOM_MULTI_PLAYER, node / Node::OTHERS / Node::WINNERS})
+        crowd.sendRequest(index, listenTo(path));
 }
 
 std::vector<Contest::CallTicket> Contest::callTickets(size_t calls) {
@@ -97,9 +98,10 @@ std::vector<Contest::CallTicket> Contest::callTickets(size_t calls) {
     for (auto& [id, match] : matches) {
         if (wanted == 2 * calls) break;
         for (size_t index : match.players) {
-            players[index].asked = crowd.ask(index, R"("op":"call","name":"callTicket","arguments":)" +
-                                                        jsonText({{"gid", id}, {"call", ""}}));
-            workUntil([&, count = ++wanted] { return tickets.size() == count; });
+            players[index].ticketRequest =
+                crowd.sendRequest(index, R"("op":"call","name":"callTicket","arguments":)" +
+                                             jsonText({{"gid", id}, {"call", ""}}));
+            runUntil([&, count = ++wanted] { return tickets.size() == count; });
         }
     }
     return std::exchange(tickets, {});
@@ -107,33 +109,33 @@ std::vector<Contest::CallTicket> Contest::callTickets(size_t calls) {
 
 // --- Turns
 
-Contest::Ways Contest::play(double seconds) {
-    ways = {};
-    workUntil([end = Clock::now() + std::chrono::duration<double>(seconds)] { return Clock::now() >= end; });
-    return std::move(ways);
+Contest::Deliveries Contest::playFor(double seconds) {
+    deliveries = {};
+    runUntil([end = Clock::now() + std::chrono::duration<double>(seconds)] { return Clock::now() >= end; });
+    return std::move(deliveries);
 }
 
-void Contest::hear(size_t index, int64_t number, std::string_view message) {
+void Contest::handleMessage(size_t index, int64_t number, std::string_view message) {
     auto& player = players[index];
-    if (number == player.moves) {
+    if (number == player.moveListener) {
         // Aims and shots are the most frequent messages. To save time, read only the number "s" instead of
         // parsing the JSON.
         constexpr std::string_view Key = R"("s":)";
         auto at = message.find(Key);
         if (at != message.npos && index != player.match->shooter())
-            arrived(*player.match, size_t(std::atoi(message.data() + at + Key.size())));
+            recordArrival(*player.match, size_t(std::atoi(message.data() + at + Key.size())));
         return;
     }
-    if (number != player.status && number != player.state && number != player.boards &&
-        number != player.asked)
+    if (number != player.statusListener && number != player.stateListener && number != player.boardListener &&
+        number != player.ticketRequest)
         return;
     auto value = Json::parse(message)["value"];
-    if (number == player.asked) {
+    if (number == player.ticketRequest) {
         tickets.push_back({value.value("t", ""), player.match->server});
-    } else if (number == player.boards) {
+    } else if (number == player.boardListener) {
         if (auto board = readRecord<TokensFinalPosition>(value); board && index != player.match->shooter())
-            open(*player.match, std::move(*board));
-    } else if (number == player.state) {
+            startTurn(*player.match, std::move(*board));
+    } else if (number == player.stateListener) {
         if (value == 2)
             listen(index);
         else if (value != 1)
@@ -144,17 +146,17 @@ void Contest::hear(size_t index, int64_t number, std::string_view message) {
     }
 }
 
-void Contest::open(Match& match, TokensFinalPosition board) {
+void Contest::startTurn(Match& match, TokensFinalPosition board) {
     if (board.turnNumber <= match.turn.turnNumber) return;
     bool isFirst = match.turn.turnNumber < 0;
-    if (match.sent.size() > Board) arrived(match, Board);
-    for (size_t message = 0; message < match.sent.size(); ++message)
-        if (match.sent[message]) waysOf(message).addLost();
-    match.sent.clear();
+    if (match.sentAt.size() > Board) recordArrival(match, Board);
+    for (size_t message = 0; message < match.sentAt.size(); ++message)
+        if (match.sentAt[message]) deliveriesOf(message).addLost();
+    match.sentAt.clear();
     match.turn = std::move(board);
     if (!match.turn.hasShooter()) return;
 
-    running += isFirst;
+    runningMatches += isFirst;
     int seat = Seats::getPlayerId(match.turn.shooter, false);
     auto& move =
         match.move = {.turnNumber = match.turn.turnNumber, .shooter = match.turn.shooter, .timeRanOut = "0"};
@@ -166,39 +168,39 @@ void Contest::open(Match& match, TokensFinalPosition board) {
     move.yaw = BoardSheet::seatYaw(seat) + float(random.between(-30, 30));
     move.thrust = BoardSheet::thrust(float(random.between(0.5, 1.5)));
     // Spread the first aims, so that not all matches begin in the same second.
-    double pause = isFirst ? random.between(0, TurnSeconds) : AimSeconds;
-    dues.push({Clock::now() + lasting(pause), &match, match.turn.turnNumber});
+    double delay = isFirst ? random.between(0, TurnSeconds) : AimSeconds;
+    dueMessages.push({Clock::now() + toDuration(delay), &match, match.turn.turnNumber});
 }
 
-void Contest::send(const Due& due) {
+void Contest::send(const DueMessage& due) {
     auto& match = *due.match;
-    auto message = match.sent.size();
-    match.sent.emplace_back(Clock::now());
+    auto message = match.sentAt.size();
+    match.sentAt.emplace_back(Clock::now());
     if (message == Board) {
         // Send the old board instead of simulating the shot. The server ignores the tokens in this message.
         auto board = recordJson(match.turn);
         board["ac"] = 0;
         board["nu"] = match.turn.shooter;
-        crowd.ask(match.shooter(), write(nodeOf(match.id) / Node::COMMAND_NODE, board));
+        crowd.sendRequest(match.shooter(), write(matchPath(match.id) / Node::COMMAND_NODE, board));
         return;
     }
     match.move.powerScale = float(message);
     match.move.iF = message == Shot;
-    auto place = nodeOf(match.id) / Node::NEW_MOVE;
+    auto path = matchPath(match.id) / Node::NEW_MOVE;
     auto move = recordJson(match.move);
     if (message == Shot)
-        crowd.ask(match.shooter(), write(place, move));
+        crowd.sendRequest(match.shooter(), write(path, move));
     else
-        crowd.say(match.shooter(),
-                  R"({"op":"live","at":")" + place.text() + "\",\"value\":" + jsonText(move) + "}");
-    dues.push({due.at + lasting(message == Shot ? ShotSeconds : AimSeconds), &match, due.turn});
+        crowd.sendMessage(match.shooter(),
+                          R"({"op":"live","at":")" + path.text() + "\",\"value\":" + jsonText(move) + "}");
+    dueMessages.push({due.time + toDuration(message == Shot ? ShotSeconds : AimSeconds), &match, due.turn});
 }
 
-void Contest::arrived(Match& match, size_t message) {
-    if (message >= match.sent.size() || !match.sent[message]) return;
-    waysOf(message).add(*std::exchange(match.sent[message], std::nullopt));
+void Contest::recordArrival(Match& match, size_t message) {
+    if (message >= match.sentAt.size() || !match.sentAt[message]) return;
+    deliveriesOf(message).add(*std::exchange(match.sentAt[message], std::nullopt));
 }
 
-Waits& Contest::waysOf(size_t message) {
-    return message < Shot ? ways.aims : message == Shot ? ways.shots : ways.boards;
+Waits& Contest::deliveriesOf(size_t message) {
+    return message < Shot ? deliveries.aims : message == Shot ? deliveries.shots : deliveries.boards;
 }

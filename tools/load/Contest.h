@@ -17,7 +17,7 @@
 class Contest {
 public:
     /// Times from sending a message until it arrives at the opponent.
-    struct Ways {
+    struct Deliveries {
         Waits aims, shots, boards;
     };
 
@@ -25,7 +25,7 @@ public:
 
     /// Lets all players look for a match and join it, on the server where the match is. The number of players
     /// must be even.
-    void begin();
+    void joinMatches();
     struct CallTicket {
         std::string text;
         int server; ///< number of the server where the match is
@@ -34,7 +34,7 @@ public:
     std::vector<CallTicket> callTickets(size_t calls);
     /// Plays all matches for this time. It must be shorter than a match, because players don't look for a new
     /// match.
-    Ways play(double seconds);
+    Deliveries playFor(double seconds);
 
 private:
     using Clock = Waits::Clock;
@@ -45,39 +45,40 @@ private:
         TokensFinalPosition turn{.turnNumber = -1};
         MoveResponse move; ///< the latest aim or shot of this turn
         /// When each message of this turn was sent. Empty for messages that have arrived.
-        std::vector<std::optional<Clock::time_point>> sent;
+        std::vector<std::optional<Clock::time_point>> sentAt;
 
         size_t shooter() const { return players[turn.shooter == "j"]; }
     };
     struct Player {
         Match* match = nullptr;
-        int64_t status = 0, state = 0, boards = 0, moves = 0; ///< request numbers of the player's listeners
-        int64_t asked = 0;                                    ///< number of the player's request for a ticket
+        int64_t statusListener = 0, stateListener = 0, boardListener = 0,
+                moveListener = 0;  ///< request numbers of the player's listeners
+        int64_t ticketRequest = 0; ///< number of the player's request for a ticket
     };
     /// The time of the next message in a match. The player whose turn it is sends this message.
-    struct Due {
-        Clock::time_point at;
+    struct DueMessage {
+        Clock::time_point time;
         Match* match;
         int turn;
-        bool operator<(const Due& other) const { return at > other.at; }
+        bool operator<(const DueMessage& other) const { return time > other.time; }
     };
 
-    void workUntil(const std::function<bool()>& isDone);
-    void hear(size_t player, int64_t number, std::string_view message);
+    void runUntil(const std::function<bool()>& isDone);
+    void handleMessage(size_t player, int64_t number, std::string_view message);
     void join(size_t player, const PlayerStatus& status);
     void listen(size_t player);
-    void open(Match& match, TokensFinalPosition board);
-    void send(const Due& due);
-    void arrived(Match& match, size_t message);
-    Waits& waysOf(size_t message);
-    Clock::duration lasting(double seconds) const;
+    void startTurn(Match& match, TokensFinalPosition board);
+    void send(const DueMessage& due);
+    void recordArrival(Match& match, size_t message);
+    Waits& deliveriesOf(size_t message);
+    Clock::duration toDuration(double seconds) const;
 
     Crowd& crowd;
     Random random;
     std::vector<Player> players;
     std::unordered_map<std::string, Match> matches;
-    std::priority_queue<Due> dues;
-    size_t running = 0;
+    std::priority_queue<DueMessage> dueMessages;
+    size_t runningMatches = 0;
     std::vector<CallTicket> tickets;
-    Ways ways;
+    Deliveries deliveries;
 };

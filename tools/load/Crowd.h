@@ -19,7 +19,7 @@ public:
     using Request = std::function<std::string(const std::string& uid, int64_t turn)>;
     /// The address of a server: a port of the local machine, and the path by which a balancer selects the
     /// server.
-    struct Door {
+    struct Address {
         int port;
         std::string path = "/";
     };
@@ -28,10 +28,10 @@ public:
     };
 
     /// With `isEcho`, the server only sends each message back, so players don't sign in.
-    Crowd(int port, bool isEcho) : Crowd(std::vector{Door{port}}, isEcho) {}
-    /// Connects the players evenly to several servers that share their records. `doors` has the servers'
+    Crowd(int port, bool isEcho) : Crowd(std::vector{Address{port}}, isEcho) {}
+    /// Connects the players evenly to several servers that share their records. `addresses` has the servers'
     /// addresses, in the order of the server numbers.
-    explicit Crowd(std::vector<Door> doors, bool isEcho = false);
+    explicit Crowd(std::vector<Address> addresses, bool isEcho = false);
     ~Crowd();
     Crowd(const Crowd&) = delete;
 
@@ -41,13 +41,13 @@ public:
     /// Lets the players send only heartbeats for this time.
     void idle(double seconds);
     /// Lets each player send the next request as soon as the last one is answered.
-    Rate press(double seconds, Request request);
+    Rate measureRate(double seconds, Request request);
 
     /// If true, players who lose their connection connect again, as the app does. If false, a lost connection
     /// is an error.
-    bool comesBack = false;
+    bool mayReconnect = false;
     /// Returns how many players have no connection now.
-    size_t absent() const { return away; }
+    size_t disconnectedCount() const { return disconnected; }
 
     // --- Functions for other requests of the players. Players are numbered in the order in which they joined
 
@@ -58,16 +58,18 @@ public:
     std::function<void(size_t player, int64_t number, std::string_view message)> onMessage;
     /// Called when a player is connected again after a lost connection. Answers that were still being sent
     /// are lost.
-    std::function<void(size_t player)> onReturn;
+    std::function<void(size_t player)> onReconnect;
     /// Sends a request of a player, and returns its number.
-    int64_t ask(size_t player, const std::string& members) { return ask(players[player], members); }
-    void say(size_t player, const std::string& message) { say(players[player], message); }
+    int64_t sendRequest(size_t player, const std::string& members) {
+        return sendRequest(players[player], members);
+    }
+    void sendMessage(size_t player, const std::string& message) { sendMessage(players[player], message); }
     /// Connects a player to the server with this number. The player has no listeners there yet, and answers
     /// that were still being sent are lost.
     void move(size_t player, int server);
-    size_t moves() const { return moved; }
+    size_t moveCount() const { return moved; }
     /// Runs all players until `isDone` returns true.
-    void workUntil(const std::function<bool()>& isDone);
+    void runUntil(const std::function<bool()>& isDone);
 
 private:
     using Clock = Waits::Clock;
@@ -76,34 +78,36 @@ private:
         int socket = -1;
         int server; ///< the server's number - 1
         std::string secret = {};
-        enum { Upgrading, SigningIn, Settling, There, Moving, Away, Returning } stage = Upgrading;
+        enum { Upgrading, SigningIn, Settling, Ready, Moving, Disconnected, Reconnecting } stage = Upgrading;
         std::vector<std::string> unsent = {}; ///< messages to send after the change to another server
-        std::string arrived, uid = std::string(20, 'x');
-        int64_t frames = 0, asked = 0, answered = 0; ///< `asked` and `answered` are numbers of requests
-        Clock::time_point askedAt, beatAt = Clock::time_point::max();
-        Clock::time_point heardAt = {}, dialAt = {}; ///< `dialAt` is the time of the next attempt to connect
+        std::string received, uid = std::string(20, 'x');
+        int64_t frames = 0, lastRequest = 0,
+                lastAnswer = 0; ///< `lastRequest` and `lastAnswer` are numbers of requests
+        Clock::time_point requestedAt, nextBeatAt = Clock::time_point::max();
+        Clock::time_point lastReceivedAt = {},
+                          nextDialAt = {}; ///< `nextDialAt` is the time of the next attempt to connect
         int failures = 0;
     };
 
     void connect(Player& player);
     void read(Player& player);
-    void hear(Player& player, std::string_view message);
-    void upgraded(Player& player);
-    void settle(Player& player);
+    void handleMessage(Player& player, std::string_view message);
+    void onUpgraded(Player& player);
+    void sendFirstRequests(Player& player);
     void listen(Player& player);
-    void put(Player& player, std::string_view bytes);
-    void lose(Player& player, const char* why);
-    int64_t ask(Player& player, const std::string& members);
-    void say(Player& player, const std::string& message);
+    void sendBytes(Player& player, std::string_view bytes);
+    void handleDisconnect(Player& player, const char* reason);
+    int64_t sendRequest(Player& player, const std::string& members);
+    void sendMessage(Player& player, const std::string& message);
 
-    const std::vector<Door> doors;
+    const std::vector<Address> addresses;
     const bool isEcho;
     const int poll;
     std::deque<Player> players;
-    size_t joined = 0, moved = 0, away = 0;
+    size_t joined = 0, moved = 0, disconnected = 0;
     int64_t unanswered = 0;
-    Clock::time_point heard, beatsSeen;
+    Clock::time_point lastMessageAt, lastBeatCheck;
 
-    Request pressing;
-    Waits waits;
+    Request nextRequest;
+    Waits answerTimes;
 };

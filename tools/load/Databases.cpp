@@ -28,19 +28,19 @@ Databases::Databases() {
         machines[i].setChildProcessModifier([] { prctl(PR_SET_PDEATHSIG, SIGKILL); });
         start(i);
     }
-    auto why = [&]() -> std::string {
+    auto error = [&]() -> std::string {
         for (auto end = std::chrono::steady_clock::now() + LongestStart;
              std::chrono::steady_clock::now() < end; std::this_thread::sleep_for(1s)) {
             for (auto& machine : machines)
                 if (machine.waitForFinished(0) || machine.state() == QProcess::NotRunning)
                     return machine.readAllStandardError().trimmed().toStdString();
-            if (areWhole()) return {};
+            if (areInSync()) return {};
         }
         return "the three databases don't find together";
     }();
-    if (why.empty()) return;
+    if (error.empty()) return;
     killAll();
-    throw std::runtime_error(why);
+    throw std::runtime_error(error);
 }
 
 Databases::~Databases() { killAll(); }
@@ -59,15 +59,15 @@ std::string Databases::address() const {
 }
 
 std::optional<size_t> Databases::leader() const try {
-    auto place = PostgresConnection(address(), "carrom-load").place();
+    auto leaderAddress = PostgresConnection(address(), "carrom-load").endpoint();
     for (size_t i = 0; i < Count; ++i)
-        if (place.starts_with(addressOf(i).toStdString())) return i;
+        if (leaderAddress.starts_with(addressOf(i).toStdString())) return i;
     return {};
 } catch (const std::runtime_error&) {
     return {};
 }
 
-bool Databases::areWhole() const try {
+bool Databases::areInSync() const try {
     return PostgresConnection(address(), "carrom-load")
                .run("SELECT string_agg(sync_state, ' ' ORDER BY sync_state) FROM pg_stat_replication "
                     "WHERE state = 'streaming'")
@@ -91,13 +91,15 @@ void Databases::kill(size_t machine) {
 }
 
 void Databases::freeze(size_t machine, bool on) {
-    auto roomOf = [](const fs::path& process, const char* name) {
+    auto namespaceOf = [](const fs::path& process, const char* name) {
         std::error_code isGone;
         return fs::read_symlink(process / "ns" / name, isGone);
     };
-    auto room = roomOf("/proc/" + std::to_string(machines[machine].processId()), "pid_for_children");
+    auto pidNamespace =
+        namespaceOf("/proc/" + std::to_string(machines[machine].processId()), "pid_for_children");
     for (int round = 0; round < 3; ++round) // again, because processes may have started meanwhile
         for (auto& process : fs::directory_iterator("/proc"))
-            if (int id = std::atoi(process.path().filename().c_str()); id && roomOf(process, "pid") == room)
+            if (int id = std::atoi(process.path().filename().c_str());
+                id && namespaceOf(process, "pid") == pidNamespace)
                 ::kill(id, on ? SIGSTOP : SIGCONT);
 }

@@ -20,7 +20,7 @@ public:
     /// Returns the index of the leading database, or nothing if there is none.
     std::optional<size_t> leader() const;
     /// True if a database leads, and the other two have all of its data.
-    bool areWhole() const;
+    bool areInSync() const;
 
     void start(size_t machine);
     /// Kills all processes of a machine at once, like a power cut.

@@ -17,79 +17,80 @@ namespace {
 
 /// The requests increase this many counters on the server: the starts and the wins of each game level. With a
 /// single counter, a request that was processed twice could hide a lost one.
-constexpr int Levels = 16, Counts = 2 * Levels;
-constexpr auto LongestStandstill = 120s;
+constexpr int Levels = 16, CounterCount = 2 * Levels;
+constexpr auto LongestWait = 120s;
 
 class Counter {
 public:
     explicit Counter(const QUrl& server) : connector(game.make<WebSocketConnector>(sockets, server)) {
-        way.session.onWelcome.connect(&way, [this](auto&) { ++welcomes; });
+        cloud.session.onWelcome.connect(&cloud, [this](auto&) { ++welcomes; });
         std::optional<SignInResult> result;
-        way.auth.signInAnonymously({&way, [&](SignInResult given) { result = given; }});
-        until([&] { return result.has_value(); });
+        cloud.auth.signInAnonymously({&cloud, [&](SignInResult given) { result = given; }});
+        runUntil([&] { return result.has_value(); });
         if (!result->user) throw std::runtime_error("no sign-in: " + result->error);
     }
 
-    void ask(int count) {
+    void sendRequest(int counter) {
         ++unanswered;
-        way.call("UpdateLevelStats", {{"level", count / 2}, {"status", count % 2}},
-                 {&way, [this, count](Snapshot answer) { take(count, answer); }});
+        cloud.call("UpdateLevelStats", {{"level", counter / 2}, {"status", counter % 2}},
+                   {&cloud, [this, counter](Snapshot answer) { onReply(counter, answer); }});
     }
     void cut() {
-        connector.isCut = true;
+        connector.isOffline = true;
         frame();
-        connector.isCut = false;
+        connector.isOffline = false;
     }
-    void awaitLine() {
-        until([this] { return way.session.isConnected(); });
+    void awaitConnection() {
+        runUntil([this] { return cloud.session.isConnected(); });
     }
-    void awaitNextLine() {
-        until([this, before = welcomes] { return welcomes > before; });
+    void awaitReconnection() {
+        runUntil([this, before = welcomes] { return welcomes > before; });
     }
-    void awaitAnswers(size_t but = 0) {
-        until([&] {
-            if (way.session.isConnected())
-                for (int count : std::exchange(failed, {})) ask(count);
-            return unanswered + failed.size() <= but;
+    void awaitAnswers(size_t except = 0) {
+        runUntil([&] {
+            if (cloud.session.isConnected())
+                for (int count : std::exchange(failed, {})) sendRequest(count);
+            return unanswered + failed.size() <= except;
         });
     }
     void compare() {
-        std::optional<Snapshot> held;
-        (way.database("levels") / "LV").get({&way, [&](Snapshot given) { held = given; }});
-        until([&] { return held.has_value(); });
-        if (!held->ok()) throw std::runtime_error("the counts can't be read: " + held->error());
-        for (int count = 0; count < Counts; ++count) {
-            Json::json_pointer place("/l" + std::to_string(count / 2) + (count % 2 ? "/w" : "/p"));
-            auto more = (held->exists() ? std::stoll(held->value().value(place, "0")) : 0) - answered[count];
-            (more > 0 ? outcome.twice : outcome.lost) += std::abs(more);
-            outcome.answered += answered[count];
+        std::optional<Snapshot> counters;
+        (cloud.database("levels") / "LV").get({&cloud, [&](Snapshot given) { counters = given; }});
+        runUntil([&] { return counters.has_value(); });
+        if (!counters->ok()) throw std::runtime_error("the counts can't be read: " + counters->error());
+        for (int counter = 0; counter < CounterCount; ++counter) {
+            Json::json_pointer pointer("/l" + std::to_string(counter / 2) + (counter % 2 ? "/w" : "/p"));
+            auto difference = (counters->exists() ? std::stoll(counters->value().value(pointer, "0")) : 0) -
+                              answered[counter];
+            (difference > 0 ? outcome.doubled : outcome.lost) += std::abs(difference);
+            outcome.answered += answered[counter];
         }
     }
 
     void wait(std::chrono::milliseconds time) {
-        until([end = QDeadlineTimer(time)] { return end.hasExpired(); });
+        runUntil([end = QDeadlineTimer(time)] { return end.hasExpired(); });
     }
 
     Ordeal::Outcome outcome;
 
 private:
-    void take(int count, const Snapshot& answer) {
+    void onReply(int counter, const Snapshot& answer) {
         --unanswered;
         if (answer.ok())
-            ++answered[count];
+            ++answered[counter];
         else if (answer.error() == Session::Offline) {
-            failed.push_back(count);
-            ++outcome.askedAgain;
+            failed.push_back(counter);
+            ++outcome.repeated;
         } else
             failure = answer.error();
     }
     void frame() {
         auto now = std::chrono::steady_clock::now();
-        game.tick(std::chrono::duration<double>(now - std::exchange(ticked, now)).count(),
+        game.tick(std::chrono::duration<double>(now - std::exchange(lastTick, now)).count(),
                   QDateTime::currentMSecsSinceEpoch());
     }
-    void until(const std::function<bool()>& isDone) {
-        for (QDeadlineTimer end(LongestStandstill);; Sockets::work(5ms)) {
+    void runUntil(const std::function<bool()>& isDone) {
+        for (QDeadlineTimer end(LongestWait);; Sockets::processEvents(5ms)) {
             frame();
             frame(); // processes what the first frame has received
             if (!failure.empty()) throw std::runtime_error("a request has failed: " + failure);
@@ -101,11 +102,11 @@ private:
     Sockets sockets;
     App game{{.utc = QDateTime::currentMSecsSinceEpoch(), .log = [](auto) {}}};
     App::Enter in{game};
-    Cloud& way = game.make<Cloud>();
+    Cloud& cloud = game.make<Cloud>();
     ServerConnector& connector;
-    std::chrono::steady_clock::time_point ticked = std::chrono::steady_clock::now();
+    std::chrono::steady_clock::time_point lastTick = std::chrono::steady_clock::now();
 
-    std::array<int64_t, Counts> answered{};
+    std::array<int64_t, CounterCount> answered{};
     size_t unanswered = 0, welcomes = 0;
     std::vector<int> failed;
     std::string failure;
@@ -119,34 +120,34 @@ Ordeal::Outcome Ordeal::run(std::vector<std::unique_ptr<ServerProcess>>& servers
     Counter counter(balancer ? balancer->url() : servers.front()->url());
     Random random(1);
     auto& outcome = counter.outcome;
-    int64_t blows = cuts + kills + crashes, asked = 0;
-    for (int64_t blow = 1; blow <= blows; ++blow) {
-        counter.awaitLine();
+    int64_t faults = cuts + kills + crashes, sent = 0;
+    for (int64_t fault = 1; fault <= faults; ++fault) {
+        counter.awaitConnection();
         // In half of the rounds, wait for all answers. In the others, some requests stay unanswered during
         // several faults.
         counter.awaitAnswers(random.range(0, 2) ? 0 : Protocol::MostUnanswered);
-        for (; asked < requests * blow / blows; ++asked) counter.ask(int(asked % Counts));
+        for (; sent < requests * fault / faults; ++sent) counter.sendRequest(int(sent % CounterCount));
 
         // Let the fault happen at a random moment, for example while the server stores the requests.
-        if (random.range(0, 8)) Sockets::work();
+        if (random.range(0, 8)) Sockets::processEvents();
         std::this_thread::sleep_for(std::chrono::microseconds(1 << random.range(0, 13)));
-        if (outcome.kills < kills * blow / blows) {
+        if (outcome.kills < kills * fault / faults) {
             servers[size_t(random.range(0, int(servers.size())))]->restart();
             // Wait until the app is connected to the restarted server. Behind a balancer, the app may use
             // another server, so don't wait.
-            if (!balancer) counter.awaitNextLine();
+            if (!balancer) counter.awaitReconnection();
             ++outcome.kills;
-        } else if (outcome.crashes < crashes * blow / blows) {
-            crash();
+        } else if (outcome.crashes < crashes * fault / faults) {
+            crashDatabase();
             ++outcome.crashes;
         } else {
             counter.cut();
             ++outcome.cuts;
         }
     }
-    for (; asked < requests; ++asked) {
+    for (; sent < requests; ++sent) {
         counter.awaitAnswers(Protocol::MostUnanswered);
-        counter.ask(int(asked % Counts));
+        counter.sendRequest(int(sent % CounterCount));
     }
     counter.awaitAnswers();
     // Restart the servers, so that `compare` reads the counters from the disk and not from memory.

@@ -9,55 +9,55 @@ namespace {
 
 constexpr const char* Product = "coins_90000";
 constexpr int64_t Coins = 90000;
-constexpr auto LongestWait = std::chrono::minutes(3);
+constexpr auto LongestRun = std::chrono::minutes(3);
 
 } // namespace
 
 Purchases::Purchases(Crowd& crowd, std::string key)
     : crowd(crowd), storeKey(std::move(key)), players(crowd.size()) {
-    auto had = coins();
-    for (size_t i = 0; i < players.size(); ++i) players[i].before = had[i];
+    auto startCoins = readCoins();
+    for (size_t i = 0; i < players.size(); ++i) players[i].startCoins = startCoins[i];
 
     crowd.onMessage = [this](size_t index, int64_t number, std::string_view) {
         auto& player = players[index];
-        if (number != player.asked) return;
+        if (number != player.lastRequest) return;
         ++player.bought;
         player.boughtAt = Waits::Clock::now();
-        longest = std::max(longest, std::chrono::duration<double>(player.boughtAt - player.paidAt).count());
-        player.asked = 0;
+        slowest = std::max(slowest, std::chrono::duration<double>(player.boughtAt - player.paidAt).count());
+        player.lastRequest = 0;
         if (isEnding)
-            --waiting;
+            --unfinished;
         else
             buy(index);
     };
     // After a lost connection, the player doesn't know whether the server has processed the receipt. So send
     // the same receipt again.
-    crowd.onReturn = [this](size_t index) {
-        if (players[index].asked) show(index);
+    crowd.onReconnect = [this](size_t index) {
+        if (players[index].lastRequest) sendReceipt(index);
     };
     for (size_t i = 0; i < players.size(); ++i) buy(i);
 }
 
 void Purchases::buy(size_t index) {
     players[index].paidAt = Waits::Clock::now();
-    show(index);
+    sendReceipt(index);
 }
 
-void Purchases::show(size_t index) {
+void Purchases::sendReceipt(size_t index) {
     auto& player = players[index];
     StoreReceipt receipt{Product, crowd.uid(index) + "-" + std::to_string(player.bought)};
     receipt.signature = TestStoreKey::sign(storeKey, receipt);
-    player.asked =
-        crowd.ask(index, R"("op":"call","name":"InAppPurchaseHandler","arguments":)" + recordText(receipt));
+    player.lastRequest = crowd.sendRequest(
+        index, R"("op":"call","name":"InAppPurchaseHandler","arguments":)" + recordText(receipt));
 }
 
 double Purchases::buyUntil(const std::function<bool()>& isDone) {
-    longest = 0;
-    crowd.workUntil([&, end = Waits::Clock::now() + LongestWait] {
+    slowest = 0;
+    crowd.runUntil([&, end = Waits::Clock::now() + LongestRun] {
         if (Waits::Clock::now() > end) throw std::runtime_error("the purchases take too long");
         return isDone();
     });
-    return longest;
+    return slowest;
 }
 
 bool Purchases::haveAllBoughtSince(Waits::Clock::time_point moment) const {
@@ -66,34 +66,34 @@ bool Purchases::haveAllBoughtSince(Waits::Clock::time_point moment) const {
 
 void Purchases::end() {
     isEnding = true;
-    waiting = players.size();
-    crowd.workUntil([this] { return waiting == 0; });
-    crowd.onReturn = nullptr;
+    unfinished = players.size();
+    crowd.runUntil([this] { return unfinished == 0; });
+    crowd.onReconnect = nullptr;
 }
 
 Purchases::Outcome Purchases::compare() {
     Outcome outcome;
-    auto have = coins();
+    auto currentCoins = readCoins();
     for (size_t i = 0; i < players.size(); ++i) {
         auto& player = players[i];
-        auto more = (have[i] - player.before) / Coins - player.bought;
+        auto difference = (currentCoins[i] - player.startCoins) / Coins - player.bought;
         outcome.answered += player.bought;
-        (more > 0 ? outcome.doubled : outcome.lost) += std::abs(more);
+        (difference > 0 ? outcome.doubled : outcome.lost) += std::abs(difference);
     }
     return outcome;
 }
 
-std::vector<int64_t> Purchases::coins() {
-    std::vector<int64_t> have(players.size()), asked(players.size());
-    size_t known = 0;
+std::vector<int64_t> Purchases::readCoins() {
+    std::vector<int64_t> coins(players.size()), requests(players.size());
+    size_t answered = 0;
     crowd.onMessage = [&](size_t index, int64_t number, std::string_view message) {
-        if (number != asked[index]) return;
-        have[index] = Json::parse(message).at("value");
-        ++known;
+        if (number != requests[index]) return;
+        coins[index] = Json::parse(message).at("value");
+        ++answered;
     };
     for (size_t i = 0; i < players.size(); ++i)
-        asked[i] = crowd.ask(i, R"("op":"get","at":"default/Y/)" + crowd.uid(i) + R"(/m/c")");
-    crowd.workUntil([&] { return known == players.size(); });
+        requests[i] = crowd.sendRequest(i, R"("op":"get","at":"default/Y/)" + crowd.uid(i) + R"(/m/c")");
+    crowd.runUntil([&] { return answered == players.size(); });
     crowd.onMessage = nullptr;
-    return have;
+    return coins;
 }

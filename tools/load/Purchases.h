@@ -25,20 +25,20 @@ public:
 
 private:
     struct Player {
-        int64_t asked = 0;  ///< number of the player's last request
-        int64_t bought = 0; ///< number of purchases
-        int64_t before = 0; ///< coins before the first purchase
+        int64_t lastRequest = 0; ///< number of the player's last request
+        int64_t bought = 0;      ///< number of purchases
+        int64_t startCoins = 0;  ///< coins before the first purchase
         Waits::Clock::time_point paidAt = {}, boughtAt = {};
     };
     void buy(size_t player);
-    void show(size_t player);
+    void sendReceipt(size_t player);
     /// Returns the current coins of each player.
-    std::vector<int64_t> coins();
+    std::vector<int64_t> readCoins();
 
     Crowd& crowd;
     const std::string storeKey;
     std::vector<Player> players;
-    size_t waiting = 0;
+    size_t unfinished = 0;
     bool isEnding = false;
-    double longest = 0;
+    double slowest = 0;
 };

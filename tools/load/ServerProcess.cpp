@@ -10,17 +10,17 @@
 #include <unistd.h>
 
 namespace {
-constexpr int Forever = -1;
+constexpr int NoTimeout = -1;
 } // namespace
 
 ServerProcess::ServerProcess(Options given) : options(std::move(given)) {
     process.setChildProcessModifier([core = options.core] {
         prctl(PR_SET_PDEATHSIG, SIGKILL);
         if (core < 0) return;
-        cpu_set_t only;
-        CPU_ZERO(&only);
-        CPU_SET(core, &only);
-        if (sched_setaffinity(0, sizeof only, &only) != 0) _exit(1);
+        cpu_set_t cores;
+        CPU_ZERO(&cores);
+        CPU_SET(core, &cores);
+        if (sched_setaffinity(0, sizeof cores, &cores) != 0) _exit(1);
     });
     start(0);
 }
@@ -30,13 +30,13 @@ void ServerProcess::start(int port) {
     process.start(QDir(QCoreApplication::applicationDirPath()).filePath(options.program),
                   QStringList{"--port", QString::number(port)} + options.arguments);
     while (!process.canReadLine())
-        if (!process.waitForReadyRead(Forever)) return void(process.waitForFinished(Forever));
+        if (!process.waitForReadyRead(NoTimeout)) return void(process.waitForFinished(NoTimeout));
     address = QString(process.readLine().trimmed().split(' ').last());
 }
 
 void ServerProcess::kill() {
     process.kill();
-    process.waitForFinished(Forever);
+    process.waitForFinished(NoTimeout);
 }
 
 void ServerProcess::freeze(bool on) { ::kill(pid_t(process.processId()), on ? SIGSTOP : SIGCONT); }
@@ -49,26 +49,26 @@ void ServerProcess::restart() {
 
 int ServerProcess::end() {
     process.terminate();
-    process.waitForFinished(Forever);
+    process.waitForFinished(NoTimeout);
     return process.exitStatus() == QProcess::NormalExit ? process.exitCode() : -1;
 }
 
 std::string ServerProcess::log() {
     if (process.state() == QProcess::Running) process.waitForReadyRead(0);
-    return said += process.readAllStandardError().toStdString();
+    return errorOutput += process.readAllStandardError().toStdString();
 }
 
-QByteArray ServerProcess::fact(const char* name) const {
+QByteArray ServerProcess::readProcFile(const char* name) const {
     QFile file(QString("/proc/%1/%2").arg(process.processId()).arg(name));
     if (!file.open(QFile::ReadOnly)) throw std::runtime_error("the server has ended");
     return file.readAll();
 }
 
 double ServerProcess::residentMb() const {
-    return fact("statm").split(' ')[1].toDouble() * double(sysconf(_SC_PAGESIZE)) / 1e6;
+    return readProcFile("statm").split(' ')[1].toDouble() * double(sysconf(_SC_PAGESIZE)) / 1e6;
 }
 
 double ServerProcess::processorSeconds() const {
-    auto fields = fact("stat").split(')').last().trimmed().split(' ');
+    auto fields = readProcFile("stat").split(')').last().trimmed().split(' ');
     return (fields[11].toDouble() + fields[12].toDouble()) / double(sysconf(_SC_CLK_TCK));
 }

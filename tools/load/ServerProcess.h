@@ -36,10 +36,10 @@ public:
 
 private:
     void start(int port);
-    QByteArray fact(const char* name) const;
+    QByteArray readProcFile(const char* name) const;
 
     const Options options;
     QProcess process;
     QUrl address;
-    std::string said;
+    std::string errorOutput;
 };

@@ -15,33 +15,35 @@
 
 namespace {
 
-constexpr double Longest = 60, Between = 6; ///< seconds
+constexpr double LongestPhase = 60, PlayTime = 6; ///< seconds
 
 class Games {
 public:
     explicit Games(const QUrl& url) {
         for (auto* name : {"Asha", "Ben"})
             players.emplace_back(
-                App::Options{.assets = gameFiles("assets").toStdString(), .utc = last, .log = [](auto) {}},
+                App::Options{.assets = gameFiles("assets").toStdString(), .utc = lastUtc, .log = [](auto) {}},
                 AutomaticPlayer::Character{newSecret(), name, "IN", "1", AITier::EASY},
-                AutomaticPlayer::Wish{}, [&](App& app) { app.make<WebSocketConnector>(sockets, url); });
+                AutomaticPlayer::WantedMatch{},
+                [&](App& app) { app.make<WebSocketConnector>(sockets, url); });
     }
 
-    /// Lets the apps of both players run until `isSo` returns true. Returns how many seconds that took.
-    /// Throws an error with the text `what` after `longest` seconds.
-    template <class F> double playUntil(double longest, const char* what, F isSo) {
-        auto begun = last;
-        while (!isSo()) {
-            Sockets::work(std::chrono::milliseconds(5));
+    /// Lets the apps of both players run until `isDone` returns true. Returns how many seconds that took.
+    /// Throws an error with the text `error` after `timeout` seconds.
+    template <class F> double playUntil(double timeout, const char* error, F isDone) {
+        auto startedAt = lastUtc;
+        while (!isDone()) {
+            Sockets::processEvents(std::chrono::milliseconds(5));
             auto now = QDateTime::currentMSecsSinceEpoch();
-            for (auto& player : players) player.tick(double(now - last) / 1000, now);
-            last = now;
-            if (double(now - begun) / 1000 > longest) throw std::runtime_error(what);
+            for (auto& player : players) player.tick(double(now - lastUtc) / 1000, now);
+            lastUtc = now;
+            if (double(now - startedAt) / 1000 > timeout) throw std::runtime_error(error);
         }
-        return double(last - begun) / 1000;
+        return double(lastUtc - startedAt) / 1000;
     }
     void play(double seconds) {
-        playUntil(seconds + 1, "", [end = last + int64_t(seconds * 1000), this] { return last >= end; });
+        playUntil(seconds + 1, "",
+                  [end = lastUtc + int64_t(seconds * 1000), this] { return lastUtc >= end; });
     }
     bool areAtBoard() {
         return std::ranges::all_of(players, [](auto& player) { return player.isAtBoard(); });
@@ -53,14 +55,14 @@ public:
         });
     }
     /// Returns the number of the server where the match is.
-    int home() {
+    int matchServer() {
         App::Enter in(players.front().app);
         return find<ServerConnector>()->shard;
     }
 
 private:
     Sockets sockets;
-    int64_t last = QDateTime::currentMSecsSinceEpoch();
+    int64_t lastUtc = QDateTime::currentMSecsSinceEpoch();
     std::list<AutomaticPlayer> players;
 };
 
@@ -72,21 +74,21 @@ Standstill::Outcome Standstill::run(std::vector<std::unique_ptr<ServerProcess>>&
     Outcome longest;
     // Waits until a connection breaks, and then until both players are connected again. Returns the seconds
     // without a connection.
-    auto stand = [&] {
-        games.playUntil(Longest, "no connection was lost", [&] { return !games.areConnected(); });
-        return games.playUntil(Longest, "the players aren't connected again",
+    auto awaitReconnection = [&] {
+        games.playUntil(LongestPhase, "no connection was lost", [&] { return !games.areConnected(); });
+        return games.playUntil(LongestPhase, "the players aren't connected again",
                                [&] { return games.areConnected(); });
     };
     for (int kill = 0; kill < kills; ++kill) {
-        games.playUntil(Longest, "no match begins",
+        games.playUntil(LongestPhase, "no match begins",
                         [&] { return games.areAtBoard() && games.areConnected(); });
-        games.play(Between);
-        auto& server = *servers.at(size_t(games.home() - 1));
+        games.play(PlayTime);
+        auto& server = *servers.at(size_t(games.matchServer() - 1));
         server.kill();
-        longest.killed = std::max(longest.killed, stand());
-        games.play(Between);
+        longest.afterKill = std::max(longest.afterKill, awaitReconnection());
+        games.play(PlayTime);
         server.restart();
-        longest.back = std::max(longest.back, stand());
+        longest.afterReturn = std::max(longest.afterReturn, awaitReconnection());
     }
     return longest;
 }

@@ -13,7 +13,7 @@ struct Standstill {
     /// The longest interruptions, in seconds: when the server is killed, and when the players return to the
     /// restarted server.
     struct Outcome {
-        double killed = 0, back = 0;
+        double afterKill = 0, afterReturn = 0;
     };
     /// Throws a `std::runtime_error` if the match doesn't continue.
     Outcome run(std::vector<std::unique_ptr<ServerProcess>>& servers) const;

@@ -14,9 +14,9 @@ constexpr size_t VoiceSize = 60; ///< bytes of a frame with 20 ms of sound at 24
 struct Talker {
     std::unique_ptr<Connection> connection;
     std::string ticket;
-    Waits::Clock::time_point next = {};
+    Waits::Clock::time_point nextFrameAt = {};
     bool isAccepted = false;
-    int64_t said = 0, heard = 0;
+    int64_t sent = 0, received = 0;
 };
 
 } // namespace
@@ -28,47 +28,47 @@ Talks::~Talks() { end(); }
 Waits Talks::end() {
     quit();
     wait();
-    return std::move(ways);
+    return std::move(deliveries);
 }
 
 void Talks::run() {
     Sockets sockets;
     std::vector<Talker> talkers;
     auto begun = Waits::Clock::now();
-    for (auto& [way, ticket] : seats) {
-        auto& one = talkers.emplace_back(Talker{sockets.dial(way), ticket});
-        one.next =
+    for (auto& [url, ticket] : seats) {
+        auto& talker = talkers.emplace_back(Talker{sockets.dial(url), ticket});
+        talker.nextFrameAt =
             begun + std::chrono::microseconds(1000 * CallProtocol::VoiceMs * talkers.size() / seats.size());
     }
     QTimer clock;
     clock.setTimerType(Qt::PreciseTimer);
-    auto work = [&] {
-        for (auto& one : talkers) {
-            while (auto frame = one.connection->receive()) {
+    auto processFrames = [&] {
+        for (auto& talker : talkers) {
+            while (auto frame = talker.connection->receive()) {
                 if (frame->front() == CallProtocol::Ticket)
-                    one.connection->send(char(CallProtocol::Ticket) + one.ticket);
-                one.isAccepted |= frame->front() == CallProtocol::Accepted;
+                    talker.connection->send(char(CallProtocol::Ticket) + talker.ticket);
+                talker.isAccepted |= frame->front() == CallProtocol::Accepted;
                 if (frame->front() != CallProtocol::Voice) continue;
-                Waits::Clock::time_point sent;
-                std::memcpy(&sent, frame->data() + CallProtocol::VoiceHead, sizeof sent);
-                ways.add(sent);
-                ++one.heard;
+                Waits::Clock::time_point sentAt;
+                std::memcpy(&sentAt, frame->data() + CallProtocol::VoiceHead, sizeof sentAt);
+                deliveries.add(sentAt);
+                ++talker.received;
             }
-            for (auto now = Waits::Clock::now(); one.next <= now;
-                 one.next += std::chrono::milliseconds(CallProtocol::VoiceMs)) {
-                if (!one.isAccepted) continue;
+            for (auto now = Waits::Clock::now(); talker.nextFrameAt <= now;
+                 talker.nextFrameAt += std::chrono::milliseconds(CallProtocol::VoiceMs)) {
+                if (!talker.isAccepted) continue;
                 std::string frame(VoiceSize, 'x');
                 frame[0] = CallProtocol::Voice;
                 std::memcpy(frame.data() + CallProtocol::VoiceHead, &now, sizeof now);
-                one.connection->send(std::move(frame));
-                ++one.said;
+                talker.connection->send(std::move(frame));
+                ++talker.sent;
             }
         }
     };
-    connect(&clock, &QTimer::timeout, work);
-    sockets.onNews = work;
+    connect(&clock, &QTimer::timeout, processFrames);
+    sockets.onActivity = processFrames;
     clock.start(2);
     exec();
     for (size_t i = 0; i < talkers.size(); ++i)
-        for (auto lost = talkers[i].said - talkers[i ^ 1].heard; lost > 10; --lost) ways.addLost();
+        for (auto lost = talkers[i].sent - talkers[i ^ 1].received; lost > 10; --lost) deliveries.addLost();
 }

@@ -12,7 +12,7 @@
 class Talks : public QThread {
 public:
     struct Seat {
-        QUrl way; ///< address of the server where the match is
+        QUrl url; ///< address of the server where the match is
         std::string ticket;
     };
     /// Seats 0 and 1 are the players of the first call, seats 2 and 3 those of the second, and so on.
@@ -27,5 +27,5 @@ private:
     void run() override;
 
     const std::vector<Seat> seats;
-    Waits ways;
+    Waits deliveries;
 };

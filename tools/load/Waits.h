@@ -10,24 +10,26 @@ class Waits {
 public:
     using Clock = std::chrono::steady_clock;
 
-    void add(Clock::time_point since) {
-        all.push_back(std::chrono::duration<float, std::milli>(Clock::now() - since).count());
+    void add(Clock::time_point sentAt) {
+        durations.push_back(std::chrono::duration<float, std::milli>(Clock::now() - sentAt).count());
     }
     /// Adds a message that never arrived.
-    void addLost() { all.push_back(std::numeric_limits<float>::infinity()); }
+    void addLost() { durations.push_back(std::numeric_limits<float>::infinity()); }
 
-    void add(const Waits& others) { all.insert(all.end(), others.all.begin(), others.all.end()); }
+    void add(const Waits& others) {
+        durations.insert(durations.end(), others.durations.begin(), others.durations.end());
+    }
 
-    size_t size() const { return all.size(); }
+    size_t size() const { return durations.size(); }
     /// Returns the milliseconds within which this share of the messages arrived. For example, half of them
     /// arrived within `within(0.5)`.
-    double within(double part) {
-        if (all.empty()) return std::numeric_limits<double>::infinity();
-        auto at = all.begin() + ptrdiff_t(double(all.size() - 1) * part);
-        std::ranges::nth_element(all, at);
+    double quantile(double share) {
+        if (durations.empty()) return std::numeric_limits<double>::infinity();
+        auto at = durations.begin() + ptrdiff_t(double(durations.size() - 1) * share);
+        std::ranges::nth_element(durations, at);
         return *at;
     }
 
 private:
-    std::vector<float> all;
+    std::vector<float> durations;
 };

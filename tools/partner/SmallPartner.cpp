@@ -11,17 +11,17 @@
 namespace {
 
 /// Names of the automatic players in each tournament.
-constexpr const char* Others[] = {"Meera", "Kabir", "Noor",  "Lena", "Tomas", "Ravi",
-                                  "Asha",  "Jin",   "Sofia", "Omar", "Priya"};
+constexpr const char* AutomaticPlayers[] = {"Meera", "Kabir", "Noor",  "Lena", "Tomas", "Ravi",
+                                            "Asha",  "Jin",   "Sofia", "Omar", "Priya"};
 
 /// Prizes of a tournament, for the best players first. Each row is for the next `share` percent of the
 /// players. Each of them wins `multiple` times the fee.
-constexpr struct { double share, multiple; } Classes[] = {{1, 6}, {10, 4}, {20, 1.5}, {9, 1}};
+constexpr struct { double share, multiple; } PrizeClasses[] = {{1, 6}, {10, 4}, {20, 1.5}, {9, 1}};
 
 HttpResponse reply(const Json& body, int status = 200) { return {.status = status, .body = jsonText(body)}; }
-HttpResponse refuse(int status, const char* why) { return reply({{"message", why}}, status); }
+HttpResponse refuse(int status, const char* reason) { return reply({{"message", reason}}, status); }
 
-std::string decoded(std::string_view text) {
+std::string decodeUrl(std::string_view text) {
     std::string plain;
     for (size_t i = 0; i < text.size(); ++i) {
         int byte = 0;
@@ -45,11 +45,13 @@ struct Address {
         if (auto scheme = url.find("://"); scheme != url.npos) url.remove_prefix(scheme + 3);
         url.remove_prefix(std::min(url.find('/'), url.size()));
         auto question = std::min(url.find('?'), url.size());
-        path = decoded(url.substr(0, question));
+        path = decodeUrl(url.substr(0, question));
         for (auto rest = url.substr(question); !rest.empty();) {
             rest.remove_prefix(1);
-            auto end = std::min(rest.find('&'), rest.size()), is = std::min(rest.find('='), end);
-            if (is < end) query[decoded(rest.substr(0, is))] = decoded(rest.substr(is + 1, end - is - 1));
+            auto end = std::min(rest.find('&'), rest.size()), equals = std::min(rest.find('='), end);
+            if (equals < end)
+                query[decodeUrl(rest.substr(0, equals))] =
+                    decodeUrl(rest.substr(equals + 1, end - equals - 1));
             rest.remove_prefix(end);
         }
     }
@@ -91,50 +93,50 @@ const SmallPartner::Player* SmallPartner::player(const std::string& id) const {
 
 HttpResponse SmallPartner::answer(const HttpRequest& request, int64_t utc) {
     now = std::max(now, utc);
-    if (begun < 0) begun = now / 1000 * 1000; // in whole seconds, like the times in the answers
+    if (startedAt < 0) startedAt = now / 1000 * 1000; // in whole seconds, like the times in the answers
     payWinners();
 
-    Address asked(request.url);
-    if (asked.path.starts_with("/terms-and-conditions"))
+    Address address(request.url);
+    if (address.path.starts_with("/terms-and-conditions"))
         return {.status = 200, .body = "Play fair. This partner keeps nothing once it is stopped."};
     if (!std::ranges::count(request.headers, std::pair{std::string("apiKey"), options.headerKey}))
         return refuse(401, "The key in the header is wrong.");
-    if (asked.path == "/events") return reply({});
-    if (asked.query["apiKey"] != options.key) return refuse(401, "The key is wrong.");
+    if (address.path == "/events") return reply({});
+    if (address.query["apiKey"] != options.key) return refuse(401, "The key is wrong.");
 
     auto body = Json::parse(request.body, nullptr, false);
     bool isPost = request.method == "POST";
-    if (asked.path == "/api/v1/session" && isPost) return openSession(body);
-    auto token = tokens.find(asked.query["token"]);
+    if (address.path == "/api/v1/session" && isPost) return openSession(body);
+    auto token = tokens.find(address.query["token"]);
     if (token == tokens.end()) return refuse(401, "Nobody has this token.");
     auto& player = players.at(token->second);
 
-    if (asked.path == "/api/v1/session") return reply({{"wallet_address", "wallet-of-" + player.id}});
-    if (asked.path == "/api/v1/wallet/balance") return reply({{"amount", player.balance}});
-    if (asked.path == "/api/v1/eventing" && isPost) return takeScore(body, player);
-    if (asked.path == "/api/v1/statistics/_summary")
+    if (address.path == "/api/v1/session") return reply({{"wallet_address", "wallet-of-" + player.id}});
+    if (address.path == "/api/v1/wallet/balance") return reply({{"amount", player.balance}});
+    if (address.path == "/api/v1/eventing" && isPost) return takeScore(body, player);
+    if (address.path == "/api/v1/statistics/_summary")
         return reply({{{"id", "m"}, {"name", "Matches"}, {"value", player.matches}},
                       {{"id", "w"}, {"name", "Wins"}, {"value", player.wins}},
                       {{"id", "t"}, {"name", "Tournaments"}, {"value", player.points.size()}}});
-    if (asked.path == "/api/v1/statistics/_historic") return reply(player.history);
-    if (asked.path == "/api/v1/tournaments/_session") return reply(tournamentsOf(player));
-    if (asked.path == "/api/v1/tournaments/_active")
-        return reply({describe(running()), describe(running() + 1)});
-    if (asked.path == "/api/v1/leaderboards/_byDateRange") {
-        for (int one = running() - 1; one >= 0; --one) {
-            auto day = isoTime(begun + one * options.length).substr(0, 10);
-            if (asked.query["startDate"] <= day && day <= asked.query["endDate"])
-                return reply(leaderBoard(one));
+    if (address.path == "/api/v1/statistics/_historic") return reply(player.history);
+    if (address.path == "/api/v1/tournaments/_session") return reply(tournamentsOf(player));
+    if (address.path == "/api/v1/tournaments/_active")
+        return reply({describe(currentTournament()), describe(currentTournament() + 1)});
+    if (address.path == "/api/v1/leaderboards/_byDateRange") {
+        for (int ended = currentTournament() - 1; ended >= 0; --ended) {
+            auto day = isoTime(startedAt + ended * options.duration).substr(0, 10);
+            if (address.query["startDate"] <= day && day <= address.query["endDate"])
+                return reply(leaderBoard(ended));
         }
         return refuse(404, "None has ended then.");
     }
 
-    auto board = asked.after("/api/v1/leaderboards/_byTournament/");
-    auto name = asked.after("/api/v1/tournaments/").value_or(board.value_or(""));
+    auto board = address.after("/api/v1/leaderboards/_byTournament/");
+    auto name = address.after("/api/v1/tournaments/").value_or(board.value_or(""));
     bool isJoin = isPost && name.ends_with("/_join");
     if (isJoin) name.resize(name.size() - std::string_view("/_join").size());
     auto tournament = tournamentOf(name);
-    if (!tournament || *tournament < 0 || *tournament > running() + 1)
+    if (!tournament || *tournament < 0 || *tournament > currentTournament() + 1)
         return refuse(404, "There is no such tournament.");
     return isJoin  ? join(*tournament, body, player)
            : board ? reply(leaderBoard(*tournament))
@@ -145,9 +147,9 @@ HttpResponse SmallPartner::openSession(const Json& body) {
     if (!body.is_object() || !body.value("gamer_id", Json()).is_string() || body["gamer_id"] == "")
         return refuse(400, "Who is it?");
     std::string id = body["gamer_id"];
-    auto [place, isNew] = players.try_emplace(id);
-    if (isNew) place->second = {.id = id, .balance = options.balance};
-    if (body.value("username", Json()).is_string()) place->second.name = body["username"];
+    auto [entry, isNew] = players.try_emplace(id);
+    if (isNew) entry->second = {.id = id, .balance = options.balance};
+    if (body.value("username", Json()).is_string()) entry->second.name = body["username"];
     auto token = sha256Text(options.key + id + std::to_string(tokens.size())).substr(0, 32);
     tokens[token] = id;
     return reply({{"token", token}}, 201);
@@ -155,7 +157,7 @@ HttpResponse SmallPartner::openSession(const Json& body) {
 
 HttpResponse SmallPartner::join(int tournament, const Json& body, Player& player) {
     if (player.points.contains(tournament)) return refuse(409, "You are in this tournament already.");
-    if (tournament < running()) return refuse(410, "This tournament is over.");
+    if (tournament < currentTournament()) return refuse(410, "This tournament is over.");
     if (!body.is_object() || body.value("joiningStake", Json()) != options.fee)
         return refuse(400, "That isn't the entry fee.");
     if (player.balance < options.fee) return refuse(402, "Your balance is too small.");
@@ -169,12 +171,12 @@ HttpResponse SmallPartner::join(int tournament, const Json& body, Player& player
 HttpResponse SmallPartner::takeScore(const Json& body, Player& player) {
     auto metadata = body.is_object() ? body.value("metadata", Json::object()) : Json::object();
     auto payload = body.is_object() ? body.value("payload", Json::object()) : Json::object();
-    auto in = metadata.value("tournamentId", Json());
-    auto tournament = in.is_string() ? tournamentOf(in) : std::nullopt;
+    auto id = metadata.value("tournamentId", Json());
+    auto tournament = id.is_string() ? tournamentOf(id) : std::nullopt;
     auto score = payload.value("score", Json());
     if (!score.is_object() || !score.value("value", Json()).is_number_integer())
         return refuse(400, "There is no score.");
-    if (!tournament || *tournament != running() || !player.points.contains(*tournament))
+    if (!tournament || *tournament != currentTournament() || !player.points.contains(*tournament))
         return refuse(409, "You aren't in this tournament.");
     int won = score["value"] == 1;
     player.points[*tournament] += won;
@@ -191,17 +193,17 @@ Json SmallPartner::tournamentsOf(const Player& player) const {
 }
 
 Json SmallPartner::describe(int tournament) const {
-    auto start = begun + tournament * options.length;
-    int joined = int(std::size(Others));
+    auto start = startedAt + tournament * options.duration;
+    int joined = int(std::size(AutomaticPlayers));
     for (auto& [id, player] : players) joined += player.points.contains(tournament);
     return {{"tournament_uid", nameOf(tournament)},
             {"game_uid", "carrom"},
             {"title", "Cup " + std::to_string(tournament + 1)},
             {"buy_in_price", options.fee},
             {"participants_count", joined},
-            {"moves_to_lobby_at_timestamp", isoTime(start - options.length)},
+            {"moves_to_lobby_at_timestamp", isoTime(start - options.duration)},
             {"starts_at_timestamp", isoTime(start)},
-            {"ends_at_timestamp", isoTime(start + options.length)}};
+            {"ends_at_timestamp", isoTime(start + options.duration)}};
 }
 
 Json SmallPartner::leaderBoard(int tournament) const {
@@ -209,47 +211,48 @@ Json SmallPartner::leaderBoard(int tournament) const {
         std::string id, name;
         int points;
     };
-    std::vector<Ranked> all;
-    auto passed = double(now - begun) / double(options.length) - tournament;
-    for (size_t i = 0; i < std::size(Others); ++i) {
+    std::vector<Ranked> ranking;
+    auto progress = double(now - startedAt) / double(options.duration) - tournament;
+    for (size_t i = 0; i < std::size(AutomaticPlayers); ++i) {
         constexpr size_t Best = 3;
-        auto atTheEnd = (i * 5 + size_t(tournament) * 3) % (Best + 1);
-        all.push_back({"partner-" + std::to_string(i), Others[i],
-                       int(std::clamp(passed, 0.0, 1.0) * double(atTheEnd))});
+        auto finalPoints = (i * 5 + size_t(tournament) * 3) % (Best + 1);
+        ranking.push_back({"partner-" + std::to_string(i), AutomaticPlayers[i],
+                           int(std::clamp(progress, 0.0, 1.0) * double(finalPoints))});
     }
     for (auto& [id, player] : players)
         if (auto in = player.points.find(tournament); in != player.points.end())
-            all.push_back({id, player.name, in->second});
-    std::ranges::stable_sort(all, std::greater(), &Ranked::points);
+            ranking.push_back({id, player.name, in->second});
+    std::ranges::stable_sort(ranking, std::greater(), &Ranked::points);
 
     auto board = Json::array(), winners = Json::array();
-    for (auto& one : all)
-        board.push_back({{"user_id", one.id}, {"username", one.name}, {"score", one.points}});
+    for (auto& entry : ranking)
+        board.push_back({{"user_id", entry.id}, {"username", entry.name}, {"score", entry.points}});
     double share = 0;
-    size_t place = 0;
-    for (auto& [percent, multiple] : Classes) {
+    size_t rank = 0;
+    for (auto& [percent, multiple] : PrizeClasses) {
         share += percent;
-        for (; place < all.size() && double(place) < std::ceil(double(all.size()) * share / 100); ++place)
-            if (tournament < running())
-                winners.push_back({{"user_id", all[place].id},
-                                   {"score", all[place].points},
+        for (; rank < ranking.size() && double(rank) < std::ceil(double(ranking.size()) * share / 100);
+             ++rank)
+            if (tournament < currentTournament())
+                winners.push_back({{"user_id", ranking[rank].id},
+                                   {"score", ranking[rank].points},
                                    {"reward", multiple * options.fee}});
     }
-    return {{"price_pool", options.fee * int(all.size())}, {"leaderboard", board}, {"winners", winners}};
+    return {{"price_pool", options.fee * int(ranking.size())}, {"leaderboard", board}, {"winners", winners}};
 }
 
 void SmallPartner::payWinners() {
-    for (; paid < running(); ++paid) {
-        bool hasPlayers =
-            std::ranges::any_of(players, [&](auto& one) { return one.second.points.contains(paid); });
+    for (; paidTournaments < currentTournament(); ++paidTournaments) {
+        bool hasPlayers = std::ranges::any_of(
+            players, [&](auto& one) { return one.second.points.contains(paidTournaments); });
         if (!hasPlayers) continue;
-        auto board = leaderBoard(paid);
+        auto board = leaderBoard(paidTournaments);
         for (auto& winner : board["winners"])
-            if (auto one = players.find(winner["user_id"]); one != players.end()) {
-                one->second.balance += double(winner["reward"]);
-                one->second.history.insert(
-                    one->second.history.begin(),
-                    historyOf("Prize", describe(paid)["title"], now, options.fee, winner["reward"]));
+            if (auto player = players.find(winner["user_id"]); player != players.end()) {
+                player->second.balance += double(winner["reward"]);
+                player->second.history.insert(player->second.history.begin(),
+                                              historyOf("Prize", describe(paidTournaments)["title"], now,
+                                                        options.fee, winner["reward"]));
             }
     }
 }

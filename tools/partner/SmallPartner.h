@@ -13,7 +13,7 @@ public:
     struct Options {
         std::string key = "test";       ///< key that the app must send in the address
         std::string headerKey = "test"; ///< key that the app must send in the header
-        int64_t length = 300'000;       ///< duration of a tournament in milliseconds
+        int64_t duration = 300'000;     ///< duration of a tournament in milliseconds
         int fee = 100;
         double balance = 500; ///< balance of a new player
     };
@@ -42,15 +42,15 @@ private:
     HttpResponse openSession(const Json& body);
     void payWinners();
 
-    int running() const { return int((now - begun) / options.length); }
+    int currentTournament() const { return int((now - startedAt) / options.duration); }
     /// Returns the names of the player's tournaments, newest first.
     Json tournamentsOf(const Player& player) const;
     Json describe(int tournament) const;
     Json leaderBoard(int tournament) const;
 
     const Options options;
-    int64_t begun = -1, now = 0;
-    int paid = 0; ///< number of tournaments whose winners have got their prizes
+    int64_t startedAt = -1, now = 0;
+    int paidTournaments = 0; ///< number of tournaments whose winners have got their prizes
     std::map<std::string, Player> players;
     std::map<std::string, std::string> tokens; ///< session tokens, each with the id of its player
 };

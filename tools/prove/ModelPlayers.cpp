@@ -9,39 +9,39 @@
 
 namespace {
 
-float normal(Random& random) {
+float normalRandom(Random& random) {
     double size = std::sqrt(-2 * std::log(1 - random.uniform()));
     return float(size * std::cos(2 * std::numbers::pi * random.uniform()));
 }
 
-int anyOf(const Tokens::Board& tokens, Random& random) {
+int randomToken(const Tokens::Board& tokens, Random& random) {
     for (;;)
         if (int token = random.range(0, Tokens::Count); tokens.test(size_t(token))) return token;
 }
 
-void takeWithGlove(Attempt& attempt, Trace& shot, int touching, Random& random) {
+void takeWithGlove(Attempt& attempt, Trace& shot, int touchingToken, Random& random) {
     auto afterShot = attempt.rules;
-    shot.tell(afterShot);
-    GloveChoice choice(touching);
-    choice.watch(shot.after.tokens, shot.after.tokens);
+    shot.applyTo(afterShot);
+    GloveChoice choice(touchingToken);
+    choice.updateCandidates(shot.after.tokens, shot.after.tokens);
     auto tokens = choice.candidates(afterShot);
     if (tokens.empty()) return;
     int taken = tokens[size_t(random.range(0, int(tokens.size())))];
     shot.after.tokens.reset(size_t(taken));
-    attempt.rules.gloveTook(taken);
+    attempt.rules.removeByGlove(taken);
 }
 
 } // namespace
 
-Shot ModelPlayers::shotBy(const Hand& hand, Shot meant, int turns, Random& random) {
-    meant.yaw += normal(random) * hand.aim / usable(turns);
-    meant.pull *= 1 + normal(random) * hand.pull;
-    return meant;
+Shot ModelPlayers::withErrors(const Skill& skill, Shot intended, int deflections, Random& random) {
+    intended.yaw += normalRandom(random) * skill.aim / precisionFactor(deflections);
+    intended.pull *= 1 + normalRandom(random) * skill.pull;
+    return intended;
 }
 
-std::optional<ModelPlayers::Plan> ModelPlayers::bestSeen(const Position& from) {
-    constexpr size_t Weighed = 6;
-    auto lines = seeLines(from, board.layout.obstacles, 7);
+std::optional<ModelPlayers::Plan> ModelPlayers::findBestShot(const Position& from) {
+    constexpr size_t MostTried = 6;
+    auto lines = findShots(from, board.layout.obstacles, 7);
     // The queen must not be the last token on the board, because another token has to cover her. So prefer
     // her when three tokens are left, and hit only her when two are left.
     if (from.has(Tokens::Queen) && from.tokens.count() <= 3) {
@@ -49,23 +49,23 @@ std::optional<ModelPlayers::Plan> ModelPlayers::bestSeen(const Position& from) {
             std::ranges::stable_partition(lines, [](auto& line) { return line.token == Tokens::Queen; });
         if (from.tokens.count() <= 2) lines.erase(others.begin(), others.end());
     }
-    lines.resize(std::min(lines.size(), Weighed));
+    lines.resize(std::min(lines.size(), MostTried));
     for (auto& line : lines)
         for (int tries = 0; tries < 2; ++tries, line.shot.pull *= 0.8f)
-            if (board.play(from, line.shot).pockets()) return Plan{line.shot, line.turns};
+            if (board.play(from, line.shot).pockets()) return Plan{line.shot, line.deflections};
     return {};
 }
 
-ModelPlayers::Plan ModelPlayers::hitAnything(const Position& from, Random& random) {
+ModelPlayers::Plan ModelPlayers::aimAtAnyToken(const Position& from, Random& random) {
     Shot shot{.pull = 1.3f};
-    for (int tries = 0; tries == 0 || (tries < 100 && !board.isFree(from, shot.slider)); ++tries)
+    for (int tries = 0; tries == 0 || (tries < 100 && !board.hasRoom(from, shot.slider)); ++tries)
         shot.slider = float(random.between(-1, 1)) * BoardSheet::SliderRange;
-    shot.yaw = yawOf(from.spots[size_t(anyOf(from.tokens, random))] - shot.from());
+    shot.yaw = yawOf(from.spots[size_t(randomToken(from.tokens, random))] - shot.startPoint());
     return {shot};
 }
 
-int ModelPlayers::starsOfGame(const Hand& hand, Random& random) {
-    auto attempt = board.begin();
+int ModelPlayers::playGame(const Skill& skill, Random& random) {
+    auto attempt = board.startAttempt();
     BoosterChances boosters;
     boosters.CheckExtraLife(position, attempt.rules.totalShotsInaLevel, random);
     while (!attempt.rules.isGameOver) {
@@ -73,32 +73,33 @@ int ModelPlayers::starsOfGame(const Hand& hand, Random& random) {
         auto booster = boosters.onTurnChange(attempt.rules.totalCoins_left, random);
 
         std::optional<Plan> plan;
-        if (hand.looks) {
-            auto [known, isNew] = plans.try_emplace(from.key());
-            if (isNew) known->second = bestSeen(from);
-            plan = known->second;
+        if (skill.choosesShots) {
+            auto [entry, isNew] = plans.try_emplace(from.key());
+            if (isNew) entry->second = findBestShot(from);
+            plan = entry->second;
         }
-        auto [shot, turns] = plan ? *plan : hitAnything(from, random);
-        auto trace = board.play(from, shotBy(hand, shot, turns, random));
+        auto [shot, deflections] = plan ? *plan : aimAtAnyToken(from, random);
+        auto trace = board.play(from, withErrors(skill, shot, deflections, random));
 
-        int touching =
-            trace.tokenOver(BoosterChances::spot(booster, BoosterChances::SelectPocket(from.firstSpot())));
-        if (touching != Tokens::None && booster == Booster::ExtraStricker) ++attempt.rules.total_Shots_left;
-        if (touching != Tokens::None && booster == Booster::Glove)
-            takeWithGlove(attempt, trace, touching, random);
-        board.judge(attempt, trace);
+        int touchingToken = trace.tokenOver(
+            BoosterChances::positionOf(booster, BoosterChances::SelectPocket(from.firstSpot())));
+        if (touchingToken != Tokens::None && booster == Booster::ExtraStricker)
+            ++attempt.rules.total_Shots_left;
+        if (touchingToken != Tokens::None && booster == Booster::Glove)
+            takeWithGlove(attempt, trace, touchingToken, random);
+        board.applyRules(attempt, trace);
     }
     return attempt.isWon() ? attempt.rules.starsEarned() : 0;
 }
 
-ModelPlayers::Score ModelPlayers::play(const Hand& hand, int games) {
+ModelPlayers::Score ModelPlayers::play(const Skill& skill, int games) {
     int wins = 0, stars = 0;
     Random seeds;
     for (int game = 0; game < games; ++game) {
         Random random(seeds.next());
-        int won = starsOfGame(hand, random);
-        wins += won > 0;
-        stars += won;
+        int earnedStars = playGame(skill, random);
+        wins += earnedStars > 0;
+        stars += earnedStars;
     }
     return {(wins * 100 + games / 2) / games, wins ? double(stars) / wins : 0};
 }

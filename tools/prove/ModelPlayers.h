@@ -9,17 +9,17 @@
 /// then miss by a random amount that depends on their skill.
 class ModelPlayers {
 public:
-    struct Hand {
+    struct Skill {
         /// Standard deviations of a player's errors. `aim` is in degrees, and `pull` is relative: 0.1 means
         /// 10 %.
         float aim, pull;
         /// Whether the player looks for good shots. A player who doesn't look hits hard at any token.
-        bool looks;
+        bool choosesShots;
     };
-    static constexpr Hand Good{0.8f, 0.04f, true}, Middling{1.5f, 0.08f, true}, Blind{5, 0.1f, false};
-    /// Adds a player's random errors to the intended shot. The aim is less precise if the shot has `turns`,
-    /// such as rebounds.
-    static Shot shotBy(const Hand& hand, Shot meant, int turns, Random& random);
+    static constexpr Skill Good{0.8f, 0.04f, true}, Middling{1.5f, 0.08f, true}, Blind{5, 0.1f, false};
+    /// Adds a player's random errors to the intended shot. The aim is less precise if the shot has
+    /// `deflections`, such as rebounds.
+    static Shot withErrors(const Skill& skill, Shot intended, int deflections, Random& random);
 
     /// `position` is the level's position in the campaign.
     ModelPlayers(TrialBoard& board, int position) : board(board), position(position) {}
@@ -30,18 +30,18 @@ public:
         /// Average number of stars per win.
         double stars = 0;
     };
-    Score play(const Hand& hand, int games);
+    Score play(const Skill& skill, int games);
 
 private:
     struct Plan {
         Shot shot;
-        int turns = 0;
+        int deflections = 0;
     };
 
     /// Plays the level once. Returns the number of stars, or 0 if the player loses.
-    int starsOfGame(const Hand& hand, Random& random);
-    std::optional<Plan> bestSeen(const Position& from);
-    Plan hitAnything(const Position& from, Random& random);
+    int playGame(const Skill& skill, Random& random);
+    std::optional<Plan> findBestShot(const Position& from);
+    Plan aimAtAnyToken(const Position& from, Random& random);
 
     TrialBoard& board;
     const int position;

@@ -27,15 +27,15 @@ std::vector<Design> readDesigns(const std::string& file) {
 Proof prove(const Design& design, int position) {
     TrialBoard board(design.level);
     Solver solver(board, position);
-    auto found = solver.solve();
+    auto result = solver.solve();
     Proof proof{.fingerprint = design.fingerprint(),
                 .tokens = int(board.layout.tokens.count()),
                 .obstacles = int(board.layout.obstacles.size()),
-                .shots = board.begin().rules.total_Shots_left,
-                .needs = found.needs,
-                .without = found.without,
-                .stars = found.easiest.stars};
-    for (auto* shot : found.easiest.shots) {
+                .shots = board.startAttempt().rules.total_Shots_left,
+                .needs = result.needs,
+                .easeWithout = result.easeWithout,
+                .stars = result.easiest.stars};
+    for (auto* shot : result.easiest.shots) {
         proof.narrowest = proof.solution.empty() ? shot->window : std::min(proof.narrowest, shot->window);
         proof.solution.push_back(shot->trace.shot);
     }
@@ -54,7 +54,7 @@ std::string tableText(const std::vector<Proof>& proofs) {
         << std::fixed << std::setprecision(2);
     int position = 0;
     for (auto& it : proofs) {
-        out << LevelNumbers::label(position++) << '\t' << it.needs.text() << '\t' << it.without << '\t'
+        out << LevelNumbers::label(position++) << '\t' << it.needs.text() << '\t' << it.easeWithout << '\t'
             << it.tokens << '\t' << it.obstacles << '\t' << it.shots << '\t' << it.narrowest << '\t'
             << it.stars;
         for (auto& score : {it.middling, it.good, it.blind}) out << '\t' << score.wins << '\t' << score.stars;
@@ -76,7 +76,7 @@ std::vector<Proof> readTable(const std::string& file) {
         std::string label, needs;
         Proof it;
         std::getline(std::getline(row, label, '\t'), needs, '\t');
-        row >> it.without >> it.tokens >> it.obstacles >> it.shots >> it.narrowest >> it.stars;
+        row >> it.easeWithout >> it.tokens >> it.obstacles >> it.shots >> it.narrowest >> it.stars;
         for (auto* score : {&it.middling, &it.good, &it.blind}) row >> score->wins >> score->stars;
         auto moves = Moves::read(needs);
         if (!(row >> it.fingerprint) || !moves) break;

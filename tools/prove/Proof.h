@@ -23,9 +23,9 @@ struct Proof {
 
     std::string fingerprint;
     int tokens = 0, obstacles = 0, shots = 0;
-    /// `needs` and `without` are the same as in `Solver::Result`.
+    /// `needs` and `easeWithout` are the same as in `Solver::Result`.
     Moves needs;
-    double without = 0;
+    double easeWithout = 0;
     /// The shots of the easiest solution, or empty if no solution was found.
     std::vector<Shot> solution;
     float narrowest = 0;

@@ -9,11 +9,12 @@ struct SeenShot {
     float window = 0;
     int token = Tokens::None;
     /// The number of rebounds, and of hits after the first one, as in `Trace::turns`.
-    int turns = 0;
+    int deflections = 0;
 
-    float promise() const { return window * usable(turns); }
+    float rating() const { return window * precisionFactor(deflections); }
 };
 
-/// Returns the shots that a player sees, the most promising shots first. They start from `places` positions
-/// on the base line. This is only an estimate: play the shots to see what they really do.
-std::vector<SeenShot> seeLines(const Position& position, const std::vector<BodyDef>& obstacles, int places);
+/// Returns the shots that a player sees, the most promising shots first. They start from `startCount`
+/// positions on the base line. This is only an estimate: play the shots to see what they really do.
+std::vector<SeenShot> findShots(const Position& position, const std::vector<BodyDef>& obstacles,
+                                int startCount);

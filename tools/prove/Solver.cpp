@@ -12,24 +12,24 @@ namespace {
 constexpr int SeenShots = 400, TriedShots = 650;
 /// The width of the beam search. Of all positions with the same number of tokens, the solver continues only
 /// from the easiest to reach.
-constexpr size_t Beam = 3;
+constexpr size_t BeamWidth = 3;
 /// A shot must have the same result if its pull is stronger or weaker by this share, because no player is
 /// more precise.
 constexpr float PullSlack = 0.05f;
 } // namespace
 
 double Option::ease() const {
-    double degrees = window * usable(trace.turns());
+    double degrees = window * precisionFactor(trace.deflections());
     return degrees / (degrees + 3);
 }
 
 /// Returns shots that pocket tokens, sorted by their estimated ease. If several shots pocket the same tokens
 /// with the same moves, returns only the first of them.
 std::vector<Option> Solver::tryShots(const Position& from) {
-    long before = board.shotsPlayed;
+    long shotsBefore = board.shotsPlayed;
     std::vector<Option> found;
     std::set<std::pair<unsigned long, unsigned long>> kinds;
-    auto tried = [&](const Shot& shot, float window) {
+    auto tryShot = [&](const Shot& shot, float window) {
         auto trace = board.play(from, shot.rounded());
         if (!trace.pockets()) return false;
         auto moves = trace.moves(board.layout, position);
@@ -38,23 +38,23 @@ std::vector<Option> Solver::tryShots(const Position& from) {
         return true;
     };
 
-    for (auto& line : seeLines(from, board.layout.obstacles, 19)) {
-        if (board.shotsPlayed - before >= SeenShots) break;
+    for (auto& line : findShots(from, board.layout.obstacles, 19)) {
+        if (board.shotsPlayed - shotsBefore >= SeenShots) break;
         // If the shot fails, try a softer one. Perhaps the striker has followed the token into the pocket,
         // which is a foul.
-        if (!tried(line.shot, line.window))
-            tried({line.shot.slider, line.shot.yaw, line.shot.pull * 0.8f}, line.window);
+        if (!tryShot(line.shot, line.window))
+            tryShot({line.shot.slider, line.shot.yaw, line.shot.pull * 0.8f}, line.window);
     }
-    // Also try random shots, because `seeLines` doesn't find all good shots.
+    // Also try random shots, because `findShots` doesn't find all good shots.
     Random random;
-    for (int tries = 0; tries < 100 * Shots && board.shotsPlayed - before < TriedShots; ++tries) {
+    for (int tries = 0; tries < 100 * Shots && board.shotsPlayed - shotsBefore < TriedShots; ++tries) {
         auto shot = Shot{float(random.between(-1, 1)) * BoardSheet::SliderRange}.rounded();
         int token = random.range(0, Tokens::Count);
-        if (!from.has(token) || !board.isFree(from, shot.slider)) continue;
-        Vec2 aside = facing(float(random.between(0, 360))) * float(random.between(0, 0.4));
-        shot.yaw = yawOf(from.spots[size_t(token)] + aside - shot.from());
+        if (!from.has(token) || !board.hasRoom(from, shot.slider)) continue;
+        Vec2 aside = directionOf(float(random.between(0, 360))) * float(random.between(0, 0.4));
+        shot.yaw = yawOf(from.spots[size_t(token)] + aside - shot.startPoint());
         shot.pull = float(random.between(0.6, 1.35));
-        tried(shot, 1);
+        tryShot(shot, 1);
     }
     std::ranges::stable_sort(found, std::greater(), &Option::ease);
     return found;
@@ -62,65 +62,66 @@ std::vector<Option> Solver::tryShots(const Position& from) {
 
 /// Measures the range of angles in which the shot has the same result, and moves the shot to the middle of
 /// this range. Returns false if the shot only worked by luck.
-bool Solver::measure(const Position& from, Option& option) {
-    auto play = [&](float turn, float pull) {
+bool Solver::measureWindow(const Position& from, Option& option) {
+    auto play = [&](float yawOffset, float pull) {
         auto shot = option.trace.shot;
-        return board.play(from, Shot{shot.slider, shot.yaw + turn, shot.pull * pull}.rounded());
+        return board.play(from, Shot{shot.slider, shot.yaw + yawOffset, shot.pull * pull}.rounded());
     };
-    auto edge = [&](float side) {
-        float in = 0, out = 0.25f;
-        while (out < 45 && play(side * out, 1 + PullSlack).isLike(option.trace))
-            out = 0.25f + 1.5f * (in = out);
+    auto findEdge = [&](float side) {
+        float inside = 0, outside = 0.25f;
+        while (outside < 45 && play(side * outside, 1 + PullSlack).canReplace(option.trace))
+            outside = 0.25f + 1.5f * (inside = outside);
         for (int halvings = 0; halvings < 2; ++halvings) {
-            float between = (in + out) / 2;
-            (play(side * between, 1 + PullSlack).isLike(option.trace) ? in : out) = between;
+            float between = (inside + outside) / 2;
+            (play(side * between, 1 + PullSlack).canReplace(option.trace) ? inside : outside) = between;
         }
-        return side * in;
+        return side * inside;
     };
     // The shot must also work if the player pulls a little too hard.
-    if (!play(0, 1 + 2 * PullSlack).isLike(option.trace)) return false;
-    float left = edge(-1), right = edge(1);
+    if (!play(0, 1 + 2 * PullSlack).canReplace(option.trace)) return false;
+    float left = findEdge(-1), right = findEdge(1);
     auto middle = play((left + right) / 2, 1 + PullSlack);
-    if (left == right || !middle.isLike(option.trace)) return false;
+    if (left == right || !middle.canReplace(option.trace)) return false;
     auto moves = middle.moves(board.layout, position);
     option = {std::move(middle), moves, right - left};
     return true;
 }
 
 const std::vector<Option>& Solver::options(const Position& from) {
-    auto [entry, isNew] = known.try_emplace(from.key());
+    auto [entry, isNew] = cachedOptions.try_emplace(from.key());
     if (!isNew) return entry->second;
-    long before = board.shotsPlayed;
+    long shotsBefore = board.shotsPlayed;
     for (auto& option : tryShots(from))
-        if (board.shotsPlayed - before < Shots && measure(from, option))
+        if (board.shotsPlayed - shotsBefore < Shots && measureWindow(from, option))
             entry->second.push_back(std::move(option));
     return entry->second;
 }
 
 Solution Solver::easiestWithout(Moves forbidden) {
-    struct Way {
+    struct Branch {
         Attempt attempt;
         Solution solution;
     };
     // Unfinished solutions, by the number of remaining tokens. Each shot reduces this number.
-    std::vector<std::vector<Way>> ways(board.layout.tokens.count() + 1);
-    ways.back().push_back({board.begin(), {.ease = 1}});
-    for (size_t left = ways.size() - 1;; --left) {
-        std::ranges::stable_sort(ways[left], std::greater(), [](auto& way) { return way.solution.ease; });
-        if (left == 0) return ways[0].empty() ? Solution{} : ways[0][0].solution;
-        std::set<std::string> followed;
-        for (auto& way : ways[left]) {
-            if (followed.size() == Beam) break;
-            if (!followed.insert(way.attempt.position.key()).second) continue;
-            for (auto& option : options(way.attempt.position)) {
+    std::vector<std::vector<Branch>> branches(board.layout.tokens.count() + 1);
+    branches.back().push_back({board.startAttempt(), {.ease = 1}});
+    for (size_t tokensLeft = branches.size() - 1;; --tokensLeft) {
+        std::ranges::stable_sort(branches[tokensLeft], std::greater(),
+                                 [](auto& branch) { return branch.solution.ease; });
+        if (tokensLeft == 0) return branches[0].empty() ? Solution{} : branches[0][0].solution;
+        std::set<std::string> visited;
+        for (auto& branch : branches[tokensLeft]) {
+            if (visited.size() == BeamWidth) break;
+            if (!visited.insert(branch.attempt.position.key()).second) continue;
+            for (auto& option : options(branch.attempt.position)) {
                 if ((option.moves & forbidden).any()) continue;
-                Way next = way;
-                board.judge(next.attempt, option.trace);
+                Branch next = branch;
+                board.applyRules(next.attempt, option.trace);
                 if (next.attempt.position.tokens != option.trace.after.tokens) continue;
                 next.solution.shots.push_back(&option);
                 next.solution.ease *= option.ease();
                 next.solution.stars = next.attempt.rules.starsEarned();
-                ways[next.attempt.position.tokens.count()].push_back(std::move(next));
+                branches[next.attempt.position.tokens.count()].push_back(std::move(next));
             }
         }
     }
@@ -135,16 +136,16 @@ Solver::Result Solver::solve() {
             continue;
         Moves forbidden;
         forbidden.set(move);
-        auto other = easiestWithout(forbidden);
-        double share = other.ease / result.easiest.ease;
+        auto alternative = easiestWithout(forbidden);
+        double share = alternative.ease / result.easiest.ease;
         if (share > 1) {
             // Avoiding this move has led to an easier solution. So start again, and check which moves that
             // solution needs.
-            result = {std::move(other)};
+            result = {std::move(alternative)};
             move = forbidden.size();
-        } else if (share <= Needed) {
+        } else if (share <= NeededShare) {
             result.needs.set(move);
-            result.without = std::max(result.without, share);
+            result.easeWithout = std::max(result.easeWithout, share);
         }
     }
     return result;

@@ -30,7 +30,7 @@ public:
     /// their precision.
     static constexpr int Shots = 1000;
     /// A level needs a move if avoiding it lowers the ease of the best solution to this fraction or less.
-    static constexpr double Needed = 0.6;
+    static constexpr double NeededShare = 0.6;
 
     /// `position` is the level's position in the campaign.
     Solver(TrialBoard& board, int position) : board(board), position(position) {}
@@ -39,7 +39,7 @@ public:
         Solution easiest;
         Moves needs;
         /// The ease of the best solution that avoids one of the needed moves, relative to `easiest`.
-        double without = 0;
+        double easeWithout = 0;
     };
     /// Solves the level. The shots in the result are valid as long as the solver exists.
     Result solve();
@@ -48,9 +48,9 @@ private:
     Solution easiestWithout(Moves forbidden);
     const std::vector<Option>& options(const Position& from);
     std::vector<Option> tryShots(const Position& from);
-    bool measure(const Position& from, Option& option);
+    bool measureWindow(const Position& from, Option& option);
 
     TrialBoard& board;
     const int position;
-    std::map<std::string, std::vector<Option>> known;
+    std::map<std::string, std::vector<Option>> cachedOptions;
 };

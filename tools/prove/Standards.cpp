@@ -31,7 +31,7 @@ bool isLaidOutWell(const LevelObjectClass& level) {
 
 /// Returns how often the average player wins, in percent. This is the average of `count` levels, beginning
 /// with the level at `first`.
-double wins(const std::vector<Proof>& proofs, int first, int count) {
+double averageWins(const std::vector<Proof>& proofs, int first, int count) {
     double sum = 0;
     for (int i = first; i < first + count; ++i) sum += proofs[size_t(i)].middling.wins;
     return sum / count;
@@ -45,35 +45,39 @@ std::vector<std::string> campaignFaults(const std::vector<Design>& designs,
     if (designs.size() % BlockSize) return {"the last block is not whole"};
 
     std::vector<std::string> faults;
-    Moves taught;
+    Moves knownMoves;
     std::set<unsigned long> ideas;
-    for (int at = 0; at < int(designs.size()); ++at) {
-        auto& [level, idea] = designs[size_t(at)];
-        auto& proof = proofs[size_t(at)];
+    for (int position = 0; position < int(designs.size()); ++position) {
+        auto& [level, idea] = designs[size_t(position)];
+        auto& proof = proofs[size_t(position)];
         auto demand = [&](bool holds, const std::string& fault) {
-            if (!holds) faults.push_back("position " + std::to_string(at) + ": " + fault);
+            if (!holds) faults.push_back("position " + std::to_string(position) + ": " + fault);
         };
-        demand(proof.fingerprint == designs[size_t(at)].fingerprint(), "changed since it was proved");
-        demand(level.index == at, "its index is not its position");
+        demand(proof.fingerprint == designs[size_t(position)].fingerprint(), "changed since it was proved");
+        demand(level.index == position, "its index is not its position");
         demand(isLaidOutWell(level), "something has no room on the board");
         demand(proof.shots >= 3, "fewer than 3 shots");
         demand(proof.stars == 3, "no solution with three stars");
         demand(proof.good.wins >= 40, "a good player seldom wins");
-        demand(at < 10 || proof.blind.wins <= 33, "won by blind shots");
+        demand(position < 10 || proof.blind.wins <= 33, "won by blind shots");
 
         demand(idea.any() && idea == proof.needs, "its idea is not what it needs: " + proof.needs.text());
         demand(ideas.insert(idea.to_ulong()).second, "repeats an idea");
-        demand((idea & ~taught).count() <= (LevelNumbers::isBoss(at) ? 0u : 1u), "too much that is new");
-        taught |= idea;
+        demand((idea & ~knownMoves).count() <= (LevelNumbers::isBoss(position) ? 0u : 1u),
+               "too much that is new");
+        knownMoves |= idea;
 
-        if (!LevelNumbers::isBoss(at)) continue;
-        int first = at + 1 - BlockSize;
-        demand(wins(proofs, at - 5, 5) < wins(proofs, first, 5), "its block doesn't grow harder");
-        demand(proof.middling.wins < wins(proofs, at - 5, 5), "a boss that is easier than the way to it");
+        if (!LevelNumbers::isBoss(position)) continue;
+        int first = position + 1 - BlockSize;
+        demand(averageWins(proofs, position - 5, 5) < averageWins(proofs, first, 5),
+               "its block doesn't grow harder");
+        demand(proof.middling.wins < averageWins(proofs, position - 5, 5),
+               "a boss that is easier than the way to it");
         if (first == 0) continue;
-        demand(wins(proofs, first, BlockSize) < wins(proofs, first - BlockSize, BlockSize),
+        demand(averageWins(proofs, first, BlockSize) < averageWins(proofs, first - BlockSize, BlockSize),
                "its block is no harder than the one before");
-        demand(wins(proofs, first, 2) > wins(proofs, first - 6, 5) + 10, "its block begins without a rest");
+        demand(averageWins(proofs, first, 2) > averageWins(proofs, first - 6, 5) + 10,
+               "its block begins without a rest");
     }
     return faults;
 }

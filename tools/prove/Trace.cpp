@@ -10,32 +10,33 @@ using namespace BoardSheet;
 
 namespace {
 
-using Way = std::span<const Trace::Turn>;
+using ContactPath = std::span<const Trace::Contact>;
 
 /// Within this distance of a pocket, in board units, a rail only guides tokens into the pocket. They don't
 /// rebound there.
-constexpr float Mouth = 0.8f;
+constexpr float PocketMouth = 0.8f;
 
-bool banksAt(Way way, size_t i) {
-    return way[i].met == Trace::Rail &&
-           isBank(way[i].at, degreesBetween(way[i].at - way[i - 1].at, way[i + 1].at - way[i].at));
+bool reboundsAt(ContactPath path, size_t i) {
+    return path[i].hit == Trace::Rail &&
+           isRebound(path[i].point,
+                     degreesBetween(path[i].point - path[i - 1].point, path[i + 1].point - path[i].point));
 }
 
-template <class Test> bool anyLeg(Way way, Test test) {
-    for (size_t i = 1; i < way.size(); ++i)
-        if (test(way[i - 1].at, way[i].at)) return true;
+template <class Test> bool anySegment(ContactPath path, Test test) {
+    for (size_t i = 1; i < path.size(); ++i)
+        if (test(path[i - 1].point, path[i].point)) return true;
     return false;
 }
 
-bool comesNear(Way way, Vec2 spot, float near) {
-    return anyLeg(way, [&](Vec2 a, Vec2 b) { return distanceToWay(spot, a, b) < near; });
+bool comesNear(ContactPath path, Vec2 spot, float near) {
+    return anySegment(path, [&](Vec2 a, Vec2 b) { return distanceToSegment(spot, a, b) < near; });
 }
 
-bool crosses(Way way, Vec2 p, Vec2 q) {
+bool crosses(ContactPath path, Vec2 p, Vec2 q) {
     auto isLeft = [](Vec2 from, Vec2 to, Vec2 it) {
         return dot({from.z - to.z, to.x - from.x}, it - from) > 0;
     };
-    return anyLeg(way, [&](Vec2 a, Vec2 b) {
+    return anySegment(path, [&](Vec2 a, Vec2 b) {
         return isLeft(p, q, a) != isLeft(p, q, b) && isLeft(a, b, p) != isLeft(a, b, q);
     });
 }
@@ -43,85 +44,86 @@ bool crosses(Way way, Vec2 p, Vec2 q) {
 /// Passing through a gap only counts as a move if the gap is narrower than this, in board units.
 constexpr float WidestGap = 1;
 
-bool passesBetweenObstacles(Way way, const std::vector<BodyDef>& pegs) {
+bool passesBetweenObstacles(ContactPath path, const std::vector<BodyDef>& pegs) {
     for (auto a = pegs.begin(); a != pegs.end(); ++a)
         for (auto b = pegs.begin(); b != a; ++b)
             if (distance(a->position, b->position) - a->radius - b->radius < WidestGap &&
-                crosses(way, a->position, b->position))
+                crosses(path, a->position, b->position))
                 return true;
     return false;
 }
 
-bool passesByRail(Way way, const std::vector<BodyDef>& pegs) {
+bool passesByRail(ContactPath path, const std::vector<BodyDef>& pegs) {
     for (auto& peg : pegs)
         for (Vec2 base : BaseLineCentres) {
             float toRail = FieldHalfWidth - dot(peg.position, base.unit());
             if (toRail - peg.radius < WidestGap &&
-                crosses(way, peg.position, peg.position + base.unit() * toRail))
+                crosses(path, peg.position, peg.position + base.unit() * toRail))
                 return true;
         }
     return false;
 }
 
-bool runsOverGone(Way way, float radius, const LevelLayout& level, const Tokens::Board& there) {
-    for (size_t token = 0; token < there.size(); ++token)
-        if (level.tokens.test(token) && !there.test(token) &&
-            comesNear(way, level.tokenPositions[token], radius + TokenRadius))
+bool crossesRemoved(ContactPath path, float radius, const LevelLayout& level,
+                    const Tokens::Board& remaining) {
+    for (size_t token = 0; token < remaining.size(); ++token)
+        if (level.tokens.test(token) && !remaining.test(token) &&
+            comesNear(path, level.tokenPositions[token], radius + TokenRadius))
             return true;
     return false;
 }
 
-/// Adds the striker's moves to `moves`. `way` is the striker's path up to its hit on a token, and `token` is
+/// Adds the striker's moves to `moves`. `path` is the striker's path up to its hit on a token, and `token` is
 /// the position of this token.
-void addStrikersMoves(Moves& moves, Way way, Vec2 token) {
+void addStrikersMoves(Moves& moves, ContactPath path, Vec2 token) {
     // A contact with a rail isn't a rebound if it is this close to the hit on the token, in board units. The
     // striker only brushes the rail there.
-    constexpr float Brushed = 0.6f;
+    constexpr float BrushDistance = 0.6f;
     int rails = 0;
-    for (auto& turn : way.subspan(1, way.size() - 2)) {
-        if (turn.met != Trace::Rail) {
-            moves.add(turn.met == Trace::Peg ? Move::Ricochet : Move::Glance);
+    for (auto& contact : path.subspan(1, path.size() - 2)) {
+        if (contact.hit != Trace::Rail) {
+            moves.add(contact.hit == Trace::Peg ? Move::Ricochet : Move::Glance);
             continue;
         }
-        if (distance(turn.at, way.back().at) < Brushed) continue;
-        moves.add(std::abs(turn.at.x) > std::abs(turn.at.z) ? Move::Side
-                  : turn.at.z > 0                           ? Move::Return
-                                                            : Move::Heel);
+        if (distance(contact.point, path.back().point) < BrushDistance) continue;
+        moves.add(std::abs(contact.point.x) > std::abs(contact.point.z) ? Move::Side
+                  : contact.point.z > 0                                 ? Move::Return
+                                                                        : Move::Heel);
         moves.add(Move::Round, ++rails > 1);
     }
-    if (way.size() > 2) return;
-    Vec2 ahead = way[1].at - way[0].at;
-    float cut = degreesBetween(ahead, token - way[1].at);
+    if (path.size() > 2) return;
+    Vec2 ahead = path[1].point - path[0].point;
+    float cut = degreesBetween(ahead, token - path[1].point);
     moves.add(Move::Back, ahead.z < 0);
     moves.add(cut < 30 ? Move::Straight : cut < 55 ? Move::Cut : Move::Thin);
 }
 
-/// Adds the moves of a token that fell into a pocket. `way` is the token's path. Returns true if nothing
+/// Adds the moves of a token that fell into a pocket. `path` is the token's path. Returns true if nothing
 /// changed the token's direction.
-bool addTokensMoves(Moves& moves, Way way) {
+bool addTokensMoves(Moves& moves, ContactPath path) {
     constexpr float AtRail = 0.2f, LongWay = 3;
-    Moves turns;
+    Moves deflections;
     // Begin after `way[1]`, the hit that set the token in motion.
-    for (size_t i = 2; i + 1 < way.size(); ++i) {
-        turns.add(Move::Bank, banksAt(way, i));
-        turns.add(Move::Deflect, way[i].met == Trace::Peg);
-        turns.add(Move::Kiss, way[i].met < Tokens::Count);
+    for (size_t i = 2; i + 1 < path.size(); ++i) {
+        deflections.add(Move::Bank, reboundsAt(path, i));
+        deflections.add(Move::Deflect, path[i].hit == Trace::Peg);
+        deflections.add(Move::Kiss, path[i].hit < Tokens::Count);
     }
-    moves |= turns;
-    if (turns.any()) return false;
-    Vec2 start = way[0].at;
-    float run = distance(start, way.back().at);
-    moves.add(Move::Long, run > LongWay);
+    moves |= deflections;
+    if (deflections.any()) return false;
+    Vec2 start = path[0].point;
+    float pathLength = distance(start, path.back().point);
+    moves.add(Move::Long, pathLength > LongWay);
     moves.add(Move::Rail,
-              run > Mouth &&
+              pathLength > PocketMouth &&
                   FieldHalfWidth - TokenRadius - std::max(std::abs(start.x), std::abs(start.z)) < AtRail);
     return true;
 }
 
 } // namespace
 
-bool isBank(Vec2 spot, float degrees) {
-    return degrees > 30 && distance({std::abs(spot.x), std::abs(spot.z)}, PocketPositions[1]) > Mouth;
+bool isRebound(Vec2 spot, float degrees) {
+    return degrees > 30 && distance({std::abs(spot.x), std::abs(spot.z)}, PocketPositions[1]) > PocketMouth;
 }
 
 Shot Shot::rounded() const {
@@ -142,94 +144,95 @@ std::string Position::key() const {
     return bytes;
 }
 
-void Trace::tell(Rules& rules) const {
-    for (int token : fallen) rules.tokenPocketed(token, 0);
+void Trace::applyTo(Rules& rules) const {
+    for (int token : pocketed) rules.tokenPocketed(token, 0);
     if (foul) rules.strikerPocketed();
 }
 
-bool Trace::isLike(const Trace& other) const {
+bool Trace::canReplace(const Trace& other) const {
     if (foul) return false;
     for (int token = 0; token < Tokens::Count; ++token) {
-        auto& way = other.ways[size_t(token)];
-        if (way.empty()) continue;
+        auto& path = other.paths[size_t(token)];
+        if (path.empty()) continue;
         if (after.has(token) != other.after.has(token)) return false;
-        float slack = 0.4f + 0.3f * distance(way.front().at, way.back().at);
-        if (after.has(token) && distance(after.spots[size_t(token)], way.back().at) > slack) return false;
+        float slack = 0.4f + 0.3f * distance(path.front().point, path.back().point);
+        if (after.has(token) && distance(after.spots[size_t(token)], path.back().point) > slack) return false;
     }
     return true;
 }
 
 int Trace::tokenOver(Vec2 spot) const {
     for (int token = 0; token < Tokens::Count; ++token)
-        if (comesNear(ways[size_t(token)], spot, BoosterChances::Radius + TokenRadius)) return token;
+        if (comesNear(paths[size_t(token)], spot, BoosterChances::Radius + TokenRadius)) return token;
     return Tokens::None;
 }
 
-int Trace::turns() const {
+int Trace::deflections() const {
     int count = -1, bounces = 0;
-    for (auto& turn : ways[Striker]) {
-        bounces += turn.met == Rail || turn.met == Peg;
-        if (turn.met < Tokens::Count) count += std::exchange(bounces, 0);
+    for (auto& contact : paths[Striker]) {
+        bounces += contact.hit == Rail || contact.hit == Peg;
+        if (contact.hit < Tokens::Count) count += std::exchange(bounces, 0);
     }
     for (int token = 0; token < Tokens::Count; ++token) {
-        auto& way = ways[size_t(token)];
-        count += !way.empty();
-        for (size_t i = 2; i + 1 < way.size() && !after.has(token); ++i)
-            count += way[i].met == Peg || banksAt(way, i);
+        auto& path = paths[size_t(token)];
+        count += !path.empty();
+        for (size_t i = 2; i + 1 < path.size() && !after.has(token); ++i)
+            count += path[i].hit == Peg || reboundsAt(path, i);
     }
     return count;
 }
 
-std::span<const Trace::Turn> Trace::blowFor(int token) const {
-    if (ways[size_t(token)].empty()) return {};
+std::span<const Trace::Contact> Trace::strikerPathTo(int token) const {
+    if (paths[size_t(token)].empty()) return {};
     // To find the token that the striker hit, go back through the tokens that passed the hit on.
-    int head = token;
-    for (int links = 0; links < Tokens::Count && ways[size_t(head)][1].met < Tokens::Count; ++links)
-        head = ways[size_t(head)][1].met;
-    auto& strikers = ways[Striker];
-    auto hit = std::ranges::find(strikers, head, &Turn::met);
-    if (hit == strikers.end()) return {};
-    return {strikers.begin(), hit + 1};
+    int firstToken = token;
+    for (int links = 0; links < Tokens::Count && paths[size_t(firstToken)][1].hit < Tokens::Count; ++links)
+        firstToken = paths[size_t(firstToken)][1].hit;
+    auto& strikerPath = paths[Striker];
+    auto contact = std::ranges::find(strikerPath, firstToken, &Contact::hit);
+    if (contact == strikerPath.end()) return {};
+    return {strikerPath.begin(), contact + 1};
 }
 
 Moves Trace::movesOf(int token, const std::vector<BodyDef>& pegs) const {
     Moves made;
-    Way strikers = blowFor(token), tokens = ways[size_t(token)];
-    if (strikers.empty()) return made;
-    int head = strikers.back().met;
-    addStrikersMoves(made, strikers, ways[size_t(head)][0].at);
-    if (!addTokensMoves(made, tokens) || head != token)
-        for (auto plain : {Move::Straight, Move::Cut, Move::Thin}) made.reset(size_t(plain));
-    made.add(Move::Plant, head != token);
-    made.add(Move::Gate, passesBetweenObstacles(strikers, pegs));
-    made.add(Move::Slot, passesBetweenObstacles(tokens, pegs));
-    made.add(Move::Lane, passesByRail(strikers, pegs) || passesByRail(tokens, pegs));
+    ContactPath strikerPath = strikerPathTo(token), tokenPath = paths[size_t(token)];
+    if (strikerPath.empty()) return made;
+    int firstToken = strikerPath.back().hit;
+    addStrikersMoves(made, strikerPath, paths[size_t(firstToken)][0].point);
+    if (!addTokensMoves(made, tokenPath) || firstToken != token)
+        for (auto simple : {Move::Straight, Move::Cut, Move::Thin}) made.reset(size_t(simple));
+    made.add(Move::Plant, firstToken != token);
+    made.add(Move::Gate, passesBetweenObstacles(strikerPath, pegs));
+    made.add(Move::Slot, passesBetweenObstacles(tokenPath, pegs));
+    made.add(Move::Lane, passesByRail(strikerPath, pegs) || passesByRail(tokenPath, pegs));
     return made;
 }
 
 Moves Trace::moves(const LevelLayout& level, int position) const {
     Moves all;
     Position before{after.tokens, level.tokenPositions};
-    for (int token : fallen) before.tokens.set(size_t(token));
+    for (int token : pocketed) before.tokens.set(size_t(token));
 
-    for (int token : fallen) {
+    for (int token : pocketed) {
         auto made = movesOf(token, level.obstacles);
         if (made.none()) continue;
-        made.add(Move::Order, runsOverGone(blowFor(token), StrikerRadius, level, before.tokens) ||
-                                  runsOverGone(ways[size_t(token)], TokenRadius, level, before.tokens));
+        made.add(Move::Order, crossesRemoved(strikerPathTo(token), StrikerRadius, level, before.tokens) ||
+                                  crossesRemoved(paths[size_t(token)], TokenRadius, level, before.tokens));
         made.add(Move::Queen, token == Tokens::Queen);
         all |= made;
     }
 
     int scattered = 0;
     for (int token = 0; token < Tokens::Count; ++token)
-        scattered += after.has(token) && !ways[size_t(token)].empty();
+        scattered += after.has(token) && !paths[size_t(token)].empty();
     all.add(Move::Break, scattered > 1);
-    all.add(Move::Double, fallen.size() > 1);
+    all.add(Move::Double, pocketed.size() > 1);
     all.add(Move::Wide, std::abs(shot.slider) > 0.7f * SliderRange);
     if (position >= BoosterChances::FirstWithGlove && before.tokens == level.tokens &&
         level.tokens.count() > 1) {
-        Vec2 glove = BoosterChances::spot(Booster::Glove, BoosterChances::SelectPocket(before.firstSpot()));
+        Vec2 glove =
+            BoosterChances::positionOf(Booster::Glove, BoosterChances::SelectPocket(before.firstSpot()));
         all.add(Move::Glove, tokenOver(glove) != Tokens::None);
     }
     return all;

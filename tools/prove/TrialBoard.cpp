@@ -12,74 +12,75 @@ TrialBoard::World::World(const LevelLayout& layout) {
 
 TrialBoard::TrialBoard(const LevelObjectClass& level, bool strikerFalls)
     : layout(level), numberOfShots(level.numberOfShots), strikerFalls(strikerFalls) {
-    laid.bodies.striker->setActive(false);
-    played.bodies.striker->setSolid(true);
-    played.bodies.striker->owner = this;
-    for (auto* token : played.bodies.tokens) token->owner = this;
+    restingWorld.bodies.striker->setActive(false);
+    shotWorld.bodies.striker->setSolid(true);
+    shotWorld.bodies.striker->owner = this;
+    for (auto* token : shotWorld.bodies.tokens) token->owner = this;
 }
 
-Attempt TrialBoard::begin() const {
+Attempt TrialBoard::startAttempt() const {
     Attempt attempt{{layout.tokens, layout.tokenPositions}, {layout.tokens, numberOfShots}};
     attempt.rules.shotOver();
     return attempt;
 }
 
-void TrialBoard::lay(const Position& position) {
-    if (auto key = position.key(); std::exchange(laidKey, key) == key) return;
+void TrialBoard::placeTokens(const Position& position) {
+    if (auto key = position.key(); std::exchange(restingKey, key) == key) return;
     for (size_t token = 0; token < Tokens::Count; ++token) {
-        laid.bodies.tokens[token]->setActive(position.tokens.test(token));
-        laid.bodies.tokens[token]->place(position.spots[token], 0);
+        restingWorld.bodies.tokens[token]->setActive(position.tokens.test(token));
+        restingWorld.bodies.tokens[token]->place(position.spots[token], 0);
     }
-    while (!laid.bodies.isAtRest()) laid.physics.step();
+    while (!restingWorld.bodies.isAtRest()) restingWorld.physics.step();
 }
 
-bool TrialBoard::isFree(const Position& position, float slider) {
-    lay(position);
-    return laid.physics
-        .overlaps(Shot{slider}.from(), StrikerRadius, {.layers = BodyLayer::Token | BodyLayer::Obstacle})
+bool TrialBoard::hasRoom(const Position& position, float slider) {
+    placeTokens(position);
+    return restingWorld.physics
+        .overlaps(Shot{slider}.startPoint(), StrikerRadius,
+                  {.layers = BodyLayer::Token | BodyLayer::Obstacle})
         .empty();
 }
 
 Trace TrialBoard::play(const Position& position, const Shot& shot) {
     ++shotsPlayed;
-    lay(position);
-    auto& bodies = played.bodies;
-    bodies.copyPieces(laid.bodies);
+    placeTokens(position);
+    auto& bodies = shotWorld.bodies;
+    bodies.copyPieces(restingWorld.bodies);
     bodies.striker->setActive(true);
-    bodies.striker->place(shot.from(), shot.yaw);
-    bodies.striker->push(facing(shot.yaw) * thrust(shot.pull));
+    bodies.striker->place(shot.startPoint(), shot.yaw);
+    bodies.striker->applyForce(directionOf(shot.yaw) * thrust(shot.pull));
 
     trace = {.shot = shot, .after = position};
-    trace.ways[Trace::Striker] = {{shot.from()}};
+    trace.paths[Trace::Striker] = {{shot.startPoint()}};
     while (!bodies.isAtRest()) {
-        metInStep = {};
-        played.physics.step();
+        contactsInStep = {};
+        shotWorld.physics.step();
     }
-    for (size_t piece = 0; piece < Trace::Pieces; ++piece) {
+    for (size_t piece = 0; piece < Trace::PieceCount; ++piece) {
         Vec2 end = (piece == Trace::Striker ? bodies.striker : bodies.tokens[piece])->position();
-        if (!trace.ways[piece].empty()) trace.ways[piece].push_back({end});
+        if (!trace.paths[piece].empty()) trace.paths[piece].push_back({end});
         if (piece != Trace::Striker) trace.after.spots[piece] = end;
     }
     return std::move(trace);
 }
 
-int TrialBoard::numberOf(const PhysicsBody& body) const {
+int TrialBoard::pieceOf(const PhysicsBody& body) const {
     if (body.tag() == Tag::Coin)
-        return int(std::ranges::find(played.bodies.tokens, &body) - played.bodies.tokens.begin());
+        return int(std::ranges::find(shotWorld.bodies.tokens, &body) - shotWorld.bodies.tokens.begin());
     return body.tag() == Tag::Striker    ? Trace::Striker
            : body.tag() == Tag::Obstacle ? Trace::Peg
                                          : Trace::Rail;
 }
 
 void TrialBoard::touched(PhysicsBody& own, PhysicsBody& other, float) {
-    auto piece = size_t(numberOf(own));
-    auto& way = trace.ways[piece];
-    if (way.empty()) way.push_back({trace.after.spots[piece]});
-    way.push_back({played.physics.turns(own)[metInStep[piece]++], numberOf(other)});
+    auto piece = size_t(pieceOf(own));
+    auto& path = trace.paths[piece];
+    if (path.empty()) path.push_back({trace.after.spots[piece]});
+    path.push_back({shotWorld.physics.bouncePositions(own)[contactsInStep[piece]++], pieceOf(other)});
 }
 
 void TrialBoard::triggerEntered(PhysicsBody& own, PhysicsBody& other) {
-    int piece = numberOf(own);
+    int piece = pieceOf(own);
     if (!other.isHole() || (piece == Trace::Striker && !strikerFalls)) return;
     own.setActive(false);
     if (piece == Trace::Striker) {
@@ -87,19 +88,20 @@ void TrialBoard::triggerEntered(PhysicsBody& own, PhysicsBody& other) {
         return;
     }
     // A token that was placed over a pocket falls without being hit. It has no path yet, so add its position.
-    if (trace.ways[size_t(piece)].empty()) trace.ways[size_t(piece)].push_back({own.position()});
-    trace.fallen.push_back(piece);
+    if (trace.paths[size_t(piece)].empty()) trace.paths[size_t(piece)].push_back({own.position()});
+    trace.pocketed.push_back(piece);
     trace.after.tokens.reset(size_t(piece));
 }
 
-void TrialBoard::judge(Attempt& attempt, const Trace& shot) {
+void TrialBoard::applyRules(Attempt& attempt, const Trace& shot) {
     attempt.position = shot.after;
-    shot.tell(attempt.rules);
+    shot.applyTo(attempt.rules);
     for (auto& decision : attempt.rules.shotOver())
-        if (auto* back = std::get_if<Decide::ReturnToken>(&decision)) {
-            auto token = size_t(back->token);
-            lay(attempt.position);
-            attempt.position.spots[token] = laid.physics.freeSpot(layout.tokenPositions[token], TokenRadius);
+        if (auto* returned = std::get_if<Decide::ReturnToken>(&decision)) {
+            auto token = size_t(returned->token);
+            placeTokens(attempt.position);
+            attempt.position.spots[token] =
+                restingWorld.physics.freeSpot(layout.tokenPositions[token], TokenRadius);
             attempt.position.tokens.set(token);
         }
 }

@@ -21,12 +21,12 @@ public:
     const LevelLayout layout;
 
     /// Returns a new attempt at the level, before the first shot.
-    Attempt begin() const;
+    Attempt startAttempt() const;
     /// Returns whether the striker has room at this position of the base line.
-    bool isFree(const Position& position, float slider);
+    bool hasRoom(const Position& position, float slider);
     Trace play(const Position& position, const Shot& shot);
     /// Applies the rules after a shot, and puts tokens back on the board if the rules require this.
-    void judge(Attempt& attempt, const Trace& trace);
+    void applyRules(Attempt& attempt, const Trace& trace);
 
     /// Number of shots played so far.
     long shotsPlayed = 0;
@@ -38,18 +38,18 @@ private:
         BoardBodies bodies{physics};
     };
 
-    void lay(const Position& position);
-    int numberOf(const PhysicsBody& body) const;
+    void placeTokens(const Position& position);
+    int pieceOf(const PhysicsBody& body) const;
     void touched(PhysicsBody& own, PhysicsBody& other, float speed) override;
     void triggerEntered(PhysicsBody& own, PhysicsBody& other) override;
 
     const int numberOfShots;
     const bool strikerFalls;
-    /// `laid` contains the pieces at rest. For each shot, `play` copies them to `played` and simulates the
-    /// shot there.
-    World laid{layout}, played{layout};
-    std::string laidKey;
+    /// `restingWorld` contains the pieces at rest. For each shot, `play` copies them to `shotWorld` and
+    /// simulates the shot there.
+    World restingWorld{layout}, shotWorld{layout};
+    std::string restingKey;
     Trace trace;
     /// How many things each piece has hit in the current physics step.
-    std::array<size_t, Trace::Pieces> metInStep{};
+    std::array<size_t, Trace::PieceCount> contactsInStep{};
 };

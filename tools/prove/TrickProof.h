@@ -15,12 +15,12 @@ struct TrickProof {
     int obstacles = 0;
     /// The moves of the best shot into the small circle. They must differ from those of all other trick
     /// shots.
-    Moves way;
+    Moves moves;
     /// Hits in percent. The average player aims at the large circle, and the good player at the middle and
     /// the small circle. `blind` counts the hits of any circle by a player who doesn't aim.
     int large = 0, middle = 0, small = 0, blind = 0;
     /// The best shot for each circle.
-    std::array<Shot, SuperShotCircles::Count> best;
+    std::array<Shot, SuperShotCircles::Count> bestShots;
 };
 
 /// Verifies a trick shot. The model players know the best shot into each circle, because real players have

@@ -7,7 +7,7 @@
 using namespace BoardSheet;
 
 TrickSolver::TrickSolver(const TrickLayout& layout)
-    : layout(layout), board(layout), traced(levelOf(layout), false) {
+    : layout(layout), board(layout), tracingBoard(levelOf(layout), false) {
     for (Vec2 spot : layout.obstacles) pegs.push_back({.radius = TokenRadius, .position = spot});
 }
 
@@ -26,44 +26,46 @@ std::optional<Vec2> TrickSolver::play(const Shot& shot) {
     return board.play({shot.slider, shot.yaw, thrust(std::max(shot.pull, 0.f))});
 }
 
-int TrickSolver::addTurns(const Trace& trace, Moves& moves) {
-    auto strikers = trace.blowFor(TrickLayout::Golden);
-    auto& golden = trace.ways[TrickLayout::Golden];
-    int count = int(strikers.size()) - 2, banks = 0;
-    float run = 0;
-    for (size_t i = 1; i < golden.size(); ++i) run += distance(golden[i - 1].at, golden[i].at);
+int TrickSolver::addDeflections(const Trace& trace, Moves& moves) {
+    auto strikerPath = trace.strikerPathTo(TrickLayout::Golden);
+    auto& tokenPath = trace.paths[TrickLayout::Golden];
+    int count = int(strikerPath.size()) - 2, banks = 0;
+    float pathLength = 0;
+    for (size_t i = 1; i < tokenPath.size(); ++i)
+        pathLength += distance(tokenPath[i - 1].point, tokenPath[i].point);
     constexpr float LongWay = 3;
-    moves.add(Move::Long, run > LongWay);
+    moves.add(Move::Long, pathLength > LongWay);
     // If other tokens passed the striker's hit on to the golden token, count them.
-    for (int token = TrickLayout::Golden; token != strikers.back().met; ++count)
-        token = trace.ways[size_t(token)][1].met;
-    for (size_t i = 2; i + 1 < golden.size(); ++i) {
-        auto& [at, met] = golden[i];
-        count += met < Tokens::Count;
-        if (met != Trace::Rail || !isBank(at, degreesBetween(at - golden[i - 1].at, golden[i + 1].at - at)))
+    for (int token = TrickLayout::Golden; token != strikerPath.back().hit; ++count)
+        token = trace.paths[size_t(token)][1].hit;
+    for (size_t i = 2; i + 1 < tokenPath.size(); ++i) {
+        auto& [point, hit] = tokenPath[i];
+        count += hit < Tokens::Count;
+        if (hit != Trace::Rail ||
+            !isRebound(point, degreesBetween(point - tokenPath[i - 1].point, tokenPath[i + 1].point - point)))
             continue;
-        bool isEnd = std::abs(at.z) > std::abs(at.x);
-        moves.add(Move::Far, isEnd && at.z > 0);
-        moves.add(Move::Near, isEnd && at.z < 0);
+        bool isEnd = std::abs(point.z) > std::abs(point.x);
+        moves.add(Move::Far, isEnd && point.z > 0);
+        moves.add(Move::Near, isEnd && point.z < 0);
         moves.add(Move::Twice, ++banks > 1);
     }
     return count + banks;
 }
 
 std::optional<TrickSolver::Option> TrickSolver::tryShot(const Shot& shot) {
-    auto trace = traced.play(start, shot);
+    auto trace = tracingBoard.play(start, shot);
     Vec2 end = trace.after.spots[TrickLayout::Golden];
     if (!trace.after.has(TrickLayout::Golden) || distance(end, layout.token) < TokenRadius) return {};
     auto moves = trace.movesOf(TrickLayout::Golden, pegs);
     if (moves.none()) return {};
     moves.add(Move::Wide, std::abs(shot.slider) > 0.7f * SliderRange);
-    auto scattered = std::ranges::count_if(trace.ways, [](auto& way) { return !way.empty(); }) - 2;
+    auto scattered = std::ranges::count_if(trace.paths, [](auto& way) { return !way.empty(); }) - 2;
     moves.add(Move::Break, scattered > 1);
-    int turns = addTurns(trace, moves);
-    return Option{shot, end, moves, turns};
+    int deflections = addDeflections(trace, moves);
+    return Option{shot, end, moves, deflections};
 }
 
-std::vector<TrickSolver::Option> TrickSolver::lookAround(int shots) {
+std::vector<TrickSolver::Option> TrickSolver::searchShots(int shots) {
     std::vector<Option> found;
     Random random;
     constexpr float Reach = StrikerRadius + TokenRadius, Side = 2 * (FieldHalfWidth - StrikerRadius);
@@ -89,21 +91,21 @@ std::vector<TrickSolver::Option> TrickSolver::lookAround(int shots) {
             aim = {std::copysign(Side, float(random.between(-1, 1))) - aim.x, Side - aim.z};
             break;
         }
-        Vec2 way = aim - shot.from();
-        float side = float(random.between(-1, 1)) * Reach;
-        shot.yaw = yawOf(way) + yawOf({side, way.length()});
+        Vec2 direction = aim - shot.startPoint();
+        float offset = float(random.between(-1, 1)) * Reach;
+        shot.yaw = yawOf(direction) + yawOf({offset, direction.length()});
         if (i % 8 % 2 == 1) shot.pull += 0.2f;
         if (auto option = tryShot(shot.rounded())) found.push_back(*option);
     }
     return found;
 }
 
-double TrickSolver::hitRate(const Option& option, const ModelPlayers::Hand& hand,
+double TrickSolver::hitRate(const Option& option, const ModelPlayers::Skill& skill,
                             const TrickLayout::Circle& circle, int shots) {
     Random random;
     int hits = 0;
     for (int i = 0; i < shots; ++i)
-        if (auto end = play(ModelPlayers::shotBy(hand, option.shot, option.turns, random)))
+        if (auto end = play(ModelPlayers::withErrors(skill, option.shot, option.deflections, random)))
             hits += distance(*end, circle.centre) <= circle.radius;
     return double(hits) / shots;
 }
@@ -114,8 +116,8 @@ double TrickSolver::hitRateOfBlind(int shots) {
     for (int i = 0; i < shots; ++i) {
         Shot shot{float(random.between(-1, 1)) * SliderRange, 0, 1.3f};
         int token = random.range(-1, int(layout.obstacles.size()));
-        shot.yaw = yawOf((token < 0 ? layout.token : layout.obstacles[size_t(token)]) - shot.from());
-        auto end = play(ModelPlayers::shotBy(ModelPlayers::Blind, shot, 0, random));
+        shot.yaw = yawOf((token < 0 ? layout.token : layout.obstacles[size_t(token)]) - shot.startPoint());
+        auto end = play(ModelPlayers::withErrors(ModelPlayers::Blind, shot, 0, random));
         hits += end && layout.circleAt(*end) >= 0;
     }
     return double(hits) / shots;

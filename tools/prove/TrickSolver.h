@@ -14,18 +14,18 @@ public:
         Vec2 end;
         Moves moves;
         /// The number of rebounds, and of hits after the first one.
-        int turns = 0;
+        int deflections = 0;
     };
     /// Tries this many shots from the whole base line. They aim at the golden token, directly or off one or
     /// two rails, and at other tokens.
-    std::vector<Option> lookAround(int shots);
+    std::vector<Option> searchShots(int shots);
     /// Plays a shot. Returns nothing if the golden token falls into a pocket or doesn't move.
     std::optional<Option> tryShot(const Shot& shot);
 
     std::optional<Vec2> play(const Shot& shot);
     /// Returns the probability that a player with this skill hits the circle. Plays the shot `shots` times to
     /// measure it.
-    double hitRate(const Option& option, const ModelPlayers::Hand& hand, const TrickLayout::Circle& circle,
+    double hitRate(const Option& option, const ModelPlayers::Skill& skill, const TrickLayout::Circle& circle,
                    int shots);
     /// Returns how often a player who doesn't aim hits a circle, from 0 to 1. Plays `shots` shots to measure
     /// it.
@@ -36,11 +36,11 @@ public:
 private:
     static LevelObjectClass levelOf(const TrickLayout& layout);
     /// Returns `Option::turns` for this shot. Also adds the golden token's moves to `moves`.
-    static int addTurns(const Trace& trace, Moves& moves);
+    static int addDeflections(const Trace& trace, Moves& moves);
 
     TrickBoard board;
     /// A second board with the same layout, which also records how the tokens move.
-    TrialBoard traced;
-    const Position start = traced.begin().position;
+    TrialBoard tracingBoard;
+    const Position start = tracingBoard.startAttempt().position;
     std::vector<BodyDef> pegs;
 };

@@ -4,21 +4,22 @@
 
 using namespace std::chrono_literals;
 
-CallService::CallService(std::function<void(Calls::Work)> later, int most,
+CallService::CallService(std::function<void(Calls::Work)> runOnServer, int mostCalls,
                          std::vector<QHostAddress> balancers)
-    : floor(new Floor(std::move(later), most)) {
-    floor->sockets.balancers = std::move(balancers);
-    floor->sockets.onNews = [this] { stir(); };
-    floor->running.start();
-    floor->sockets.moveToThread(&thread);
-    floor->moveToThread(&thread);
-    QObject::connect(&floor->clock, &QTimer::timeout, floor, [this] { step(); }); // closes silent connections
-    QObject::connect(&thread, &QThread::started, floor, [this] { floor->clock.start(200ms); });
+    : worker(new Worker(std::move(runOnServer), mostCalls)) {
+    worker->sockets.balancers = std::move(balancers);
+    worker->sockets.onActivity = [this] { wake(); };
+    worker->uptime.start();
+    worker->sockets.moveToThread(&thread);
+    worker->moveToThread(&thread);
+    QObject::connect(&worker->clock, &QTimer::timeout, worker,
+                     [this] { step(); }); // closes silent connections
+    QObject::connect(&thread, &QThread::started, worker, [this] { worker->clock.start(200ms); });
     thread.start();
 }
 
 CallService::~CallService() {
-    QObject::connect(&thread, &QThread::finished, floor, &QObject::deleteLater);
+    QObject::connect(&thread, &QThread::finished, worker, &QObject::deleteLater);
     thread.quit();
     thread.wait();
 }
@@ -26,16 +27,17 @@ CallService::~CallService() {
 void CallService::accept(QWebSocket* socket) {
     socket->setParent(nullptr);
     socket->moveToThread(&thread);
-    QMetaObject::invokeMethod(floor, [this, socket] { floor->calls.accept(floor->sockets.accept(socket)); });
+    QMetaObject::invokeMethod(worker,
+                              [this, socket] { worker->calls.accept(worker->sockets.accept(socket)); });
 }
 
-void CallService::stir() {
-    if (!isStirred.exchange(true))
+void CallService::wake() {
+    if (!isWoken.exchange(true))
         QMetaObject::invokeMethod(
-            floor, [this] { step(); }, Qt::QueuedConnection);
+            worker, [this] { step(); }, Qt::QueuedConnection);
 }
 
 void CallService::step() {
-    isStirred = false;
-    floor->calls.step(floor->running.elapsed());
+    isWoken = false;
+    worker->calls.step(worker->uptime.elapsed());
 }

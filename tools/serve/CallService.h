@@ -15,23 +15,24 @@
 /// delay matches.
 class CallService {
 public:
-    /// Starts the thread. `later` is called there with work that must run on the server's thread. `most`
-    /// limits the number of voice calls.
-    CallService(std::function<void(Calls::Work)> later, int most, std::vector<QHostAddress> balancers);
+    /// Starts the thread. `runOnServer` is called there with work that must run on the server's thread.
+    /// `mostCalls` limits the number of voice calls.
+    CallService(std::function<void(Calls::Work)> runOnServer, int mostCalls,
+                std::vector<QHostAddress> balancers);
     ~CallService();
 
     /// Takes over a socket that belongs to the calling thread.
     void accept(QWebSocket* socket);
     /// Lets `Calls` process newly received messages soon. Can be called from any thread.
-    void stir();
+    void wake();
 
 private:
-    struct Floor : QObject {
-        Floor(std::function<void(Calls::Work)> later, int most)
-            : calls(std::move(later), most), clock(this) {}
+    struct Worker : QObject {
+        Worker(std::function<void(Calls::Work)> runOnServer, int mostCalls)
+            : calls(std::move(runOnServer), mostCalls), clock(this) {}
         /// Removes waiting events. They use `calls`, and Qt could run them after `calls` is destroyed.
-        ~Floor() override { QCoreApplication::removePostedEvents(this); }
-        QElapsedTimer running;
+        ~Worker() override { QCoreApplication::removePostedEvents(this); }
+        QElapsedTimer uptime;
         Sockets sockets;
         Calls calls;
         QTimer clock;
@@ -39,7 +40,7 @@ private:
 
     void step();
 
-    std::atomic<bool> isStirred = false;
+    std::atomic<bool> isWoken = false;
     QThread thread;
-    Floor* floor; ///< belongs to `thread`, and runs there
+    Worker* worker; ///< belongs to `thread`, and runs there
 };

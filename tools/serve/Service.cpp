@@ -28,14 +28,14 @@ using namespace std::chrono_literals;
 namespace {
 
 /// `Server::step` runs at least this often, even if no messages arrive, for example to check deadlines.
-constexpr auto StepAtLeastEvery = 200ms;
+constexpr auto StepInterval = 200ms;
 
 void require(bool holds, const QString& what) {
     if (!holds) throw std::runtime_error(what.toStdString());
 }
 
 /// Returns the processor time that this thread has used.
-double secondsWorked() {
+double threadCpuTime() {
     timespec time{};
     clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
     return double(time.tv_sec) + double(time.tv_nsec) / 1e9;
@@ -46,7 +46,7 @@ size_t fileLimit() {
     return getrlimit(RLIMIT_NOFILE, &files) == 0 ? files.rlim_cur : SIZE_MAX;
 }
 
-QSslConfiguration encryptionBy(const QString& name) {
+QSslConfiguration readEncryption(const QString& name) {
     QFile file(name);
     require(file.open(QFile::ReadOnly), name + " can't be read.");
     require(QSslSocket::supportsSsl(), "This machine has no TLS library.");
@@ -74,7 +74,7 @@ QSslConfiguration encryptionBy(const QString& name) {
     return encryption;
 }
 
-template <class T> std::unique_ptr<Storage> opened(typename T::Options options) {
+template <class T> std::unique_ptr<Storage> openStorage(typename T::Options options) {
     auto storage = std::make_unique<T>(std::move(options));
     if (auto refusal = storage->refusal(); !refusal.empty()) throw std::runtime_error(refusal);
     return storage;
@@ -83,87 +83,89 @@ template <class T> std::unique_ptr<Storage> opened(typename T::Options options) 
 } // namespace
 
 Service::Service(std::shared_ptr<const ServerData> data, const Options& options)
-    : isShared(!options.postgres.empty()), begun(QDateTime::currentMSecsSinceEpoch()),
-      door({},
-           options.certificate.isEmpty() ? QWebSocketServer::NonSecureMode : QWebSocketServer::SecureMode) {
+    : isShared(!options.postgres.empty()), startedAt(QDateTime::currentMSecsSinceEpoch()),
+      socketServer({}, options.certificate.isEmpty() ? QWebSocketServer::NonSecureMode
+                                                     : QWebSocketServer::SecureMode) {
     if (options.certificate.isEmpty())
         require(options.address.isLoopback(), "Beyond the loopback address a --certificate is needed: the "
                                               "players' secrets would be sent unencrypted.");
     else
-        door.setSslConfiguration(encryptionBy(options.certificate));
+        socketServer.setSslConfiguration(readEncryption(options.certificate));
 
-    running.start();
-    auto onNews = [this] { stir(); };
-    auto onUnfit = [](const std::string& why) {
-        std::fprintf(stderr, "%s\n", why.c_str());
+    uptime.start();
+    auto onNews = [this] { wake(); };
+    auto onUnfit = [](const std::string& reason) {
+        std::fprintf(stderr, "%s\n", reason.c_str());
         QMetaObject::invokeMethod(
             qApp, [] { QCoreApplication::exit(1); }, Qt::QueuedConnection);
     };
-    auto storage = isShared ? opened<PostgresStorage>({.address = options.postgres,
-                                                       .number = options.number,
-                                                       .common = options.common,
-                                                       .onNews = onNews,
-                                                       .onUnfit = onUnfit,
-                                                       .clock = [this] { return now(); }})
-                            : opened<SqliteStorage>({.folder = options.folder, .onNews = onNews});
+    auto storage = isShared ? openStorage<PostgresStorage>({.address = options.postgres,
+                                                            .number = options.number,
+                                                            .settingsHash = options.configHash,
+                                                            .onResults = onNews,
+                                                            .onFatalError = onUnfit,
+                                                            .clock = [this] { return now(); }})
+                            : openStorage<SqliteStorage>({.folder = options.folder, .onResults = onNews});
     int mostCalls = data->configured->voice_call.calls;
     // Use only half of the allowed open files for players' connections. Unfinished handshakes, calls and the
     // storage need files, too.
     server = std::make_unique<Server>(std::move(data), std::move(storage),
-                                      Server::Options{.workDone = &secondsWorked,
+                                      Server::Options{.cpuTime = &threadCpuTime,
                                                       .mostConnections = fileLimit() / 2,
                                                       .number = options.number});
 
-    if (!door.listen(options.address, options.port))
-        require(false,
-                QString("Port %1 of %2 can't be used: %3")
-                    .arg(QString::number(options.port), options.address.toString(), door.errorString()));
+    if (!socketServer.listen(options.address, options.port))
+        require(false, QString("Port %1 of %2 can't be used: %3")
+                           .arg(QString::number(options.port), options.address.toString(),
+                                socketServer.errorString()));
     // Let more connections wait to be accepted than the 50 that Qt allows, because all players connect at the
     // same time after a restart.
-    ::listen(int(door.socketDescriptor()), SOMAXCONN);
+    ::listen(int(socketServer.socketDescriptor()), SOMAXCONN);
     // Qt's default is 30. Then 30 clients that connect and send nothing would keep all others out.
     constexpr int MostPending = 100'000;
-    door.setMaxPendingConnections(MostPending);
-    door.setHandshakeTimeout(10s);
+    socketServer.setMaxPendingConnections(MostPending);
+    socketServer.setHandshakeTimeout(10s);
     // Many unfinished handshakes and long HTTP headers slow Qt down. So limit both.
-    auto* porter = door.findChild<QTcpServer*>();
-    auto mostSilent = qsizetype(std::min<size_t>(5'000, fileLimit() / 4));
-    connect(porter, &QTcpServer::newConnection, this, [this, porter, mostSilent, count = 0]() mutable {
-        constexpr qsizetype LongestHeading = 16 << 10;
-        auto& all = porter->children();
-        auto socket = [](QObject* child) { return qobject_cast<QTcpSocket*>(child); };
-        if (auto* latest = socket(all.last())) latest->setReadBufferSize(LongestHeading);
-        if (all.size() > mostSilent) {
-            auto* oldest = socket(*std::ranges::find_if(all, socket));
-            oldest->setParent(nullptr);
-            oldest->disconnect(&door);
-            oldest->abort();
-            oldest->deleteLater(); // not deleted at once, because Qt may be about to accept this connection
-        }
-        // Stop accepting for a moment after 100 connections. Otherwise, Qt processes no other events as long
-        // as new connections arrive.
-        if (++count % 100) return;
-        auto goOn = [porter] {
-            porter->setMaxPendingConnections(MostPending);
-            porter->resumeAccepting();
-        };
-        porter->setMaxPendingConnections(0);
-        QMetaObject::invokeMethod(porter, goOn, Qt::QueuedConnection);
-    });
+    auto* tcpServer = socketServer.findChild<QTcpServer*>();
+    auto mostHandshakes = qsizetype(std::min<size_t>(5'000, fileLimit() / 4));
+    connect(
+        tcpServer, &QTcpServer::newConnection, this, [this, tcpServer, mostHandshakes, count = 0]() mutable {
+            constexpr qsizetype LongestHeader = 16 << 10;
+            auto& children = tcpServer->children();
+            auto socket = [](QObject* child) { return qobject_cast<QTcpSocket*>(child); };
+            if (auto* latest = socket(children.last())) latest->setReadBufferSize(LongestHeader);
+            if (children.size() > mostHandshakes) {
+                auto* oldest = socket(*std::ranges::find_if(children, socket));
+                oldest->setParent(nullptr);
+                oldest->disconnect(&socketServer);
+                oldest->abort();
+                oldest
+                    ->deleteLater(); // not deleted at once, because Qt may be about to accept this connection
+            }
+            // Stop accepting for a moment after 100 connections. Otherwise, Qt processes no other events as
+            // long as new connections arrive.
+            if (++count % 100) return;
+            auto resume = [tcpServer] {
+                tcpServer->setMaxPendingConnections(MostPending);
+                tcpServer->resumeAccepting();
+            };
+            tcpServer->setMaxPendingConnections(0);
+            QMetaObject::invokeMethod(tcpServer, resume, Qt::QueuedConnection);
+        });
 
     calls.emplace(
         [this](Calls::Work work) {
             QMetaObject::invokeMethod(this, [this, work = std::move(work)] {
                 server->later(work);
                 step();
-                calls->stir();
+                calls->wake();
             });
         },
         mostCalls, options.balancers);
     sockets.balancers = options.balancers;
-    sockets.onNews = [this] { stir(); };
-    connect(&door, &QWebSocketServer::newConnection, this, [this, hasWarned = false]() mutable {
-        while (auto* socket = Sockets::next(door)) {
+    sockets.onActivity = [this] { wake(); };
+    connect(&socketServer, &QWebSocketServer::newConnection, this, [this, hasWarned = false]() mutable {
+        while (auto* socket = Sockets::nextSocket(socketServer)) {
             if (sockets.balancers.empty() && socket->peerAddress().isLoopback() &&
                 socket->request().hasRawHeader("X-Forwarded-For") && !std::exchange(hasWarned, true))
                 std::cerr << "Players come through a load balancer or web server on this machine: start this "
@@ -175,17 +177,18 @@ Service::Service(std::shared_ptr<const ServerData> data, const Options& options)
         }
     });
     connect(&clock, &QTimer::timeout, this, [this] {
-        door.resumeAccepting(); // Qt stops accepting connections for good once it has run out of files
-        stir();
+        socketServer
+            .resumeAccepting(); // Qt stops accepting connections for good once it has run out of files
+        wake();
     });
-    clock.start(StepAtLeastEvery);
+    clock.start(StepInterval);
     step();
 }
 
 Service::~Service() {
     clock.stop();
-    door.disconnect(this);
-    door.close();
+    socketServer.disconnect(this);
+    socketServer.close();
     calls.reset();
     step();
     server->finish();
@@ -195,28 +198,28 @@ Service::~Service() {
 
 QUrl Service::url() const {
     QUrl url;
-    url.setScheme(door.secureMode() == QWebSocketServer::SecureMode ? "wss" : "ws");
-    url.setHost(door.serverAddress().toString());
-    url.setPort(door.serverPort());
+    url.setScheme(socketServer.secureMode() == QWebSocketServer::SecureMode ? "wss" : "ws");
+    url.setHost(socketServer.serverAddress().toString());
+    url.setPort(socketServer.serverPort());
     return url;
 }
 
-void Service::stir() {
-    if (!isStirred.exchange(true)) QMetaObject::invokeMethod(this, &Service::step, Qt::QueuedConnection);
+void Service::wake() {
+    if (!isWoken.exchange(true)) QMetaObject::invokeMethod(this, &Service::step, Qt::QueuedConnection);
 }
 
 // Servers with shared records ignore changes of the system's clock after their start. If the clock jumped
 // forward, a server would end running matches, even those of other servers.
 int64_t Service::now() const {
-    return isShared ? begun + running.elapsed() : QDateTime::currentMSecsSinceEpoch();
+    return isShared ? startedAt + uptime.elapsed() : QDateTime::currentMSecsSinceEpoch();
 }
 
 void Service::step() {
-    isStirred = false;
-    if (server->step(now())) stir();
+    isWoken = false;
+    if (server->step(now())) wake();
 }
 
-std::string sumOf(const std::filesystem::path& folder) {
+std::string hashOfFolder(const std::filesystem::path& folder) {
     std::map<std::string, std::string> files;
     for (auto& entry : std::filesystem::recursive_directory_iterator(folder))
         if (auto& path = entry.path(); path.extension() == ".json") {

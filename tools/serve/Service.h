@@ -22,7 +22,7 @@ public:
         std::string postgres = {}; ///< address of a database that several servers share; replaces the folder
         int number = 1;            ///< this server's number, which is unique among the servers of a database
         /// A hash of the settings that must be the same on all servers of a database.
-        std::string common = {};
+        std::string configHash = {};
         QHostAddress address;
         quint16 port;
         std::vector<QHostAddress> balancers = {}; ///< load balancers that forward players' connections
@@ -41,22 +41,22 @@ private:
     int64_t now() const;
     /// Runs `step` soon, after all events that are already waiting in Qt's event loop. Can be called from any
     /// thread.
-    void stir();
+    void wake();
     void step();
 
     const bool isShared;
-    const int64_t begun; ///< system time at the start, in Unix milliseconds
-    QElapsedTimer running;
-    std::atomic<bool> isStirred = false;
+    const int64_t startedAt; ///< system time at the start, in Unix milliseconds
+    QElapsedTimer uptime;
+    std::atomic<bool> isWoken = false;
     Sockets sockets;
-    QWebSocketServer door;
+    QWebSocketServer socketServer;
     QTimer clock;
     std::unique_ptr<Server> server;
     std::optional<CallService> calls;
 };
 
 /// Returns a hash of the names and contents of all JSON files in a folder.
-std::string sumOf(const std::filesystem::path& folder);
+std::string hashOfFolder(const std::filesystem::path& folder);
 
 /// Raises the limit of open files, and so of connections, as far as the system allows.
 void raiseFileLimit();

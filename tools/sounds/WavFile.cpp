@@ -51,7 +51,7 @@ public:
             }
             if (noise < least) least = noise, best = pace;
         }
-        channel.pace = best;
+        channel.stepIndex = best;
     }
 
     /// Returns the code for `samples[0]`. Also reads the samples after it, `Ahead` samples in total.
@@ -111,7 +111,7 @@ std::string packed(const std::vector<Samples>& channels, size_t blockFrames) {
         for (size_t c = 0; c < channels.size(); c++) {
             packers[c].channel.sample = at(c, block);
             out.number(uint16_t(at(c, block)), 2);
-            out.number(size_t(packers[c].channel.pace), 2);
+            out.number(size_t(packers[c].channel.stepIndex), 2);
         }
         for (size_t group = block + 1; group < block + blockFrames; group += 8)
             for (size_t c = 0; c < channels.size(); c++) {

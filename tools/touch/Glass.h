@@ -16,16 +16,16 @@ public:
     }
 
     void down(QPoint at, int finger = 0) {
-        rest(finger).press(finger, at);
+        holdOthers(finger).press(finger, at);
         fingers.insert(finger);
         commit();
     }
     void move(QPoint at, int finger = 0) {
-        rest(finger).move(finger, at);
+        holdOthers(finger).move(finger, at);
         commit();
     }
     void up(QPoint at, int finger = 0) {
-        rest(finger).release(finger, at);
+        holdOthers(finger).release(finger, at);
         fingers.erase(finger);
         commit();
     }
@@ -44,7 +44,7 @@ public:
 
 private:
     /// Marks all other fingers as not moving. Each touch event has to list all fingers on the glass.
-    QTouchEventSequence& rest(int finger) {
+    QTouchEventSequence& holdOthers(int finger) {
         for (int other : fingers)
             if (other != finger) stationary(other);
         return *this;

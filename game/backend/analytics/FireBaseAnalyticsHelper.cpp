@@ -15,7 +15,7 @@ FireBaseAnalyticsHelper::FireBaseAnalyticsHelper() {
     provide<Analytics>(*this);
     provide<FireBaseAnalyticsHelper>(*this);
     if (auto& folder = app().dataFolder(); !folder.empty())
-        journal.emplace(std::filesystem::path(folder) / FileName, MostBytes);
+        journal.emplace(std::filesystem::path(folder) / FileName, MaxBytes);
 }
 
 void FireBaseAnalyticsHelper::write(const Json& line) {
@@ -26,7 +26,7 @@ void FireBaseAnalyticsHelper::write(const Json& line) {
 void FireBaseAnalyticsHelper::logEventInFireBase(std::string_view name, const Parameters& parameters) {
     Logger::Log("Analytics - eventName : ", name);
     auto pairs = Json::object();
-    for (auto& [key, value] : parameters | std::views::take(MostParameters)) pairs[key] = value;
+    for (auto& [key, value] : parameters | std::views::take(MaxParameters)) pairs[key] = value;
     write({{"time", app().utc()}, {"event", name}, {"parameters", pairs}});
 }
 

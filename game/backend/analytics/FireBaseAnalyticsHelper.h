@@ -15,7 +15,7 @@
 class FireBaseAnalyticsHelper : public Object, public Analytics, public AnalyticsEvents {
 public:
     static constexpr const char* FileName = "analytics.jsonl";
-    static constexpr size_t MostBytes = 1'000'000, MostParameters = 5;
+    static constexpr size_t MaxBytes = 1'000'000, MaxParameters = 5;
 
     FireBaseAnalyticsHelper();
 

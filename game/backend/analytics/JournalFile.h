@@ -8,13 +8,13 @@
 /// written is dropped.
 class JournalFile {
 public:
-    JournalFile(std::filesystem::path path, size_t mostBytes) : path(std::move(path)), mostBytes(mostBytes) {}
+    JournalFile(std::filesystem::path path, size_t maxBytes) : path(std::move(path)), maxBytes(maxBytes) {}
 
     void append(std::string line);
 
 private:
     const std::filesystem::path path;
-    const size_t mostBytes;
+    const size_t maxBytes;
     std::ofstream file;
-    size_t bytes = 0;
+    size_t fileSize = 0;
 };

@@ -26,131 +26,133 @@ std::string newId() {
 } // namespace
 
 /// Reads each claim separately, so that a damaged claim doesn't affect the others.
-std::vector<RewardClaims::Owed> RewardClaims::all() {
+std::vector<RewardClaims::PendingClaim> RewardClaims::storedClaims() {
     std::string list = Prefs::OwedRewards;
-    std::vector<Owed> all;
-    for (size_t from = list.find('{'), next; from != list.npos; from = next) {
-        next = list.find(R"(,{")", from); // within a text the quote is escaped
-        if (next != list.npos) ++next;
-        auto text = std::string_view(list).substr(from, next - from);
-        auto one = readRecordText<Owed>(text.substr(0, text.rfind('}') + 1));
-        if (one && !one->id.empty() && Json::parse(one->arguments, nullptr, false).is_object())
-            all.push_back(std::move(*one));
+    std::vector<PendingClaim> claims;
+    for (size_t start = list.find('{'), nextStart; start != list.npos; start = nextStart) {
+        nextStart = list.find(R"(,{")", start); // within a text the quote is escaped
+        if (nextStart != list.npos) ++nextStart;
+        auto text = std::string_view(list).substr(start, nextStart - start);
+        auto pending = readRecordText<PendingClaim>(text.substr(0, text.rfind('}') + 1));
+        if (pending && !pending->id.empty() && Json::parse(pending->arguments, nullptr, false).is_object())
+            claims.push_back(std::move(*pending));
     }
-    return all;
+    return claims;
 }
 
-void RewardClaims::keep(const std::vector<Owed>& all) { Prefs::OwedRewards = recordText(all); }
+void RewardClaims::store(const std::vector<PendingClaim>& claims) { Prefs::OwedRewards = recordText(claims); }
 
-void RewardClaims::followConnection() {
-    line = cloud().session.whenConnected(this, [this] { handIn(); });
+void RewardClaims::sendWhenConnected() {
+    connectionListener = cloud().session.whenConnected(this, [this] { sendNext(); });
 }
 
-void RewardClaims::add(const std::string& function, Json&& arguments, Take then, Reply<bool> isHeard,
-                       bool isReward) {
-    auto claims = all();
+void RewardClaims::add(const std::string& function, Json&& arguments, Callback onReply,
+                       Reply<bool> onAnswered, bool isReward) {
+    auto claims = storedClaims();
     arguments["earned"] = serverNow(); // the claim may be sent on a later day
-    auto& one = claims.emplace_back(newId(), function, arguments.dump(), isReward);
-    if (then) askers[one.id] = {std::move(then), std::move(isHeard)};
-    keep(claims);
+    auto& newClaim = claims.emplace_back(newId(), function, arguments.dump(), isReward);
+    if (onReply) callers[newClaim.id] = {std::move(onReply), std::move(onAnswered)};
+    store(claims);
     app().preferences().flush(); // the claim must be on disk before the program can end
-    handIn();
+    sendNext();
 }
 
 void RewardClaims::claim(const std::string& function, Json&& arguments,
-                         std::function<void(const Json&)> then) {
-    add(function, std::move(arguments), [then](const Snapshot& reply) { then(reply.value()); });
+                         std::function<void(const Json&)> onReply) {
+    add(function, std::move(arguments), [onReply](const Snapshot& reply) { onReply(reply.value()); });
 }
 
-std::vector<Json> RewardClaims::owed(std::string_view function) const {
-    std::vector<Json> those;
-    for (auto& one : all())
-        if (one.function == function) those.push_back(Json::parse(one.arguments));
-    return those;
+std::vector<Json> RewardClaims::unanswered(std::string_view function) const {
+    std::vector<Json> argumentList;
+    for (auto& pending : storedClaims())
+        if (pending.function == function) argumentList.push_back(Json::parse(pending.arguments));
+    return argumentList;
 }
 
 int RewardClaims::count(std::string_view function) const {
-    return int(std::ranges::count(all(), function, &Owed::function));
+    return int(std::ranges::count(storedClaims(), function, &PendingClaim::function));
 }
 
 /// Imports the claims that the previous version stored in preferences of their own.
-void RewardClaims::takeOver() {
-    std::vector<Owed> older;
-    auto add = [&](const std::string& id, const char* function, const Json& arguments) {
-        older.emplace_back(id.empty() ? newId() : id, function, arguments.dump());
+void RewardClaims::importOldClaims() {
+    std::vector<PendingClaim> oldClaims;
+    auto addOldClaim = [&](const std::string& id, const char* function, const Json& arguments) {
+        oldClaims.emplace_back(id.empty() ? newId() : id, function, arguments.dump());
     };
-    if (Prefs::IsLuckySpinPaid) add(Prefs::LuckySpinClaim, "claimSpinsCoins", {{"wv", 1}});
-    if (Prefs::OwedStep != "") add(Prefs::StepClaim, "onRewardFuncTimeLine", Json::object());
-    std::istringstream uses(Prefs::Pending_PowerUp);
-    for (std::string position; std::getline(uses, position, ',');)
-        add("", "PowerupUsed", {{"attempt", std::atoi(position.c_str()) + 1}});
-    if (older.empty()) return;
-    auto claims = all();
-    claims.insert(claims.begin(), older.begin(), older.end());
-    keep(claims);
+    if (Prefs::IsLuckySpinPaid) addOldClaim(Prefs::LuckySpinClaim, "claimSpinsCoins", {{"wv", 1}});
+    if (Prefs::OwedStep != "") addOldClaim(Prefs::StepClaim, "onRewardFuncTimeLine", Json::object());
+    std::istringstream powerUpUses(Prefs::Pending_PowerUp);
+    for (std::string position; std::getline(powerUpUses, position, ',');)
+        addOldClaim("", "PowerupUsed", {{"attempt", std::atoi(position.c_str()) + 1}});
+    if (oldClaims.empty()) return;
+    auto claims = storedClaims();
+    claims.insert(claims.begin(), oldClaims.begin(), oldClaims.end());
+    store(claims);
     Prefs::IsLuckySpinPaid = false;
     Prefs::OwedStep = "";
     Prefs::Pending_PowerUp = "";
 }
 
-void RewardClaims::handIn() {
-    if (isAsking || !hub().isUserLoggedIn()) return;
-    takeOver();
-    auto claims = all();
-    auto kept = Json::parse(Prefs::OwedRewards.get(), nullptr, false);
-    if (!kept.is_array() || kept.size() != claims.size()) {
+void RewardClaims::sendNext() {
+    if (isSending || !hub().isUserLoggedIn()) return;
+    importOldClaims();
+    auto claims = storedClaims();
+    auto stored = Json::parse(Prefs::OwedRewards.get(), nullptr, false);
+    if (!stored.is_array() || stored.size() != claims.size()) {
         app().log("unreadable claims were deleted");
-        keep(claims);
+        store(claims);
     }
     if (claims.empty()) return;
-    isAsking = true;
-    auto& one = claims[0];
-    auto arguments = Json::parse(one.arguments);
-    arguments["claim"] = one.id;
-    cloud().call(one.function, arguments,
-                 {this, [this, one, user = hub().getCurrentUserId()](const Snapshot& reply) {
-                      take(one, user, reply);
+    isSending = true;
+    auto& oldest = claims[0];
+    auto arguments = Json::parse(oldest.arguments);
+    arguments["claim"] = oldest.id;
+    cloud().call(oldest.function, arguments,
+                 {this, [this, oldest, userId = hub().getCurrentUserId()](const Snapshot& reply) {
+                      handleReply(oldest, userId, reply);
                   }});
 }
 
-void RewardClaims::take(const Owed& one, const std::string& user, const Snapshot& reply) {
-    isAsking = false;
+void RewardClaims::handleReply(const PendingClaim& sentClaim, const std::string& userId,
+                               const Snapshot& reply) {
+    isSending = false;
     if (reply.error() == Session::Offline) {
-        for (auto& [id, asker] : askers) asker.isHeard(false);
-        return followConnection();
+        for (auto& [id, caller] : callers) caller.onAnswered(false);
+        return sendWhenConnected();
     }
     // Deletes the claim only if it belongs to the current account. Otherwise, it stays stored until the
     // player signs in to its account again.
-    if (user == hub().getCurrentUserId()) {
-        auto claims = all();
-        std::erase_if(claims, [&](auto& each) { return each.id == one.id; });
-        keep(claims);
-        auto asker = askers.extract(one.id);
-        bool isAwaited = asker && asker.mapped().isHeard.isWanted();
-        if (asker) {
-            asker.mapped().isHeard(true);
-            asker.mapped().then(reply);
+    if (userId == hub().getCurrentUserId()) {
+        auto claims = storedClaims();
+        std::erase_if(claims, [&](auto& each) { return each.id == sentClaim.id; });
+        store(claims);
+        auto caller = callers.extract(sentClaim.id);
+        bool isAwaited = caller && caller.mapped().onAnswered.isWanted();
+        if (caller) {
+            caller.mapped().onAnswered(true);
+            caller.mapped().onReply(reply);
         } else {
-            onUnheard(one.function, reply);
+            onLateReply(sentClaim.function, reply);
         }
         // Returns the number of the quarter hour that contains `time`. Midnight is at the start of a quarter
         // hour in every time zone, so two times in one quarter hour are on the same day.
-        auto turn = [](int64_t time) { return time / (Span::Hour / 4); };
-        auto earned = readRecord<int64_t>(Json::parse(one.arguments)["earned"]).value_or(0);
-        if (one.isReward && (!isAwaited || turn(earned) != turn(serverNow()))) onDayInDoubt();
-        if (one.isReward && !isAwaited && outcomeOf(reply).is(FunctionReply::Done))
-            showAnswer("Reward_has_come");
+        auto quarterHour = [](int64_t time) { return time / (Span::Hour / 4); };
+        auto earnedAt = readRecord<int64_t>(Json::parse(sentClaim.arguments)["earned"]).value_or(0);
+        if (sentClaim.isReward && (!isAwaited || quarterHour(earnedAt) != quarterHour(serverNow())))
+            onDailyRewardsOutdated();
+        if (sentClaim.isReward && !isAwaited && outcomeOf(reply).is(FunctionReply::Done))
+            queueToast("Reward_has_come");
     }
-    handIn();
+    sendNext();
 }
 
-void claimReward(const std::string& function, Json&& arguments, RewardClaims::Take then, WaitOptions options,
-                 std::function<void()> follows) {
+void claimReward(const std::string& function, Json&& arguments, RewardClaims::Callback onReply,
+                 WaitOptions options, std::function<void()> onDelayed) {
     auto& claims = *find<RewardClaims>();
-    auto isHeard = ask<bool>(&claims, options, [follows](bool isSettled) {
-        if (isSettled) return;
-        showAnswer("Reward_follows");
-        if (follows) follows();
+    auto onAnswered = ask<bool>(&claims, options, [onDelayed](bool isAnswered) {
+        if (isAnswered) return;
+        queueToast("Reward_follows");
+        if (onDelayed) onDelayed();
     });
-    claims.add(function, std::move(arguments), std::move(then), std::move(isHeard), true);
+    claims.add(function, std::move(arguments), std::move(onReply), std::move(onAnswered), true);
 }

@@ -9,32 +9,33 @@
 /// each claim only once, because it has an id.
 class RewardClaims : public Object, public Claims {
 public:
-    using Take = std::function<void(const Snapshot&)>;
+    using Callback = std::function<void(const Snapshot&)>;
 
     RewardClaims() { provide(*this), provide<Claims>(*this); }
 
-    /// Stores a claim and sends it. `then` gets the server's answer, however late it arrives. If the app has
-    /// restarted meanwhile, `onUnheard` is raised instead.
+    /// Stores a claim and sends it. `onReply` gets the server's answer, however late it arrives. If the app
+    /// has restarted meanwhile, `onLateReply` is raised instead.
     ///
-    /// `isHeard` gets true when the answer arrives, or false if the server can't be reached. If `isReward` is
-    /// true, a message tells the player when a late reward arrives.
-    void add(const std::string& function, Json&& arguments, Take then = {}, Reply<bool> isHeard = {},
-             bool isReward = false);
+    /// `onAnswered` gets true when the answer arrives, or false if the server can't be reached. If `isReward`
+    /// is true, a message tells the player when a late reward arrives.
+    void add(const std::string& function, Json&& arguments, Callback onReply = {},
+             Reply<bool> onAnswered = {}, bool isReward = false);
     /// Sends the oldest claim, unless one is already being sent.
-    void handIn();
+    void sendNext();
     /// Raised when an answer arrives and no callback waits for it, for example after a restart. Passes the
     /// name of the function and its answer.
-    Event<const std::string&, const Snapshot&> onUnheard;
+    Event<const std::string&, const Snapshot&> onLateReply;
     /// Raised when the game must request the state of the daily rewards again. For example, a reward was
     /// earned before midnight and paid after it.
-    Event<> onDayInDoubt;
+    Event<> onDailyRewardsOutdated;
 
-    void claim(const std::string& function, Json&& arguments, std::function<void(const Json&)> then) override;
-    std::vector<Json> owed(std::string_view function) const override;
+    void claim(const std::string& function, Json&& arguments,
+               std::function<void(const Json&)> onReply) override;
+    std::vector<Json> unanswered(std::string_view function) const override;
     int count(std::string_view function) const;
 
 private:
-    struct Owed {
+    struct PendingClaim {
         std::string id, function, arguments; ///< `arguments` is JSON text
         bool isReward = false;
 
@@ -44,27 +45,27 @@ private:
     };
     /// A caller that waits for the answer to a claim. Callers aren't stored, so they are lost when the app
     /// ends.
-    struct Asker {
-        Take then;
-        Reply<bool> isHeard;
+    struct Caller {
+        Callback onReply;
+        Reply<bool> onAnswered;
     };
 
-    void started() override { followConnection(); }
-    void followConnection();
-    static std::vector<Owed> all();
-    static void keep(const std::vector<Owed>& all);
-    static void takeOver();
-    void take(const Owed& one, const std::string& user, const Snapshot& reply);
+    void started() override { sendWhenConnected(); }
+    void sendWhenConnected();
+    static std::vector<PendingClaim> storedClaims();
+    static void store(const std::vector<PendingClaim>& claims);
+    static void importOldClaims();
+    void handleReply(const PendingClaim& sentClaim, const std::string& userId, const Snapshot& reply);
 
-    std::map<std::string, Asker> askers; ///< by the ids of their claims
-    bool isAsking = false;
-    Subscription line;
+    std::map<std::string, Caller> callers; ///< by the ids of their claims
+    bool isSending = false;
+    Subscription connectionListener;
 };
 
 /// Asks the server to pay a reward that the player has earned. The reward is paid exactly once, even if the
-/// connection is lost. `then` gets the server's answer.
+/// connection is lost. `onReply` gets the server's answer.
 ///
 /// If the answer takes longer than `options` allow, a message tells the player that the reward will follow.
-/// `follows` is called at the same time, so that a waiting screen can continue.
-void claimReward(const std::string& function, Json&& arguments, RewardClaims::Take then,
-                 WaitOptions options = {.seconds = 8, .overlay = true}, std::function<void()> follows = {});
+/// `onDelayed` is called at the same time, so that a waiting screen can continue.
+void claimReward(const std::string& function, Json&& arguments, RewardClaims::Callback onReply,
+                 WaitOptions options = {.seconds = 8, .overlay = true}, std::function<void()> onDelayed = {});

@@ -6,6 +6,6 @@
 void installClaims(App& app) {
     prefsTables().add(Prefs::claimRows);
     auto& claims = app.make<RewardClaims>();
-    afterSignIn().add(AfterSignIn::Claims, [&](auto&) { claims.handIn(); });
-    afterReturn().add(AfterSignIn::Claims, [&](bool) { claims.handIn(); });
+    afterSignIn().add(AfterSignIn::Claims, [&](auto&) { claims.sendNext(); });
+    afterSignedInStart().add(AfterSignIn::Claims, [&](bool) { claims.sendNext(); });
 }

@@ -42,7 +42,7 @@ inline Reply<std::optional<bool>> actionReply(Object* asker, const Reply<bool>& 
             done(result.value_or(false));
         },
         [done] {
-            showAnswer("Done_when_online");
+            queueToast("Done_when_online");
             done(false);
         });
 }

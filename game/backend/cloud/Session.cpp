@@ -104,7 +104,7 @@ void Session::connect() {
     constexpr size_t RunIdLength = 16;
     if (runId.empty()) runId = newSecret().substr(0, RunIdLength);
     shard = find<ServerConnector>()->shard;
-    channel = std::make_unique<Channel>(find<ServerConnector>()->dial(), Protocol::LargestAnswer);
+    channel = std::make_unique<Channel>(find<ServerConnector>()->openConnection(), Protocol::LargestAnswer);
     channel->send(jsonText(
         {{"op", "hello"}, {"version", Protocol::Version}, {"secret", store.getText(key)}, {"run", runId}}));
     lastReceivedAt = lastHeartbeatAt = clock();
@@ -142,7 +142,7 @@ void Session::disconnect(double retryDelay) {
 }
 
 void Session::readMessages() {
-    auto framesBefore = channel->framesHeard();
+    auto framesBefore = channel->receivedFrames();
     try {
         while (auto text = channel->receive()) {
             auto message = Json::parse(*text);
@@ -153,7 +153,7 @@ void Session::readMessages() {
         logLine("the server's message can't be read: " + std::to_string(failure.id));
         return disconnect();
     }
-    if (channel->framesHeard() != framesBefore) lastReceivedAt = clock();
+    if (channel->receivedFrames() != framesBefore) lastReceivedAt = clock();
     bool isSilent = clock() - lastReceivedAt > Protocol::SilenceSeconds;
     if (channel->fault() || !channel->isOpen() || isSilent) disconnect();
 }

@@ -28,67 +28,70 @@
 
 namespace {
 
-using Read = std::optional<PrefRow::Value>;
+using OptionalValue = std::optional<PrefRow::Value>;
 
-template <class T> Read given(bool passes, T value) { return passes ? Read(std::move(value)) : std::nullopt; }
+template <class T> OptionalValue valueIf(bool isValid, T value) {
+    return isValid ? OptionalValue(std::move(value)) : std::nullopt;
+}
 
 // --- How keys are read and checked
 
 /// Reads a switch. If the key is missing, its feature is off.
-Read flag(RemoteConfig& config, const char* key) { return config.flag(key); }
+OptionalValue flag(RemoteConfig& config, const char* key) { return config.flag(key); }
 
 /// Reads a text, which may be empty.
-Read text(RemoteConfig& config, const char* key) { return config.text(key); }
+OptionalValue text(RemoteConfig& config, const char* key) { return config.text(key); }
 
-Read filled(RemoteConfig& config, const char* key) {
+OptionalValue nonEmptyText(RemoteConfig& config, const char* key) {
     auto value = config.text(key);
-    return given(!value.empty(), value);
+    return valueIf(!value.empty(), value);
 }
 
-Read decimal(RemoteConfig& config, const char* key) {
+OptionalValue decimal(RemoteConfig& config, const char* key) {
     auto value = config.number(key);
-    return value && std::abs(*value) <= FLT_MAX ? Read(float(*value)) : std::nullopt;
+    return value && std::abs(*value) <= FLT_MAX ? OptionalValue(float(*value)) : std::nullopt;
 }
 
-Read whole(RemoteConfig& config, const char* key) {
+OptionalValue integer(RemoteConfig& config, const char* key) {
     auto value = config.integer(key);
-    return value && std::in_range<int>(*value) ? Read(int(*value)) : std::nullopt;
+    return value && std::in_range<int>(*value) ? OptionalValue(int(*value)) : std::nullopt;
 }
 
-Read isOne(RemoteConfig& config, const char* key) {
+OptionalValue isOne(RemoteConfig& config, const char* key) {
     auto value = config.integer(key);
-    return given(value.has_value(), value == 1);
+    return valueIf(value.has_value(), value == 1);
 }
 
-Read positive(RemoteConfig& config, const char* key) {
+OptionalValue positive(RemoteConfig& config, const char* key) {
     int value = int(config.integer(key).value_or(0));
-    return given(value > 0, value);
+    return valueIf(value > 0, value);
 }
 
 /// Reads a whole number of minutes. The preference has the type float.
-Read minutes(RemoteConfig& config, const char* key) {
+OptionalValue minutes(RemoteConfig& config, const char* key) {
     auto value = positive(config, key);
-    return value ? Read(float(std::get<int>(*value))) : std::nullopt;
+    return value ? OptionalValue(float(std::get<int>(*value))) : std::nullopt;
 }
 
 /// Reads a limit, which may be 0. If it is missing or -1, the preference isn't changed.
-Read limit(RemoteConfig& config, const char* key) {
+OptionalValue limit(RemoteConfig& config, const char* key) {
     int value = int(config.integer(key).value_or(-1));
-    return given(value != -1, value);
+    return valueIf(value != -1, value);
 }
 
 /// Reads the cities for online matches, by the id of their bet: `{"5":"India","6":"Singapore"}`. Returns an
 /// empty value if this version of the app doesn't have one of the cities.
-Read cities(RemoteConfig& config, const char* key) {
+OptionalValue cities(RemoteConfig& config, const char* key) {
     auto value = config.text(key);
-    bool hasRoom = false;
-    for (auto& [bet, design] : readRecordText<TextMap<std::string>>(value).value_or(TextMap<std::string>{})) {
-        if (bet.find_first_not_of(" \t\r\n") == bet.npos) return {};
-        if (design.empty()) continue;
-        if (BetRoomItemList::GetIndexbyName(design) < 0) return {};
-        hasRoom = true;
+    bool hasCity = false;
+    for (auto& [betId, cityName] :
+         readRecordText<TextMap<std::string>>(value).value_or(TextMap<std::string>{})) {
+        if (betId.find_first_not_of(" \t\r\n") == betId.npos) return {};
+        if (cityName.empty()) continue;
+        if (BetRoomItemList::GetIndexbyName(cityName) < 0) return {};
+        hasCity = true;
     }
-    return given(hasRoom, value);
+    return valueIf(hasCity, value);
 }
 
 struct VoiceChatRMPojo {
@@ -100,21 +103,21 @@ struct VoiceChatRMPojo {
         {"vc_sc", &Me::vc_sc}, {"vc_ac", &Me::vc_ac}, {"vc_rc", &Me::vc_rc}, {"status", &Me::status}};
 };
 
-template <int VoiceChatRMPojo::*count> Read voiceCount(RemoteConfig& config, const char* key) {
+template <int VoiceChatRMPojo::*count> OptionalValue voiceCount(RemoteConfig& config, const char* key) {
     int value = readRecordText<VoiceChatRMPojo>(config.text(key)).value_or(VoiceChatRMPojo{}).*count;
-    return given(value > 0, value);
+    return valueIf(value > 0, value);
 }
 
-Read voiceStatus(RemoteConfig& config, const char* key) {
+OptionalValue voiceStatus(RemoteConfig& config, const char* key) {
     auto voice = readRecordText<VoiceChatRMPojo>(config.text(key));
-    return voice ? Read(voice->status) : std::nullopt;
+    return voice ? OptionalValue(voice->status) : std::nullopt;
 }
 
 // --- The keys and their preferences
 
 // clang-format off
-const Mirror mirrors[] = {
-    {"abri", filled, Prefs::Bets_2_Active},
+const ConfigMapping mappings[] = {
+    {"abri", nonEmptyText, Prefs::Bets_2_Active},
     {"is_bet_city", isOne, Prefs::IsCityBetActive},
     {"bet_city", cities, Prefs::BetsCityActive},
     {"bet_carrom2vs2", cities, Prefs::BetsCityActive2VS2},
@@ -128,76 +131,76 @@ const Mirror mirrors[] = {
     {"on_game_logging", flag, Prefs::OnlineGameBigQueryStatus},
     {"off_game_logging", flag, Prefs::OfflineGameBigQueryStatus},
     {"homevideo2", decimal, Prefs::HOME_VIDEO2},
-    {"floating_icn_data", filled, Prefs::FloatingIconPrefs},
+    {"floating_icn_data", nonEmptyText, Prefs::FloatingIconPrefs},
     {"isDailyTaskActive", flag, Prefs::IsDailyTaskActive},
-    {"DTLevelLock", whole, Prefs::DTLevelLock},
+    {"DTLevelLock", integer, Prefs::DTLevelLock},
     {"active_hotwheel", flag, Prefs::IsHotWheelActive},
-    {"daily_reward_no", whole, Prefs::Daily_Reward_Limit},
-    {"Reward_Ads_Coin", whole, Prefs::Reward_Ads_Coin},
-    {"daily_bonus", whole, Prefs::Daily_Bonus_Coin},
+    {"daily_reward_no", integer, Prefs::Daily_Reward_Limit},
+    {"Reward_Ads_Coin", integer, Prefs::Reward_Ads_Coin},
+    {"daily_bonus", integer, Prefs::Daily_Bonus_Coin},
     {"bet_room_active", flag, Prefs::IsBetRoomActive},
     {"defualt_bet", positive, Prefs::Default_Bet},
     {"serach_time", positive, Prefs::SearchTime},
     {"multiplayer_active", flag, Prefs::IsMultiplayerActive},
-    {"strikers", filled, Prefs::Strikers},
+    {"strikers", nonEmptyText, Prefs::Strikers},
     {"powerUp_active", flag, Prefs::IsPowerUp_Active},
-    {"powerUp_ab_test", filled, Prefs::PowerUp_AB_Test},
-    {"powerUp_max_collect", whole, Prefs::PowerUp_Striker_Collect},
-    {"total_buddy", whole, Prefs::Total_Buddy},
-    {"powerUp_used_limit", whole, Prefs::PowerUp_Striker_use},
+    {"powerUp_ab_test", nonEmptyText, Prefs::PowerUp_AB_Test},
+    {"powerUp_max_collect", integer, Prefs::PowerUp_Striker_Collect},
+    {"total_buddy", integer, Prefs::Total_Buddy},
+    {"powerUp_used_limit", integer, Prefs::PowerUp_Striker_use},
     {"gem_use_list", text, Prefs::Gem_Use_List},
     {"shop_config", positive, Prefs::ShopConfigId},
     {"shop_gems_config", positive, Prefs::ShopConfigIdGems},
     {"booster_config", positive, Prefs::ShopConfigIdBooster},
     {"voice_config", positive, Prefs::ShopConfigIdVoice},
     {"socialAddBuddy_config", positive, Prefs::ShopConfigIdSocialAddFriend},
-    {"reward_timeline", filled, Prefs::RewardConfig},
+    {"reward_timeline", nonEmptyText, Prefs::RewardConfig},
     {"private_active", flag, Prefs::IsPrivateActive},
-    {"abri_p", filled, Prefs::Bets_Private_Active},
-    {"abri_2vs2_p", filled, Prefs::Bets_Private_Active_2VS2},
-    {"abri_d", filled, Prefs::Bets_Private_Discpool_Active},
-    {"abri_2vs2_d", filled, Prefs::Bets_Private_Discpool_Active_2VS2},
-    {"abri_f", filled, Prefs::Bets_Private_Freestyle_Active},
-    {"abri_2vs2_f", filled, Prefs::Bets_Private_Freestyle_Active_2VS2},
+    {"abri_p", nonEmptyText, Prefs::Bets_Private_Active},
+    {"abri_2vs2_p", nonEmptyText, Prefs::Bets_Private_Active_2VS2},
+    {"abri_d", nonEmptyText, Prefs::Bets_Private_Discpool_Active},
+    {"abri_2vs2_d", nonEmptyText, Prefs::Bets_Private_Discpool_Active_2VS2},
+    {"abri_f", nonEmptyText, Prefs::Bets_Private_Freestyle_Active},
+    {"abri_2vs2_f", nonEmptyText, Prefs::Bets_Private_Freestyle_Active_2VS2},
     {"stuck_sk_timer", positive, Prefs::StuckSkipTime},
     {"stuck_move_timer", positive, Prefs::StuckMoveTime},
-    {"fbGem", whole, Prefs::FB_Login_Gem},
-    {"bData", filled, Prefs::DailyBonusInfo},
-    {"giftConfig", filled, Prefs::Gifts},
-    {"emojiConfig", filled, Prefs::EmojiCongig},
-    {"BSpinSKU", filled, Prefs::BumperShop},
-    {"bshot", filled, Prefs::BumperShot},
-    {"spinType", whole, Prefs::SpinType},
+    {"fbGem", integer, Prefs::FB_Login_Gem},
+    {"bData", nonEmptyText, Prefs::DailyBonusInfo},
+    {"giftConfig", nonEmptyText, Prefs::Gifts},
+    {"emojiConfig", nonEmptyText, Prefs::EmojiCongig},
+    {"BSpinSKU", nonEmptyText, Prefs::BumperShop},
+    {"bshot", nonEmptyText, Prefs::BumperShot},
+    {"spinType", integer, Prefs::SpinType},
     {"freq_home", positive, Prefs::Ads_Freq_Home},
-    {"google_ads", filled, Prefs::AdsStatus},
-    {"goldCnf", filled, Prefs::GoldModePrefs},
-    {"freestyleCnf", filled, Prefs::FreestyleConfig},
-    {"discpoolCnf", filled, Prefs::DiscpoolConfig},
-    {"discpoolCnf2vs2", filled, Prefs::DiscpoolConfig2},
-    {"freestyleCnf2vs2", filled, Prefs::FreestyleConfig2},
-    {"carromCnf2vs2", filled, Prefs::CarromConfig2},
-    {"shop_skus", filled, Prefs::ShopBundledSkus},
-    {"sale", filled, Prefs::SaleRemoteConfigData},
+    {"google_ads", nonEmptyText, Prefs::AdsStatus},
+    {"goldCnf", nonEmptyText, Prefs::GoldModePrefs},
+    {"freestyleCnf", nonEmptyText, Prefs::FreestyleConfig},
+    {"discpoolCnf", nonEmptyText, Prefs::DiscpoolConfig},
+    {"discpoolCnf2vs2", nonEmptyText, Prefs::DiscpoolConfig2},
+    {"freestyleCnf2vs2", nonEmptyText, Prefs::FreestyleConfig2},
+    {"carromCnf2vs2", nonEmptyText, Prefs::CarromConfig2},
+    {"shop_skus", nonEmptyText, Prefs::ShopBundledSkus},
+    {"sale", nonEmptyText, Prefs::SaleRemoteConfigData},
     {"ots_config", positive, Prefs::OneTimeSaleShopConfigId},
-    {"isPurchaser", whole, Prefs::isPurchaser},
+    {"isPurchaser", integer, Prefs::isPurchaser},
     {"l_cachetime", minutes, Prefs_LeaderBoard::LeaderBoard_CacheTime},
     {"isLeaderBoard", flag, Prefs::IsLeaderBoardActive},
     {"active_asset", flag, Prefs::ActiveAssetStore},
     {"active_direct_asset_sale", flag, Prefs::DirectAssetSaleActive},
-    {"homeScreenAB", filled, Prefs::HomeScreenAB},
-    {"TutorialAB", filled, Prefs::TutorialAB},
-    {"Home_Player_count_AB", filled, Prefs::Home_Player_count_AB},
-    {"ping", filled, Prefs::Ping},
+    {"homeScreenAB", nonEmptyText, Prefs::HomeScreenAB},
+    {"TutorialAB", nonEmptyText, Prefs::TutorialAB},
+    {"Home_Player_count_AB", nonEmptyText, Prefs::Home_Player_count_AB},
+    {"ping", nonEmptyText, Prefs::Ping},
     {"issue_overall", text, Prefs::Issue_overall},
     {"match_issues", text, Prefs::match_issues},
     {"powerUpOn", flag, Prefs::PowerUPOn},
-    {"rating_go", filled, Prefs::Rating_go},
-    {"player_count_display_interval", filled, Prefs::player_count_display_interval},
-    {"gameover_emojiConfig", filled, Prefs::gameover_emojiConfig},
-    {"LevelGameOverAb", filled, Prefs::LevelGameOverAb},
+    {"rating_go", nonEmptyText, Prefs::Rating_go},
+    {"player_count_display_interval", nonEmptyText, Prefs::player_count_display_interval},
+    {"gameover_emojiConfig", nonEmptyText, Prefs::gameover_emojiConfig},
+    {"LevelGameOverAb", nonEmptyText, Prefs::LevelGameOverAb},
     {"Required_League_Level", positive, LeaguePrefs::RequiredLeagueLevel},
-    {"League_config_data", filled, LeaguePrefs::League_config_data},
-    {"localNotif", filled, Prefs::LocalNotificationConfig},
+    {"League_config_data", nonEmptyText, LeaguePrefs::League_config_data},
+    {"localNotif", nonEmptyText, Prefs::LocalNotificationConfig},
     {"League_Is_On", flag, LeaguePrefs::LeagueIsOn},
     {"SuperShot_Active", flag, Prefs::IsSuperShotActive},
     {"teamup_active", flag, Prefs::IsTeamUPActive},
@@ -211,11 +214,11 @@ const Mirror mirrors[] = {
     {"voice_call", voiceCount<&VoiceChatRMPojo::vc_ac>, VoicePrefs::VoiceChatReconnectCount},
     {"voice_call", voiceStatus, VoicePrefs::IsVoiceActive},
     {"rm_ad_h", positive, Prefs::RemoveAdsHours},
-    {"XpMap", filled, Prefs::XpMap},
-    {"oo_cnf", filled, Prefs::OfflineToOnline},
-    {"popup_queue_data", filled, Prefs::PopupQueueData},
+    {"XpMap", nonEmptyText, Prefs::XpMap},
+    {"oo_cnf", nonEmptyText, Prefs::OfflineToOnline},
+    {"popup_queue_data", nonEmptyText, Prefs::PopupQueueData},
     {"fcm_resetToken_days", positive, Prefs::FcmTokenResetMinDays},
-    {"DailyAndLuckySpin_AB", filled, Prefs::DailyAndLuckySpin_AB},
+    {"DailyAndLuckySpin_AB", nonEmptyText, Prefs::DailyAndLuckySpin_AB},
     {"SendGameLaunchBigQueryData", flag, Prefs::CanSendGameLaunchData},
     {"KestroConfig", text, Prefs::KestroConfig},
 };
@@ -236,17 +239,17 @@ constexpr std::string_view defaultsToInitialValue[] = {
 /// Returns a preference's initial value as text, as the server would send it.
 std::string initialValueOf(const PrefRow& row) {
     std::ostringstream text;
-    std::visit([&](auto value) { text << value; }, row.missing);
+    std::visit([&](auto value) { text << value; }, row.defaultValue);
     return text.str();
 }
 
 } // namespace
 
-std::span<const Mirror> configMirrors() { return mirrors; }
+std::span<const ConfigMapping> configMappings() { return mappings; }
 
 TextMap<std::string> configDefaults() {
     // Defaults of keys without a preference, and defaults that differ from the preference's initial value.
-    TextMap<std::string> all{
+    TextMap<std::string> defaults{
         {"interstitialInterval_v1", "60000"},
         {"lf_v", std::to_string(Constants::DefaultFileVersion)},
         {"lf_name", "level7.txt"},
@@ -263,8 +266,8 @@ TextMap<std::string> configDefaults() {
         {"BSpinSKU", R"({"skuid":"","n":"5","p": "10"})"},
         {"bshot", R"({"skuid":"","n":"3","p":"60"})"},
     };
-    for (auto& [key, read, target] : mirrors)
+    for (auto& [key, read, preference] : mappings)
         if (std::ranges::count(defaultsToInitialValue, std::string_view(key)))
-            all[key] = initialValueOf(target);
-    return all;
+            defaults[key] = initialValueOf(preference);
+    return defaults;
 }

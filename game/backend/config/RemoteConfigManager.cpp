@@ -17,14 +17,14 @@ namespace {
 constexpr double CacheSeconds = 30 * 60;
 
 /// If the app now uses another server, deletes the settings of the previous server and returns true.
-bool leaveOtherServer() {
+bool resetIfServerChanged() {
     auto* connector = find<ServerConnector>();
     if (!connector) return false;
-    std::string before = Prefs::ConfiguredBy;
+    std::string previousAddress = Prefs::ConfiguredBy;
     Prefs::ConfiguredBy = connector->address();
-    if (before.empty() || before == connector->address()) return false;
-    for (auto& mirror : configMirrors())
-        if (!prefsTables().isSetByHand(mirror.target)) mirror.target.remove();
+    if (previousAddress.empty() || previousAddress == connector->address()) return false;
+    for (auto& mapping : configMappings())
+        if (!prefsTables().isOverridden(mapping.preference)) mapping.preference.remove();
     return true;
 }
 
@@ -32,16 +32,17 @@ bool leaveOtherServer() {
 bool isLost(const PrefRow& row) {
     auto& store = app().preferences();
     auto key = row.storeKey();
-    if (std::holds_alternative<std::string_view>(row.missing))
+    if (std::holds_alternative<std::string_view>(row.defaultValue))
         return store.getText(key, "") != store.getText(key, "?");
-    if (std::holds_alternative<float>(row.missing)) return store.getFloat(key, 0) != store.getFloat(key, 1);
+    if (std::holds_alternative<float>(row.defaultValue))
+        return store.getFloat(key, 0) != store.getFloat(key, 1);
     return store.getInt(key, 0) != store.getInt(key, 1);
 }
 
-void copy(bool (*isDue)(const PrefRow&)) {
-    for (auto& [key, read, target] : configMirrors())
-        if (!prefsTables().isSetByHand(target) && isDue(target))
-            if (auto value = read(cloud().config, key)) target.store(*value);
+void copySettings(bool (*shouldCopy)(const PrefRow&)) {
+    for (auto& [key, read, preference] : configMappings())
+        if (!prefsTables().isOverridden(preference) && shouldCopy(preference))
+            if (auto value = read(cloud().config, key)) preference.store(*value);
 }
 
 } // namespace
@@ -54,32 +55,32 @@ void RemoteConfigManager::initializeRemoteConfig() {
     auto& config = cloud().config;
     bool wasFetchedBefore = !config.all().empty();
     config.setDefaults(configDefaults());
-    bool hasMoved = leaveOtherServer();
+    bool hasServerChanged = resetIfServerChanged();
     // Copies the stored settings to the preferences. The next fetch does this only if it finds changes.
-    if (wasFetchedBefore && hasMoved) {
+    if (wasFetchedBefore && hasServerChanged) {
         remoteConfigResponse();
     } else if (wasFetchedBefore) {
-        copy(isLost); // restores values that a damaged file has lost
-        copyForThisRun();
+        copySettings(isLost); // restores values that a damaged file has lost
+        applyUnstoredSettings();
     }
-    line = cloud().session.listenToInfo("numbers", this,
-                                        [this](const Snapshot& numbers) { FetchDataAsync(numbers.text()); });
+    versionListener = cloud().session.listenToInfo(
+        "numbers", this, [this](const Snapshot& version) { FetchDataAsync(version.text()); });
 }
 
-void RemoteConfigManager::FetchDataAsync(const std::string& numbers) {
-    auto take = [this](bool fetched) {
+void RemoteConfigManager::FetchDataAsync(const std::string& version) {
+    auto onFetched = [this](bool fetched) {
         if (!fetched) return;
         // Even if no setting has changed, the level file is checked, because its last download may have
         // failed.
         cloud().config.activate() ? remoteConfigResponse() : checkLevelFile();
     };
-    cloud().config.fetch(CacheSeconds, numbers, {this, take});
+    cloud().config.fetch(CacheSeconds, version, {this, onFetched});
 }
 
 void RemoteConfigManager::remoteConfigResponse() {
-    copy([](const PrefRow&) { return true; });
+    copySettings([](const PrefRow&) { return true; });
     Logger::Log("##### emojiconfig :  ", Prefs::EmojiCongig.get());
-    copyForThisRun();
+    applyUnstoredSettings();
     // `checkLevelFile` and `onCopied` run code of other features. An error there must not prevent the copying
     // above.
     checkLevelFile();
@@ -87,14 +88,14 @@ void RemoteConfigManager::remoteConfigResponse() {
 }
 
 /// Copies settings that aren't stored as preferences to the objects that use them, such as `adBreaks()`.
-void RemoteConfigManager::copyForThisRun() {
+void RemoteConfigManager::applyUnstoredSettings() {
     auto& config = cloud().config;
     auto flow = config.text("ab_flow_test");
     AB_TEST = flow.empty() ? "A" : flow;
-    if (auto between = config.integer("interstitialInterval_v1"); between > 0)
-        adBreaks().InterstitialInterval = *between;
-    if (auto first = config.integer("interstitialInterval_session"); first > 0)
-        adBreaks().SessionInterstitialInterval = *first;
+    if (auto interval = config.integer("interstitialInterval_v1"); interval > 0)
+        adBreaks().InterstitialInterval = *interval;
+    if (auto sessionInterval = config.integer("interstitialInterval_session"); sessionInterval > 0)
+        adBreaks().SessionInterstitialInterval = *sessionInterval;
 }
 
 void RemoteConfigManager::checkLevelFile() {

@@ -25,10 +25,10 @@ public:
     std::string AB_TEST = "A";
 
 private:
-    void FetchDataAsync(const std::string& numbers);
+    void FetchDataAsync(const std::string& version);
     void remoteConfigResponse();
-    void copyForThisRun();
+    void applyUnstoredSettings();
     void checkLevelFile();
 
-    Subscription line;
+    Subscription versionListener;
 };

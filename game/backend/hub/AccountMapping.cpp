@@ -17,8 +17,8 @@ DatabaseReference mappingOf(const std::string& providerUserId) {
 void writeMapping(const std::string& providerUserId, const Pref<std::string>& isDue) {
     isDue = "1";
     auto uid = hub().getCurrentUserId();
-    mappingOf(providerUserId).set(uid, {&hub(), [uid, &isDue](bool kept) {
-                                            if (kept && uid == hub().getCurrentUserId()) isDue = "0";
+    mappingOf(providerUserId).set(uid, {&hub(), [uid, &isDue](bool isStored) {
+                                            if (isStored && uid == hub().getCurrentUserId()) isDue = "0";
                                         }});
 }
 

@@ -17,16 +17,16 @@
 
 // --- Signing in
 
-void AccountSession::resumeSignIn(Reply<> tried) {
+void AccountSession::resumeSignIn(Reply<> onFirstAttempt) {
     hub().init();
-    resumeAsker = tried;
-    followRoute();
+    resumeCallback = onFirstAttempt;
+    runNextStep();
 }
 
-void AccountSession::followRoute() {
+void AccountSession::runNextStep() {
     if (!hub().isUserAppleLoggedIn() && Prefs::AppleUserId != "") forgetApple();
-    using enum SignInState::Route;
-    switch (hub().signInState().route()) {
+    using enum SignInState::NextStep;
+    switch (hub().signInState().nextStep()) {
     case SocialSignIn:
         return resumeSocialSignIn();
     case CheckApple:
@@ -49,27 +49,27 @@ void AccountSession::followRoute() {
     }
 }
 
-void AccountSession::endResuming() { resumeAsker.isWanted() ? resumeAsker() : resume(false); }
+void AccountSession::endResuming() { resumeCallback.isWanted() ? resumeCallback() : resume(false); }
 
 void AccountSession::resume(bool isDsFetched) {
     if (hub().isUserLoggedIn() && !std::exchange(isResumed, true)) onStartUp(isDsFetched);
 }
 
-void AccountSession::playAsGuest(Reply<> tried) {
+void AccountSession::playAsGuest(Reply<> onFirstAttempt) {
     Prefs::HasSignedOut = false;
-    guestAskers.push_back(tried);
-    becomeGuest();
+    guestCallbacks.push_back(onFirstAttempt);
+    createGuestAccount();
 }
 
 // Creates a guest account. If a login is in progress, waits until it has ended, because the guest would
 // replace the login's account.
-void AccountSession::becomeGuest() {
+void AccountSession::createGuestAccount() {
     isGuestWanted = true;
-    if (linking().isUnderWay() || std::exchange(isGuestAsked, true)) return;
+    if (linking().isUnderWay() || std::exchange(isCreatingGuest, true)) return;
     loginAnonymouslyAsync({this, [this](std::string record) {
-                               isGuestAsked = false;
+                               isCreatingGuest = false;
                                if (isGuestWanted) completeSignIn(record, AuthUser::Guest);
-                               for (auto& asker : std::exchange(guestAskers, {})) asker();
+                               for (auto& callback : std::exchange(guestCallbacks, {})) callback();
                            }});
 }
 
@@ -91,11 +91,11 @@ bool AccountSession::completeSignIn(const std::string& record, const std::string
 
 void AccountSession::onAuthProcessCompletion(const std::string& provider) { afterSignIn().run(provider); }
 
-void AccountSession::onStartUp(bool isDsFetched) { afterReturn().run(isDsFetched); }
+void AccountSession::onStartUp(bool isDsFetched) { afterSignedInStart().run(isDsFetched); }
 
-void AccountSession::follow() {
-    cloud().auth.onStateChanged.connect(this, [this] { accountChanged(); });
-    connection = cloud().session.whenConnected(this, [this] { connected(); });
+void AccountSession::startListening() {
+    cloud().auth.onStateChanged.connect(this, [this] { handleAccountChange(); });
+    connectionListener = cloud().session.whenConnected(this, [this] { retrySignIn(); });
 }
 
 /// True if the server has linked the social login, but the connection was lost before the sign-in was
@@ -106,38 +106,38 @@ bool AccountSession::isSignInUnfinished() const {
 }
 
 /// Tries the sign-in again if it failed while the game was offline.
-void AccountSession::connected() {
-    if (isGuestWanted) becomeGuest();
+void AccountSession::retrySignIn() {
+    if (isGuestWanted) createGuestAccount();
     if (isSignInUnfinished()) return resumeSocialSignIn();
-    if (std::exchange(linking().awaitsConnection, false) && !hub().isUserLoggedIn()) followRoute();
+    if (std::exchange(linking().retryWhenConnected, false) && !hub().isUserLoggedIn()) runNextStep();
 }
 
-void AccountSession::accountChanged() {
+void AccountSession::handleAccountChange() {
     if (auto uid = hub().getCurrentUserId(); !uid.empty()) {
         // Deletes the previous account's data from this device. Otherwise it would be merged into the new
         // account.
         if (Prefs::StatsLoadedFor != "" && Prefs::StatsLoadedFor != uid) LogoutAllFromAllProvider();
-        StoredAccount::handChoicesTo(uid);
+        StoredAccount::moveSettingsTo(uid);
     } else if (!Prefs::HasSignedOut) {
         logLine("the server doesn't know this device's account any more");
         StoredAccount::keepOnlyOfflinePlay();
-        becomeGuest();
+        createGuestAccount();
     }
 }
 
 // --- Signing out
 
-void AccountSession::doLogoutAuth(Reply<> signedOut) {
+void AccountSession::doLogoutAuth(Reply<> done) {
     ownPresence().Current_Presence(0);
     isGuestWanted = false;
     Prefs::HasSignedOut = true;
     cloud().auth.signOut();
-    signedOut();
+    done();
 }
 
 void AccountSession::LogoutAllFromAllProvider() {
     statsSync().stopListening();
-    steps<Forgetting>().run();
+    steps<DataDeletion>().run();
 }
 
 void AccountSession::signOutUser() {

@@ -12,15 +12,15 @@ public:
 
     /// Signs the player in again when the app starts. A new player gets a guest account.
     ///
-    /// After the first attempt, this function calls `resume`. If `tried` is set, it calls `tried` instead,
-    /// and the caller must call `resume` later.
-    void resumeSignIn(Reply<> tried = {});
+    /// After the first attempt, this function calls `resume`. If `onFirstAttempt` is set, it calls
+    /// `onFirstAttempt` instead, and the caller must call `resume` later.
+    void resumeSignIn(Reply<> onFirstAttempt = {});
     /// Runs `onStartUp` once, if the player was already signed in when the app started. `isDsFetched` is true
     /// if the daily bonus was loaded.
     void resume(bool isDsFetched);
-    /// Signs the player in as a guest, now or as soon as the game is connected. `tried` is called after the
-    /// first attempt.
-    void playAsGuest(Reply<> tried);
+    /// Signs the player in as a guest, now or as soon as the game is connected. `onFirstAttempt` is called
+    /// after the first attempt.
+    void playAsGuest(Reply<> onFirstAttempt);
     void loginAnonymouslyAsync(SuccessAction success);
     /// Stores the user record that a sign-in has returned, and runs `onAuthProcessCompletion`. Returns false
     /// if the record is empty.
@@ -29,7 +29,7 @@ public:
     void onAuthProcessCompletion(const std::string& provider);
     void onStartUp(bool isDsFetched);
 
-    void doLogoutAuth(Reply<> signedOut);
+    void doLogoutAuth(Reply<> done);
     /// Despite its name, only deletes the account's data from this device. The player stays signed in.
     void LogoutAllFromAllProvider();
     void signOutUser();
@@ -37,10 +37,10 @@ public:
     // --- For `FirebaseHelper` and `Linking`
 
     /// Starts to listen for changes of the account and for new connections to the server.
-    void follow();
+    void startListening();
     /// True if the device still needs a guest account, for example because the game is offline.
     bool isGuestWanted = false;
-    void becomeGuest();
+    void createGuestAccount();
 
     // --- Checks the account's social and Apple logins when the app starts: Resuming.cpp
 
@@ -52,21 +52,21 @@ public:
     static void forgetApple();
 
 private:
-    void accountChanged();
-    void connected();
+    void handleAccountChange();
+    void retrySignIn();
     bool isSignInUnfinished() const;
-    bool isGuestAsked = false;
-    std::vector<Reply<>> guestAskers;
+    bool isCreatingGuest = false;
+    std::vector<Reply<>> guestCallbacks;
 
-    void followRoute();
+    void runNextStep();
     void endResuming();
     void resumeSocialSignIn();
-    bool isSocialUnderWay = false;
+    bool isSocialSignInRunning = false;
     void OnCredentialState(std::optional<AppleSignIn::CredentialState> state);
-    void keepOnly(const char* provider, std::function<void()> dropOther);
-    Reply<> resumeAsker;
+    void keepOnlyProvider(const char* provider, std::function<void()> removeOther);
+    Reply<> resumeCallback;
     bool isResumed = false;
-    Subscription connection;
+    Subscription connectionListener;
 };
 
 inline AccountSession& accountSession() { return *find<AccountSession>(); }

@@ -81,4 +81,4 @@ struct Addresses {
     std::string appIdentifier = "example.carromzelvar";
 };
 
-inline Addresses& addresses() { return app().the<Addresses>(); }
+inline Addresses& addresses() { return app().singleton<Addresses>(); }

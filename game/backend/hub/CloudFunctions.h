@@ -5,14 +5,15 @@
 
 /// The status fields that the reply of every server function has.
 struct FunctionReply {
-    static constexpr int Done = 200, DoneBefore = 201;
+    static constexpr int Done = 200, AlreadyDone = 201;
 
-    bool s = false;
-    int m = 0;
+    bool isSuccess = false;
+    int statusCode = 0;
 
-    bool is(int code) const { return s && m == code; }
+    bool is(int code) const { return isSuccess && statusCode == code; }
 
-    template <class Me> static inline const Field<Me> fields[] = {{"s", &Me::s}, {"m", &Me::m}};
+    template <class Me>
+    static inline const Field<Me> fields[] = {{"s", &Me::isSuccess}, {"m", &Me::statusCode}};
 };
 
 /// Returns the status fields of a server function's reply. If the call has failed, the status code is none of

@@ -21,10 +21,11 @@ namespace {
 constexpr double PartnerRefreshSeconds = 1800;
 
 struct AppConfig {
-    bool s = false;
+    bool isSuccess = false;
     std::string betData;
 
-    template <class Me> static inline const Field<Me> fields[] = {{"s", &Me::s}, {"betData", &Me::betData}};
+    template <class Me>
+    static inline const Field<Me> fields[] = {{"s", &Me::isSuccess}, {"betData", &Me::betData}};
 };
 
 void loadCountryData() {
@@ -44,12 +45,12 @@ FirebaseHelper::FirebaseHelper() {
 
 void FirebaseHelper::init() {
     if (std::exchange(isInitiated, true)) return;
-    StoredAccount::followServer();
+    StoredAccount::handleServerChange();
     tutorials().enableTutorial_session |= Prefs::EnableTutorials;
-    accountSession().follow();
+    accountSession().startListening();
     loadCountryData();
     // Loads the entry fees of online matches when the game connects, and when the server's settings change.
-    line =
+    settingsListener =
         cloud().session.listenToInfo("numbers", this, [this](auto&) { PostRequest(addresses().configUrl); });
     steps<BackendStart>().run();
     run("FetchKestroData", FetchKestroData());
@@ -63,22 +64,22 @@ Routine FirebaseHelper::FetchKestroData() {
 }
 
 void FirebaseHelper::PostRequest(const std::string& address) {
-    auto take = [](HttpResponse response) {
+    auto onReply = [](HttpResponse response) {
         auto config = readRecordText<AppConfig>(response.body);
-        if (!response.ok() || !config || !config->s) return;
+        if (!response.ok() || !config || !config->isSuccess) return;
         if (auto bets = readRecordText<Bets>(config->betData); bets && !bets->empty())
             Prefs::Bets = config->betData;
     };
-    cloud().send({.url = address, .method = "POST", .headers = {{"Content-Type", "json"}}}, {this, take});
+    cloud().send({.url = address, .method = "POST", .headers = {{"Content-Type", "json"}}}, {this, onReply});
 }
 
 std::string FirebaseHelper::getCurrentUserId() const {
-    auto* way = app().find<Cloud>();
-    auto* user = way ? way->auth.user() : nullptr;
+    auto* cloudService = app().find<Cloud>();
+    auto* user = cloudService ? cloudService->auth.user() : nullptr;
     return user ? user->uid : "";
 }
 
-DatabaseReference FirebaseHelper::own(std::string_view database, std::string_view node) const {
+DatabaseReference FirebaseHelper::ownRecord(std::string_view database, std::string_view node) const {
     return cloud().database(database) / node / getCurrentUserId();
 }
 
@@ -94,8 +95,8 @@ SignInState FirebaseHelper::signInState() const {
 }
 
 bool FirebaseHelper::isUserLoggedIn() const { return signInState().isLoggedIn(); }
-bool FirebaseHelper::isUserFbLoggedIn() const { return signInState().isWith(AuthUser::SocialNetwork); }
-bool FirebaseHelper::isUserAppleLoggedIn() const { return signInState().isWith(AuthUser::Apple); }
+bool FirebaseHelper::isUserFbLoggedIn() const { return signInState().hasProvider(AuthUser::SocialNetwork); }
+bool FirebaseHelper::isUserAppleLoggedIn() const { return signInState().hasProvider(AuthUser::Apple); }
 bool FirebaseHelper::isUserGuestLoggedIn() const { return signInState().isGuest(); }
 
 bool FirebaseHelper::isLogged() const {

@@ -23,7 +23,7 @@ public:
     std::string getCurrentUserId() const override;
     /// Returns the path of the player's own record in a database: `<node>/<uid>`. The path is invalid if no
     /// player is signed in.
-    DatabaseReference own(std::string_view database, std::string_view node) const;
+    DatabaseReference ownRecord(std::string_view database, std::string_view node) const;
 
     SignInState signInState() const;
     bool isUserLoggedIn() const;
@@ -51,7 +51,7 @@ private:
     Routine FetchKestroData();
     void PostRequest(const std::string& address);
 
-    Subscription line;
+    Subscription settingsListener;
 };
 
 inline FirebaseHelper& hub() { return *find<FirebaseHelper>(); }

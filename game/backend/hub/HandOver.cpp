@@ -9,11 +9,11 @@
 //
 // The first answer may be too early: a device sends its results only after it has loaded the statistics. Then
 // the second answer confirms them.
-void handOver(Reply<bool> done, int triesLeft) {
+void uploadResults(Reply<bool> done, int triesLeft) {
     statsSync().checkIfStatsLoaded();
-    auto take = [=](std::optional<UserStats_Node> held) {
-        bool isAllThere = held && statsSync().isAllSent();
-        held && !isAllThere && triesLeft > 0 ? handOver(done, triesLeft - 1) : done(isAllThere);
+    auto onStats = [=](std::optional<UserStats_Node> serverStats) {
+        bool isAllStored = serverStats && statsSync().isAllSent();
+        serverStats && !isAllStored && triesLeft > 0 ? uploadResults(done, triesLeft - 1) : done(isAllStored);
     };
-    getOwnStats({&statsSync(), take});
+    getOwnStats({&statsSync(), onStats});
 }

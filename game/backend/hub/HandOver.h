@@ -4,4 +4,4 @@
 
 /// Sends the server everything that was played on this device. Call this before deleting the data on the
 /// device. `done` gets true if the server has all of it.
-void handOver(Reply<bool> done, int triesLeft = 1);
+void uploadResults(Reply<bool> done, int triesLeft = 1);

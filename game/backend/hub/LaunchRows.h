@@ -12,4 +12,4 @@ struct LaunchRows {
     bool IsGameLaunchBigQueryDataSend = false;
 };
 
-inline LaunchRows& launchRows() { return app().the<LaunchRows>(); }
+inline LaunchRows& launchRows() { return app().singleton<LaunchRows>(); }

@@ -18,32 +18,33 @@
 
 bool Linking::Attempt::isApple() const { return credential.providerId == AuthUser::Apple; }
 
-void Linking::start(Attempt attempt, bool links) {
-    ++underWay;
+void Linking::start(Attempt attempt, bool shouldLink) {
+    ++runningAttempts;
     attempt.success = {this, [this, success = attempt.success](std::string record) {
-                           --underWay;
-                           if (accountSession().isGuestWanted) accountSession().becomeGuest();
+                           --runningAttempts;
+                           if (accountSession().isGuestWanted) accountSession().createGuestAccount();
                            success(record);
                        }};
-    links ? link(attempt) : signIn(attempt);
+    shouldLink ? link(attempt) : signIn(attempt);
 }
 
 void Linking::link(const Attempt& attempt) {
-    auto take = [=, this](SignInResult result) {
+    auto onReply = [=, this](SignInResult result) {
         if (result.user && !attempt.isApple() && result.user->idAt(AuthUser::Apple).empty())
             Prefs::AppleUserId = "";
         if (!result.isConflict()) return finish(attempt, result);
         if (isLinkingToSameAccount(attempt.userId)) return signIn(attempt);
-        getUserIdFromMapping(attempt.userId, {this, [=, this](std::string uid) { resolve(attempt, uid); }});
+        getUserIdFromMapping(attempt.userId,
+                             {this, [=, this](std::string uid) { resolveConflict(attempt, uid); }});
     };
-    cloud().auth.link(attempt.credential, {this, take});
+    cloud().auth.link(attempt.credential, {this, onReply});
 }
 
 // Doesn't mark the old account as away, because the server does that when the device signs in to another
 // account.
-void Linking::signIn(const Attempt& attempt, bool leaves) {
-    auto take = [=, this](SignInResult result) {
-        if (result.user && leaves) {
+void Linking::signIn(const Attempt& attempt, bool deletesOldData) {
+    auto onReply = [=, this](SignInResult result) {
+        if (result.user && deletesOldData) {
             if (attempt.isApple())
                 facebook().logoutFromFacebook();
             else
@@ -52,13 +53,13 @@ void Linking::signIn(const Attempt& attempt, bool leaves) {
         }
         finish(attempt, result);
     };
-    cloud().auth.signIn(attempt.credential, {this, take});
+    cloud().auth.signIn(attempt.credential, {this, onReply});
 }
 
 void Linking::finish(const Attempt& attempt, const SignInResult& result) {
     if (!result.user) {
         // Deletes an invalid social login. Otherwise the game would use it again at each start.
-        if (result.error == Protocol::InvalidCredential && !attempt.isApple()) facebook().giveUpLogin();
+        if (result.error == Protocol::InvalidCredential && !attempt.isApple()) facebook().undoLogin();
         return attempt.success("");
     }
     accountSession().isGuestWanted = false;
@@ -68,52 +69,52 @@ void Linking::finish(const Attempt& attempt, const SignInResult& result) {
 
 // --- The login belongs to another account
 
-void Linking::resolve(const Attempt& attempt, const std::string& otherUid) {
+void Linking::resolveConflict(const Attempt& attempt, const std::string& otherUid) {
     auto* user = cloud().auth.user();
     if (!user) return attempt.success("");
-    if (otherUid.empty()) return askToLeave(attempt);
+    if (otherUid.empty()) return askToSwitchAccount(attempt);
     if (otherUid == user->uid) return onAuthSuccess(*user, attempt.success, attempt.credential.providerId);
     if (!attempt.isApple()) return showStatsComparisonPopup(attempt, otherUid, "fb_" + attempt.userId);
     getUserInfo(otherUid,
                 {this, [=, this](std::optional<AuthUser> record) {
-                     auto named = attempt;
-                     if (record) named.name = record->name;
+                     auto namedAttempt = attempt;
+                     if (record) namedAttempt.name = record->name;
                      auto avatar = !record ? "" : record->avatarId == "0" ? record->fbId : record->avatarId;
-                     showStatsComparisonPopup(named, otherUid, avatar);
+                     showStatsComparisonPopup(namedAttempt, otherUid, avatar);
                  }});
 }
 
-Reply<int> Linking::question(const Attempt& attempt) {
-    onQuestion(Question::Asked);
-    return {this, [=, this](int leaves) {
-                onQuestion(leaves ? Question::Accepted : Question::Declined);
-                if (leaves) return signIn(attempt, true);
-                if (!attempt.isApple()) facebook().giveUpLogin();
+Reply<int> Linking::onSwitchAnswer(const Attempt& attempt) {
+    onSwitchQuestion(SwitchQuestion::Asked);
+    return {this, [=, this](int isAccepted) {
+                onSwitchQuestion(isAccepted ? SwitchQuestion::Accepted : SwitchQuestion::Declined);
+                if (isAccepted) return signIn(attempt, true);
+                if (!attempt.isApple()) facebook().undoLogin();
                 attempt.success("");
             }};
 }
 
 // Asks the player whether to switch to the login's account. Its id is unknown, so its statistics can't be
 // shown.
-void Linking::askToLeave(const Attempt& attempt) {
+void Linking::askToSwitchAccount(const Attempt& attempt) {
     auto& popups = *find<PopupManager>();
     if (hub().getProvider() == AuthUser::Guest) {
         popups.ShowTwoBtnPopup("switch_account_title", "switch_account_guest", "No", "YES",
-                               question(attempt));
+                               onSwitchAnswer(attempt));
         return;
     }
     auto button = attempt.isApple() ? "logout_login" : "signout";
     popups.ShowOneBtnPopupWithDialog("unbale_to_login", "login_failed_account_linked_to_another_account",
-                                     button, question(attempt));
+                                     button, onSwitchAnswer(attempt));
 }
 
 void Linking::showStatsComparisonPopup(const Attempt& attempt, const std::string& otherUid,
                                        const std::string& avatarId) {
-    if (chooser) return attempt.success("");
-    chooser = &make<StatsComparisonPopup>(
-        StatsComparisonPopup::Other{attempt.isApple() ? AccountType::APPLE : AccountType::Facebook,
-                                    attempt.name, avatarId, otherUid},
-        question(attempt));
+    if (comparisonPopup) return attempt.success("");
+    comparisonPopup = &make<StatsComparisonPopup>(
+        StatsComparisonPopup::OtherAccount{attempt.isApple() ? AccountType::APPLE : AccountType::Facebook,
+                                           attempt.name, avatarId, otherUid},
+        onSwitchAnswer(attempt));
 }
 
 // --- Entry points
@@ -139,44 +140,44 @@ bool Linking::isLinkingToSameAccount(const std::string& providerUserId) {
 // --- The user record
 
 std::string Linking::getAllProviders(const CloudUser& user, const std::string& provider) {
-    std::string list;
+    std::string codes;
     for (auto& [code, id] : user.providers) {
-        bool isHeld = (code == AuthUser::SocialNetwork && facebook().isFbLoggedIn()) ||
-                      (code == AuthUser::Apple && Prefs::AppleUserId != "");
-        list = !isHeld ? AuthUser::Guest : list.empty() ? code : list + "," + code;
+        bool isOnDevice = (code == AuthUser::SocialNetwork && facebook().isFbLoggedIn()) ||
+                          (code == AuthUser::Apple && Prefs::AppleUserId != "");
+        codes = !isOnDevice ? AuthUser::Guest : codes.empty() ? code : codes + "," + code;
     }
-    return list.empty() ? provider : list;
+    return codes.empty() ? provider : codes;
 }
 
 void Linking::onAuthSuccess(const CloudUser& user, SuccessAction success, const std::string& provider,
                             const std::string& userName) {
-    AuthUser candidate{.countryId = CommonUtill::GetCountryCode(),
+    AuthUser newRecord{.countryId = CommonUtill::GetCountryCode(),
                        .provider = AuthUser::Guest,
                        .allProvider = getAllProviders(user, provider)};
-    if (candidate.allProvider.find(provider) == std::string::npos) candidate.allProvider += "," + provider;
+    if (newRecord.allProvider.find(provider) == std::string::npos) newRecord.allProvider += "," + provider;
     // Uses the name and id of the social login only if the login belongs to this account.
     if (facebook().isFbLoggedIn() &&
         (provider == AuthUser::SocialNetwork || user.idAt(AuthUser::SocialNetwork) == facebook().userId())) {
-        candidate.provider = AuthUser::SocialNetwork;
-        candidate.avatarId = "0";
-        candidate.fbId = facebook().userId();
-        candidate.name = facebook().FbName;
+        newRecord.provider = AuthUser::SocialNetwork;
+        newRecord.avatarId = "0";
+        newRecord.fbId = facebook().userId();
+        newRecord.name = facebook().FbName;
     } else if (provider == AuthUser::Apple) {
-        candidate.provider = AuthUser::Apple;
-        candidate.name = userName;
+        newRecord.provider = AuthUser::Apple;
+        newRecord.name = userName;
     }
-    if (candidate.avatarId.empty()) candidate.avatarId = PlayerIdentity::RandomAvatar();
-    if (candidate.name.empty()) candidate.name = PlayerIdentity::RandomName();
+    if (newRecord.avatarId.empty()) newRecord.avatarId = PlayerIdentity::RandomAvatar();
+    if (newRecord.name.empty()) newRecord.name = PlayerIdentity::RandomName();
 
-    auto take = [=, this](Snapshot stored) {
-        auto record = stored.exists() ? stored.as<AuthUser>() : candidate;
+    auto onRecord = [=, this](Snapshot stored) {
+        auto record = stored.exists() ? stored.as<AuthUser>() : newRecord;
         if (!stored.ok() || !record) return success("");
-        record->signInAgain(candidate);
+        record->signInAgain(newRecord);
         hub().isNewUser |= !stored.exists();
         hub().isfirstSessionDone = stored.exists();
         writeNewUser(*record, user, success);
     };
-    (cloud().database(addresses().DEFAULT_DB_URL) / "E" / user.uid).get({this, take});
+    (cloud().database(addresses().DEFAULT_DB_URL) / "E" / user.uid).get({this, onRecord});
 }
 
 void Linking::writeNewUser(const AuthUser& userData, const CloudUser& user, SuccessAction success) {

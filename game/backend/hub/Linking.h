@@ -32,33 +32,33 @@ public:
 
         bool isApple() const;
     };
-    /// Links the login to the current account if `links` is true. Otherwise signs in to the account that the
-    /// login belongs to.
-    void start(Attempt attempt, bool links);
-    bool isUnderWay() const { return underWay > 0; }
+    /// Links the login to the current account if `shouldLink` is true. Otherwise signs in to the account that
+    /// the login belongs to.
+    void start(Attempt attempt, bool shouldLink);
+    bool isUnderWay() const { return runningAttempts > 0; }
     /// True if the login at the provider already belongs to the current account.
     static bool isLinkingToSameAccount(const std::string& providerUserId);
     /// True if the social login has failed at the app's start, and must be tried again after the next
     /// connection.
-    bool awaitsConnection = false;
+    bool retryWhenConnected = false;
 
     /// States of the question whether to switch to another account. While the player is asked, listeners must
     /// stop time limits and hide the loading overlay.
-    enum class Question { Asked, Declined, Accepted };
-    Event<Question> onQuestion;
+    enum class SwitchQuestion { Asked, Declined, Accepted };
+    Event<SwitchQuestion> onSwitchQuestion;
 
 private:
     void link(const Attempt& attempt);
-    /// Signs in with the login. If `leaves` is true, the previous account's data is then deleted from this
-    /// device.
-    void signIn(const Attempt& attempt, bool leaves = false);
-    void resolve(const Attempt& attempt, const std::string& otherUid);
-    void askToLeave(const Attempt& attempt);
+    /// Signs in with the login. If `deletesOldData` is true, the previous account's data is then deleted from
+    /// this device.
+    void signIn(const Attempt& attempt, bool deletesOldData = false);
+    void resolveConflict(const Attempt& attempt, const std::string& otherUid);
+    void askToSwitchAccount(const Attempt& attempt);
     void showStatsComparisonPopup(const Attempt& attempt, const std::string& otherUid,
                                   const std::string& avatarId);
     /// Creates the callback for the player's answer to the question which account to use. 1 switches to the
     /// other account, 0 keeps the current one.
-    Reply<int> question(const Attempt& attempt);
+    Reply<int> onSwitchAnswer(const Attempt& attempt);
     void finish(const Attempt& attempt, const SignInResult& result);
 
     /// Creates or updates the user record after a sign-in, or after a login was linked. Then writes the
@@ -66,8 +66,8 @@ private:
     void onAuthSuccess(const CloudUser& user, SuccessAction success, const std::string& provider,
                        const std::string& userName = "");
     void writeNewUser(const AuthUser& userData, const CloudUser& user, SuccessAction success);
-    int underWay = 0;
-    Ref<Object> chooser;
+    int runningAttempts = 0;
+    Ref<Object> comparisonPopup;
 };
 
 inline Linking& linking() { return *find<Linking>(); }

@@ -25,8 +25,8 @@ struct GuestProfile {
 Json deviceIds() {
     auto id = CommonUtill::getAndroidId();
     Json ids = {{"aId", id.empty() ? Json() : Json(id)}};
-    if (auto& advertising = app().device().advertisingId; !advertising.empty())
-        ids["advertisingId"] = advertising;
+    if (auto& advertisingId = app().device().advertisingId; !advertisingId.empty())
+        ids["advertisingId"] = advertisingId;
     return ids;
 }
 
@@ -41,18 +41,18 @@ void LoginManager::onAuthentication(Reply<std::string> done) {
                   {"n", PlayerIdentity::RandomName()},
                   {"os", CommonUtill::getOsName()}};
     guest.update(deviceIds());
-    auto take = [done, uid = hub().getCurrentUserId()](Snapshot reply) {
+    auto onReply = [done, uid = hub().getCurrentUserId()](Snapshot reply) {
         auto profile = reply.as<GuestProfile>().value_or(GuestProfile{});
         if (!outcomeOf(reply).is(FunctionReply::Done) || !readRecordText<AuthUser>(profile.user) ||
             uid != hub().getCurrentUserId() ||
-            !statsSync().takeStats(Snapshot(Json::parse(profile.stats, nullptr, false))))
+            !statsSync().mergeStats(Snapshot(Json::parse(profile.stats, nullptr, false))))
             return done("");
         if (profile.rewardCount)
             Prefs::LastDateAds = serverDay() + "," + std::to_string(*profile.rewardCount);
         Prefs::IsAndroidIdSynced = true;
         done(profile.user);
     };
-    cloud().call("onAuthentication", guest, {&hub(), take});
+    cloud().call("onAuthentication", guest, {&hub(), onReply});
 }
 
 void LoginManager::SyncAndroidId(Reply<bool> done) {

@@ -6,14 +6,15 @@
 #include "platform/Json.h"
 #include "shared/session/LocalStorage.h"
 
-void Call_EmojiClould(int index, const std::string& type, int go, Reply<bool> done) {
+void Call_EmojiClould(int index, const std::string& type, int isResultScreen, Reply<bool> done) {
     auto gameId = std::to_string(localStorage().getLastServerId()) + "/" + localStorage().getLastGameId();
-    cloud().call("Emoji_sendFun",
-                 {{"t", type}, {"i", "c" + std::to_string(index)}, {"go", go}, {"gameId", gameId}},
-                 {&hub(), [done](Snapshot reply) { done(outcomeOf(reply).is(FunctionReply::Done)); }});
+    cloud().call(
+        "Emoji_sendFun",
+        {{"t", type}, {"i", "c" + std::to_string(index)}, {"go", isResultScreen}, {"gameId", gameId}},
+        {&hub(), [done](Snapshot reply) { done(outcomeOf(reply).is(FunctionReply::Done)); }});
 }
 
-void onGiftsSent(const std::string& giftId, int count, Reply<bool> paid) {
+void onGiftsSent(const std::string& giftId, int count, Reply<bool> done) {
     cloud().call("giftCoinsDeduction", {{"giftId", giftId}, {"no", count}},
-                 {&hub(), [paid](Snapshot reply) { paid(outcomeOf(reply).is(FunctionReply::Done)); }});
+                 {&hub(), [done](Snapshot reply) { done(outcomeOf(reply).is(FunctionReply::Done)); }});
 }

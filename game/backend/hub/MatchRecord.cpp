@@ -16,41 +16,41 @@
 namespace {
 
 /// Returns whether the player has won. In a match of four, players who sit opposite each other are a team.
-bool hasWon(const PlayerStatus& ps) {
-    auto& winner = ps.result->winner;
-    if (winner.size() != 1 || ps.ownSeat.size() != 1) return false;
-    return ps.seatCount == 4 ? (winner[0] - ps.ownSeat[0]) % 2 == 0 : winner == ps.ownSeat;
+bool hasWon(const PlayerStatus& status) {
+    auto& winner = status.result->winner;
+    if (winner.size() != 1 || status.ownSeat.size() != 1) return false;
+    return status.seatCount == 4 ? (winner[0] - status.ownSeat[0]) % 2 == 0 : winner == status.ownSeat;
 }
 
 } // namespace
 
-DatabaseReference psNode() { return hub().own(addresses().LOBBY_GAME_INAPP_DBURL, "S"); }
+DatabaseReference psNode() { return hub().ownRecord(addresses().LOBBY_GAME_INAPP_DBURL, "S"); }
 
 void getPsNodeData(Reply<Snapshot> done) { psNode().get(done); }
 
-void deletePsNode(Reply<> done, const std::string& match) {
+void deletePsNode(Reply<> done, const std::string& matchId) {
     if (hub().getCurrentUserId().empty()) return done();
-    psNode().set(match.empty() ? Json() : Json(match),
-                 {&hub(), [done](bool kept) {
+    psNode().set(matchId.empty() ? Json() : Json(matchId),
+                 {&hub(), [done](bool isDeleted) {
                       done();
-                      if (kept)
+                      if (isDeleted)
                           Prefs::ThemeCardSelectedTheme = -1;
                       else
                           logLine("deletePsNode : Exception: not removed");
                   }});
 }
 
-void ReConnectToOldGame(const PlayerStatus& ps) {
+void ReConnectToOldGame(const PlayerStatus& status) {
     ownPresence().Current_Presence(ConstantsMp::PRESENCE_IN_A_MATCH);
-    sceneManager().rejoin(ps);
+    sceneManager().rejoin(status);
 }
 
-void showGameOverPopup(const std::optional<PlayerStatus>& ps) {
+void showGameOverPopup(const std::optional<PlayerStatus>& status) {
     localStorage().setPsNodeData();
-    deletePsNode({}, ps ? ps->matchId : "");
-    if (!ps || !ps->result) return;
-    bool won = hasWon(*ps);
-    auto coins = won ? ps->result->winnerCoins : 0;
+    deletePsNode({}, status ? status->matchId : "");
+    if (!status || !status->result) return;
+    bool won = hasWon(*status);
+    auto coins = won ? status->result->winnerCoins : 0;
     if (auto* results = find<AwayResults>())
         results->queue("ps_title",
                        coins ? "ps_msg_2"

@@ -13,11 +13,11 @@ struct PlayerStatus;
 
 DatabaseReference psNode();
 void getPsNodeData(Reply<Snapshot> done);
-/// Deletes the record of the player's current match. If `match` is set and the current match has another id,
-/// nothing is deleted. `done` isn't called while the app is offline.
-void deletePsNode(Reply<> done = {}, const std::string& match = "");
-void ReConnectToOldGame(const PlayerStatus& ps);
-void showGameOverPopup(const std::optional<PlayerStatus>& ps);
+/// Deletes the record of the player's current match. If `matchId` is set and the current match has another
+/// id, nothing is deleted. `done` isn't called while the app is offline.
+void deletePsNode(Reply<> done = {}, const std::string& matchId = "");
+void ReConnectToOldGame(const PlayerStatus& status);
+void showGameOverPopup(const std::optional<PlayerStatus>& status);
 
 /// Interface that shows the result of a match that ended while the player was away.
 class AwayResults {

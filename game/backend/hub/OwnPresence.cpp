@@ -14,52 +14,53 @@ OwnPresence::OwnPresence() {
 }
 
 void OwnPresence::started() {
-    cloud().auth.onStateChanged.connect(this, [this] { leave(); });
+    cloud().auth.onStateChanged.connect(this, [this] { stopListening(); });
     cloud().session.onBackFromAbsence.connect(this, [this] {
-        if (presence) follow();
+        if (presence) startListening();
     });
 }
 
 /// When the home screen opens, changes the presence from "in a match" to "online". Not all code that leaves a
 /// match does this.
 void OwnPresence::frame() {
-    bool isNew = std::exchange(scene, app().scenes().count()) != app().scenes().count();
+    bool isNewScene = std::exchange(lastScene, app().scenes().count()) != app().scenes().count();
     bool isHome = SceneManager::GetCurrentSceneName() == SceneManager::maineMenuSceneName2;
-    if (isNew && isHome && presence == ConstantsMp::PRESENCE_IN_A_MATCH)
+    if (isNewScene && isHome && presence == ConstantsMp::PRESENCE_IN_A_MATCH)
         Current_Presence(ConstantsMp::PRESENCE_AT_HOME);
 }
 
 void OwnPresence::MarkePresence() {
     presence = 1;
-    follow();
+    startListening();
 }
 
 /// Listens to the player's presence on the server. Called again after a long loss of the connection, because
 /// the old listener would ignore a second "away" in a row.
-void OwnPresence::follow() {
-    hub().own(addresses().PresenceUrl, "P").setWhenGone(0);
-    shown = hub().own(addresses().PresenceUrl, "P").listen(this, [this](const Snapshot& value) {
-        if (!value.ok()) return;
-        bool wasSaid = std::exchange(heard, value.as<int>().value_or(0)) == presence;
-        // Another device of the player may have set a lower presence. Friends must see the highest one: "in a
-        // match" is above "online", and "online" above "away".
-        if (heard < presence) Current_Presence(*presence);
-        if (wasSaid && heard != presence) onOverruled();
-    });
+void OwnPresence::startListening() {
+    hub().ownRecord(addresses().PresenceUrl, "P").setWhenGone(0);
+    presenceListener =
+        hub().ownRecord(addresses().PresenceUrl, "P").listen(this, [this](const Snapshot& value) {
+            if (!value.ok()) return;
+            bool wasConfirmed = std::exchange(serverPresence, value.as<int>().value_or(0)) == presence;
+            // Another device of the player may have set a lower presence. Friends must see the highest one:
+            // "in a match" is above "online", and "online" above "away".
+            if (serverPresence < presence) Current_Presence(*presence);
+            if (wasConfirmed && serverPresence != presence) onChangedElsewhere();
+        });
 }
 
-void OwnPresence::leave() {
+void OwnPresence::stopListening() {
     presence.reset();
-    shown.stop();
+    presenceListener.stop();
 }
 
 void OwnPresence::Current_Presence(int state) {
     if (presence) presence = state;
-    hub().own(addresses().PresenceUrl, "P").set(state);
+    hub().ownRecord(addresses().PresenceUrl, "P").set(state);
 }
 
 void OwnPresence::CancelPresence() {
     Current_Presence(0);
-    leave();
-    hub().own(addresses().PresenceUrl, "P").cancelWhenGone();
+    stopListening();
+    hub().ownRecord(addresses().PresenceUrl, "P").cancelWhenGone();
 }

@@ -17,16 +17,16 @@ public:
     void CancelPresence();
     /// Raised when another device of the player has set a different presence, or the server has set it to
     /// away.
-    Event<> onOverruled;
+    Event<> onChangedElsewhere;
 
 private:
     void started() override;
     void frame() override;
-    void follow();
-    void leave();
-    std::optional<int> presence, heard; ///< what this device has set, and what the server has sent
-    Subscription shown;
-    int scene = 0; ///< number of the last scene that `frame` has checked
+    void startListening();
+    void stopListening();
+    std::optional<int> presence, serverPresence; ///< what this device has set, and what the server has sent
+    Subscription presenceListener;
+    int lastScene = 0; ///< number of the last scene that `frame` has checked
 };
 
 inline OwnPresence& ownPresence() { return *find<OwnPresence>(); }

@@ -6,13 +6,13 @@
 
 void PurchaseCredits::PurchasedCoins(const Json& request, Reply<std::string, int> done) {
     constexpr int Failed = 406;
-    auto take = [this, done, product = request.value("skuId", "")](Snapshot reply) {
+    auto onReply = [this, done, productId = request.value("skuId", "")](Snapshot reply) {
         auto outcome = outcomeOf(reply);
         bool isNew = outcome.is(FunctionReply::Done);
-        if (!isNew && !outcome.is(FunctionReply::DoneBefore))
+        if (!isNew && !outcome.is(FunctionReply::AlreadyDone))
             return done(reply.ok() ? "Try After Sometime!" : "Try After Sometime !", Failed);
-        onPurchaseCredited(product);
-        done(isNew ? "Purchase Successfully!" : "", outcome.m);
+        onPurchaseCredited(productId);
+        done(isNew ? "Purchase Successfully!" : "", outcome.statusCode);
     };
-    cloud().call("InAppPurchaseHandler", request, {this, take});
+    cloud().call("InAppPurchaseHandler", request, {this, onReply});
 }

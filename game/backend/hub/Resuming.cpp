@@ -13,15 +13,15 @@ namespace {
 
 /// Sends the server everything that was played on this device, and then signs the player out. Doesn't sign
 /// out if sending fails, or if the player has already left the start screen.
-void signOut(const Reply<>& start, void (*forgetLogin)(), std::function<void()> then) {
-    auto go = [=](bool isHandedOver) {
-        if (isHandedOver && start.isWanted()) {
+void uploadAndSignOut(const Reply<>& resumeCallback, void (*forgetLogin)(), std::function<void()> done) {
+    auto onUploaded = [=](bool isUploaded) {
+        if (isUploaded && resumeCallback.isWanted()) {
             accountSession().signOutUser();
             forgetLogin();
         }
-        then();
+        done();
     };
-    handOver(askServer<bool>(&accountSession(), {Constants::LOGIN_TIMEOUT_DURATION}, go));
+    uploadResults(askServer<bool>(&accountSession(), {Constants::LOGIN_TIMEOUT_DURATION}, onUploaded));
 }
 
 } // namespace
@@ -30,20 +30,20 @@ void signOut(const Reply<>& start, void (*forgetLogin)(), std::function<void()> 
 
 void AccountSession::resumeSocialSignIn() {
     constexpr double RetrySeconds = 5;
-    if (std::exchange(isSocialUnderWay, true)) return;
-    auto take = [this](std::string record) {
-        isSocialUnderWay = false;
+    if (std::exchange(isSocialSignInRunning, true)) return;
+    auto onSignedIn = [this](std::string record) {
+        isSocialSignInRunning = false;
         if (completeSignIn(record, AuthUser::SocialNetwork) || hub().isUserLoggedIn()) return endResuming();
-        if (!facebook().isFbLoggedIn()) return followRoute();
+        if (!facebook().isFbLoggedIn()) return runNextStep();
         endResuming();
         if (Prefs::HasSignedOut) return;
         // Tries the social login again after the next connection. Until then, the player gets no guest
         // account. Otherwise, they would have to choose between two accounts later.
-        linking().awaitsConnection = true;
-        if (cloud().session.isConnected()) later("resumeSignIn", RetrySeconds, [this] { connected(); });
+        linking().retryWhenConnected = true;
+        if (cloud().session.isConnected()) later("resumeSignIn", RetrySeconds, [this] { retrySignIn(); });
     };
-    facebook().FetchFBProfile({this, [this, take] {
-                                   linking().loginFacebookAsync({this, take}, facebook().accessToken());
+    facebook().FetchFBProfile({this, [this, onSignedIn] {
+                                   linking().loginFacebookAsync({this, onSignedIn}, facebook().accessToken());
                                }});
 }
 
@@ -66,29 +66,31 @@ void AccountSession::forgetApple() {
 }
 
 void AccountSession::signOrUnlinkFromApple() {
-    if (auto state = hub().signInState(); state.hasSocialSession && state.isWith(AuthUser::SocialNetwork) &&
-                                          state.hasAppleId && state.isWith(AuthUser::Apple))
-        return keepOnly(AuthUser::SocialNetwork, forgetApple);
-    signOut(resumeAsker, forgetApple, [this] { endResuming(); });
+    if (auto state = hub().signInState(); state.hasSocialSession &&
+                                          state.hasProvider(AuthUser::SocialNetwork) && state.hasAppleId &&
+                                          state.hasProvider(AuthUser::Apple))
+        return keepOnlyProvider(AuthUser::SocialNetwork, forgetApple);
+    uploadAndSignOut(resumeCallback, forgetApple, [this] { endResuming(); });
 }
 
 void AccountSession::signOutOrUnlinkFacebook() {
-    if (auto state = hub().signInState(); !state.hasSocialSession && state.isWith(AuthUser::SocialNetwork) &&
-                                          state.hasAppleId && state.isWith(AuthUser::Apple))
-        return keepOnly(AuthUser::Apple, [] { facebook().forgetLogin(); });
-    signOut(
-        resumeAsker, [] { facebook().logout(); }, [this] { endResuming(); });
+    if (auto state = hub().signInState(); !state.hasSocialSession &&
+                                          state.hasProvider(AuthUser::SocialNetwork) && state.hasAppleId &&
+                                          state.hasProvider(AuthUser::Apple))
+        return keepOnlyProvider(AuthUser::Apple, [] { facebook().forgetLogin(); });
+    uploadAndSignOut(
+        resumeCallback, [] { facebook().logout(); }, [this] { endResuming(); });
 }
 
-// Writes to the server that `provider` is the account's only login. `dropOther` then removes the other login
-// from this device. If writing fails, the app's next start tries again.
-void AccountSession::keepOnly(const char* provider, std::function<void()> dropOther) {
+// Writes to the server that `provider` is the account's only login. `removeOther` then removes the other
+// login from this device. If writing fails, the app's next start tries again.
+void AccountSession::keepOnlyProvider(const char* provider, std::function<void()> removeOther) {
     auto record = *hub().signInState().record;
     record.provider = record.allProvider = provider;
-    updtateUse(record, {this, [dropOther](std::string written) {
-                            if (written.empty()) return;
-                            Prefs::PlayerInfo = written;
-                            dropOther();
+    updtateUse(record, {this, [removeOther](std::string storedRecord) {
+                            if (storedRecord.empty()) return;
+                            Prefs::PlayerInfo = storedRecord;
+                            removeOther();
                         }});
     endResuming();
 }

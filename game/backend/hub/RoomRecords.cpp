@@ -12,7 +12,9 @@ DatabaseReference roomNode(int kind, std::string_view roomId) {
     return cloud().database(addresses().LOBBY_GAME_INAPP_DBURL) / Room::nodeOf(kind) / roomId;
 }
 
-std::string shownRoomId(std::string roomId) { return roomId.insert(std::min<size_t>(4, roomId.size()), " "); }
+std::string formatRoomId(std::string roomId) {
+    return roomId.insert(std::min<size_t>(4, roomId.size()), " ");
+}
 
 void removeRoomData() {
     auto oldRoom = Prefs::OldRoom.get();

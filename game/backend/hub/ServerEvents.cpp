@@ -10,7 +10,7 @@ void ServerEvents::started() {
 }
 
 void ServerEvents::AddEventListener() {
-    _eventRef = hub().own(addresses().EventURL, "E").listen(this, [this](const Snapshot& value) {
+    _eventRef = hub().ownRecord(addresses().EventURL, "E").listen(this, [this](const Snapshot& value) {
         if (!value.exists()) return;
         auto event = readRecord<EventData>(value.value());
         event ? EventCallback(*event) : logLine("invalid event from the server: " + event.problem);
@@ -18,5 +18,5 @@ void ServerEvents::AddEventListener() {
 }
 
 void ServerEvents::ClearEventData(const std::string& child) {
-    (hub().own(addresses().EventURL, "E") / child).remove();
+    (hub().ownRecord(addresses().EventURL, "E") / child).remove();
 }

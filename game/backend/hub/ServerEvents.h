@@ -8,24 +8,26 @@
 /// Events that the server stores for a player until the player's game has handled them.
 struct EventData {
     struct PiggyBankEventData {
-        int c = 0;     ///< coins that were added to the piggy bank
-        std::string i; ///< the match that the coins come from, as "<shard>/<match>"
+        int coins = 0;         ///< coins that were added to the piggy bank
+        std::string matchPath; ///< the match that the coins come from, as "<shard>/<match>"
 
-        template <class Me> static inline const Field<Me> fields[] = {{"c", &Me::c}, {"i", &Me::i}};
+        template <class Me>
+        static inline const Field<Me> fields[] = {{"c", &Me::coins}, {"i", &Me::matchPath}};
     };
-    std::optional<PiggyBankEventData> p;
+    std::optional<PiggyBankEventData> piggyBank;
     /// Rewards that the server has paid although the player hadn't collected them, such as the gems of a
     /// league.
-    struct Arrived {
+    struct PaidRewards {
         int64_t coins = 0, gems = 0, bumperSpins = 0;
 
         template <class Me>
         static inline const Field<Me> fields[] = {
             {"c", &Me::coins}, {"g", &Me::gems}, {"b", &Me::bumperSpins}};
     };
-    std::optional<Arrived> r;
+    std::optional<PaidRewards> paidRewards;
 
-    template <class Me> static inline const Field<Me> fields[] = {{"p", &Me::p}, {"r", &Me::r}};
+    template <class Me>
+    static inline const Field<Me> fields[] = {{"p", &Me::piggyBank}, {"r", &Me::paidRewards}};
 };
 
 /// Notifies other features of the events that the server has stored for the player.

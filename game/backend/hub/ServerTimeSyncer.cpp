@@ -6,7 +6,7 @@ void ServerTimeSyncer::startServerTimeSync() {
     if (serverTimeQuery) return;
     serverTimeQuery = cloud().session.listenToInfo("serverTimeOffset", this, [this](const Snapshot& offset) {
         mServerTimeOffset = offset.as<int64_t>().value_or(mServerTimeOffset);
-        isKnown = true;
+        isOffsetKnown = true;
         CallBackOnTimeSyne();
     });
 }

@@ -16,14 +16,14 @@ public:
     int64_t getLocalTime(int64_t deviceTime) const { return deviceTime + mServerTimeOffset; }
     int64_t getCurrentServerTime() const { return getLocalTime(app().utc()); }
 
-    bool isTimeOffsetAvailable() const { return isKnown; }
+    bool isTimeOffsetAvailable() const { return isOffsetKnown; }
     /// Raised each time the server's offset is received.
     Event<> CallBackOnTimeSyne;
 
 private:
     Subscription serverTimeQuery;
     int64_t mServerTimeOffset = 0;
-    bool isKnown = false;
+    bool isOffsetKnown = false;
 };
 
 /// Provides the server's time to countdowns.

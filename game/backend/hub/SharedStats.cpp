@@ -20,7 +20,7 @@
 
 namespace {
 
-// Returns the counts that each device adds to, such as the number of wins. `take` requires that the first
+// Returns the counts that each device adds to, such as the number of wins. `merge` requires that the first
 // count never decreases.
 constexpr auto countsOf(const SoloStats_Node&) {
     using Solo = SoloStats_Node;
@@ -31,28 +31,29 @@ constexpr auto countsOf(const ChallengeStats_Node&) {
     return std::array{&Campaign::totalStrikeHit, &Campaign::totalPottedToken, &Campaign::awsome};
 }
 
-void takeBest(SoloStats_Node&, const SoloStats_Node&) {}
-void takeBest(ChallengeStats_Node& both, const ChallengeStats_Node& mine) {
-    auto& stars = both.starList;
-    both.level = std::max(both.level, mine.level);
-    stars.resize(std::max(stars.size(), mine.starList.size()));
-    for (size_t i = 0; i < mine.starList.size(); ++i) stars[i] = std::max(stars[i], mine.starList[i]);
-    both.starCollected =
-        std::max({both.starCollected, mine.starCollected, std::accumulate(stars.begin(), stars.end(), 0)});
+void mergeBest(SoloStats_Node&, const SoloStats_Node&) {}
+void mergeBest(ChallengeStats_Node& merged, const ChallengeStats_Node& local) {
+    auto& stars = merged.starList;
+    merged.level = std::max(merged.level, local.level);
+    stars.resize(std::max(stars.size(), local.starList.size()));
+    for (size_t i = 0; i < local.starList.size(); ++i) stars[i] = std::max(stars[i], local.starList[i]);
+    merged.starCollected =
+        std::max({merged.starCollected, local.starCollected, std::accumulate(stars.begin(), stars.end(), 0)});
 }
 
-/// Returns the server's counts `held`, plus what this device has gained from `before` to `mine`. If `before`
-/// is null, returns the larger of `held` and `mine` for each count.
-template <class Stats> Stats joined(const Stats& held, const Stats& mine, const Stats* before) {
-    auto both = held;
-    for (auto count : countsOf(held)) {
+/// Returns the server's counts `held`, plus what this device has gained from `lastSynced` to `local`. If
+/// `lastSynced` is null, returns the larger of `held` and `local` for each count.
+template <class Stats> Stats mergeStats(const Stats& received, const Stats& local, const Stats* lastSynced) {
+    auto merged = received;
+    for (auto count : countsOf(received)) {
         // A new player's number of power aims is -1, which means 0.
-        int64_t theirs = std::max(held.*count, 0), own = std::max(mine.*count, 0),
-                common = before ? std::max(before->*count, 0) : std::min(theirs, own);
-        both.*count = int(std::clamp<int64_t>(theirs + own - common, 0, INT_MAX));
+        int64_t receivedCount = std::max(received.*count, 0), localCount = std::max(local.*count, 0),
+                syncedCount =
+                    lastSynced ? std::max(lastSynced->*count, 0) : std::min(receivedCount, localCount);
+        merged.*count = int(std::clamp<int64_t>(receivedCount + localCount - syncedCount, 0, INT_MAX));
     }
-    takeBest(both, mine);
-    return both;
+    mergeBest(merged, local);
+    return merged;
 }
 
 struct Marks {
@@ -60,104 +61,107 @@ struct Marks {
 
     template <class Me> static inline const Field<Me> fields[] = {{DeviceMarks::Key, &Me::byDevice}};
 };
-TextMap<int> marksIn(const Json& held) { return readRecord<Marks>(held).value_or(Marks{}).byDevice; }
+TextMap<int> marksIn(const Json& record) { return readRecord<Marks>(record).value_or(Marks{}).byDevice; }
 
 } // namespace
 
-template <class Stats> struct SharedStats<Stats>::Common {
-    std::string device; ///< this device's name in the record's marks
-    Stats both;         ///< the values at the last synchronization
+template <class Stats> struct SharedStats<Stats>::SyncState {
+    std::string deviceName; ///< this device's name in the record's marks
+    Stats syncedStats;      ///< the values at the last synchronization
     /// This device numbers its writes. `mark` is the last write that the server is known to have committed,
-    /// and `number` is the last one that was sent.
-    int mark = 0, number = 0;
+    /// and `lastWrite` is the last one that was sent.
+    int confirmedWrite = 0, lastWrite = 0;
     /// Values of this device's last write, while its result is unknown.
-    std::optional<Stats> sent;
+    std::optional<Stats> unconfirmedStats;
 
     template <class Me>
-    static inline const Field<Me> fields[] = {
-        {"d", &Me::device}, {"b", &Me::both}, {"m", &Me::mark}, {"n", &Me::number}, {"s", &Me::sent}};
+    static inline const Field<Me> fields[] = {{"d", &Me::deviceName},
+                                              {"b", &Me::syncedStats},
+                                              {"m", &Me::confirmedWrite},
+                                              {"n", &Me::lastWrite},
+                                              {"s", &Me::unconfirmedStats}};
 };
 
-template <class Stats> typename SharedStats<Stats>::Common SharedStats<Stats>::common() const {
-    if (auto known = readRecordText<Common>(kept.get())) return std::move(*known);
-    // True if the account's counts already include this device's counts. `mark` is then 1, so that `take`
+template <class Stats> typename SharedStats<Stats>::SyncState SharedStats<Stats>::syncState() const {
+    if (auto stored = readRecordText<SyncState>(syncPreference.get())) return std::move(*stored);
+    // True if the account's counts already include this device's counts. `mark` is then 1, so that `merge`
     // doesn't add them again.
-    bool haveMet = Prefs::StatsLoadedFor == hub().getCurrentUserId();
-    return {.mark = haveMet, .number = haveMet};
+    bool isAlreadyMerged = Prefs::StatsLoadedFor == hub().getCurrentUserId();
+    return {.confirmedWrite = isAlreadyMerged, .lastWrite = isAlreadyMerged};
 }
 
 template <class Stats> bool SharedStats<Stats>::isSent() const {
-    auto all = common();
-    return !all.sent && own() == all.both;
+    auto state = syncState();
+    return !state.unconfirmedStats && own() == state.syncedStats;
 }
 
-template <class Stats> void SharedStats<Stats>::take(const Snapshot& held) {
-    last.reset();
-    auto theirs = held.exists() ? held.as<Stats>() : Stats{};
-    if (!held.ok() || !theirs) return;
-    last = held;
-    auto all = common();
-    if (all.device.empty()) all.device = newSecret().substr(0, DeviceMarks::NameLength);
+template <class Stats> void SharedStats<Stats>::merge(const Snapshot& received) {
+    lastReceived.reset();
+    auto receivedStats = received.exists() ? received.as<Stats>() : Stats{};
+    if (!received.ok() || !receivedStats) return;
+    lastReceived = received;
+    auto state = syncState();
+    if (state.deviceName.empty()) state.deviceName = newSecret().substr(0, DeviceMarks::NameLength);
 
-    auto marks = marksIn(held.value());
-    auto* found = marks.find(all.device);
-    int mark = found ? *found : 0;
-    const Stats mine = own(), *before = nullptr;
-    if (mark == all.number && all.sent)
-        before = &*all.sent;
-    else if (mark == all.mark)
-        before = &all.both;
-    auto grows = countsOf(mine)[0];
-    if (before && (*theirs).*grows < all.both.*grows)
-        before = nullptr; // the server was restored from an older copy
-    own() = joined(*theirs, mine, before);
+    auto marks = marksIn(received.value());
+    auto* found = marks.find(state.deviceName);
+    int committedWrite = found ? *found : 0;
+    const Stats local = own(), *lastSynced = nullptr;
+    if (committedWrite == state.lastWrite && state.unconfirmedStats)
+        lastSynced = &*state.unconfirmedStats;
+    else if (committedWrite == state.confirmedWrite)
+        lastSynced = &state.syncedStats;
+    auto growingCount = countsOf(local)[0];
+    if (lastSynced && (*receivedStats).*growingCount < state.syncedStats.*growingCount)
+        lastSynced = nullptr; // the server was restored from an older copy
+    own() = mergeStats(*receivedStats, local, lastSynced);
 
-    all.both = std::move(*theirs);
-    all.mark = mark;
-    all.number = std::max(all.number, mark);
-    all.sent.reset();
-    kept = recordText(all);
+    state.syncedStats = std::move(*receivedStats);
+    state.confirmedWrite = committedWrite;
+    state.lastWrite = std::max(state.lastWrite, committedWrite);
+    state.unconfirmedStats.reset();
+    syncPreference = recordText(state);
     StorePlayerStats();
 }
 
 /// Returns the statistics to write to the account's record. Also stores them in the preferences until the
 /// server answers.
-template <class Stats> Json SharedStats<Stats>::next() const {
-    auto all = common();
-    all.sent = own();
-    ++all.number;
-    kept = recordText(all);
+template <class Stats> Json SharedStats<Stats>::prepareWrite() const {
+    auto state = syncState();
+    state.unconfirmedStats = own();
+    ++state.lastWrite;
+    syncPreference = recordText(state);
     app().preferences().flush(); // otherwise a crash right after this would count the values twice
 
-    auto marks = marksIn(last->value());
-    marks.erase(all.device);
+    auto marks = marksIn(lastReceived->value());
+    marks.erase(state.deviceName);
     while (marks.size() >= DeviceMarks::MaxDevices) marks.erase(std::string(marks.begin()->first));
-    marks[all.device] = all.number;
-    auto next = recordJson(own());
-    next[DeviceMarks::Key] = recordJson(marks);
-    return next;
+    marks[state.deviceName] = state.lastWrite;
+    auto record = recordJson(own());
+    record[DeviceMarks::Key] = recordJson(marks);
+    return record;
 }
 
 // Ignores the record while a write is in progress, because the answer to the write is newer.
 template <class Stats> void SharedStats<Stats>::mergeRecord(const Json& record) {
-    if (writesFor == hub().getCurrentUserId()) return;
-    auto part = record.find(key);
-    take(part == record.end() ? Snapshot() : Snapshot(Json(*part)));
+    if (writingUid == hub().getCurrentUserId()) return;
+    auto stats = record.find(key);
+    merge(stats == record.end() ? Snapshot() : Snapshot(Json(*stats)));
 }
 
 template <class Stats> void SharedStats<Stats>::send() {
     auto uid = hub().getCurrentUserId();
-    if (!last || writesFor == uid || isSent()) return;
-    writesFor = uid;
-    auto answered = [this, uid](bool, const Snapshot& present) {
-        if (writesFor != uid) return;
-        writesFor.clear();
+    if (!lastReceived || writingUid == uid || isSent()) return;
+    writingUid = uid;
+    auto onReply = [this, uid](bool, const Snapshot& current) {
+        if (writingUid != uid) return;
+        writingUid.clear();
         if (uid != hub().getCurrentUserId()) return;
-        take(present);
+        merge(current);
         send(); // another device has written first, or more has been gained since
     };
-    auto place = hub().own(addresses().DEFAULT_DB_URL, "Y") / key;
-    tryWrite(cloud().session, place.path(), last->value(), next(), this, answered);
+    auto node = hub().ownRecord(addresses().DEFAULT_DB_URL, "Y") / key;
+    tryWrite(cloud().session, node.path(), lastReceived->value(), prepareWrite(), this, onReply);
 }
 
 template class SharedStats<SoloStats_Node>;

@@ -11,10 +11,11 @@
 /// gained since then, so that nothing is counted twice.
 template <class Stats> class SharedStats : public Object {
 public:
-    /// `key` is the name of these statistics in the account's record. `own` returns this device's values.
-    /// `common` stores the values of the last synchronization.
-    SharedStats(Object& parent, const char* key, Stats& (*own)(), const Pref<std::string>& common)
-        : Object(parent), key(key), own(own), kept(common) {}
+    /// `key` is the name of these statistics in the account's record. `localStats` returns this device's
+    /// values. `common` stores the values of the last synchronization.
+    SharedStats(Object& parent, const char* key, Stats& (*localStats)(),
+                const Pref<std::string>& syncPreference)
+        : Object(parent), key(key), own(localStats), syncPreference(syncPreference) {}
 
     /// Reads the account's `record`, and adds what was gained on other devices to this device's values.
     void mergeRecord(const Json& record);
@@ -24,19 +25,19 @@ public:
     /// True if the server has confirmed all values of this device.
     bool isSent() const;
     /// Discards the server's last value when the account changes, because another account has another record.
-    void leave() { last.reset(); }
+    void forgetReceived() { lastReceived.reset(); }
 
 private:
-    struct Common;
-    Common common() const;
-    void take(const Snapshot& held);
-    Json next() const;
+    struct SyncState;
+    SyncState syncState() const;
+    void merge(const Snapshot& received);
+    Json prepareWrite() const;
 
     const char* const key;
     Stats& (*const own)();
-    const Pref<std::string>& kept;
+    const Pref<std::string>& syncPreference;
     /// These statistics as the server has last sent them. Empty after an error or a change of account.
-    std::optional<Snapshot> last;
+    std::optional<Snapshot> lastReceived;
     /// Id of the account whose record is being written. Empty if no write is in progress.
-    std::string writesFor;
+    std::string writingUid;
 };

@@ -1,9 +1,10 @@
 #include "backend/hub/SignInState.h"
 
-SignInState::Route SignInState::route() const {
-    if (hasSocialSession && (!isLoggedIn() || isGuest())) return Route::SocialSignIn;
-    if (hasAppleId && isWith(AuthUser::Apple)) return Route::CheckApple;
-    if (isWith(AuthUser::SocialNetwork)) return hasSocialSession ? Route::ResumeSocial : Route::DropSocial;
-    if (isLoggedIn()) return Route::Resume;
-    return user && user->providers.empty() ? Route::CompleteGuest : Route::Login;
+SignInState::NextStep SignInState::nextStep() const {
+    if (hasSocialSession && (!isLoggedIn() || isGuest())) return NextStep::SocialSignIn;
+    if (hasAppleId && hasProvider(AuthUser::Apple)) return NextStep::CheckApple;
+    if (hasProvider(AuthUser::SocialNetwork))
+        return hasSocialSession ? NextStep::ResumeSocial : NextStep::DropSocial;
+    if (isLoggedIn()) return NextStep::Resume;
+    return user && user->providers.empty() ? NextStep::CompleteGuest : NextStep::Login;
 }

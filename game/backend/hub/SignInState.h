@@ -13,10 +13,10 @@ struct SignInState {
 
     bool isLoggedIn() const { return user && record; }
     bool isGuest() const { return isLoggedIn() && record->provider == AuthUser::Guest; }
-    bool isWith(const char* provider) const { return isLoggedIn() && record->signsInWith(provider); }
+    bool hasProvider(const char* provider) const { return isLoggedIn() && record->signsInWith(provider); }
 
     /// What the app must do when it is started, depending on the player's sign-in.
-    enum class Route {
+    enum class NextStep {
         SocialSignIn, ///< the device has a social login that isn't linked to the account yet
         CheckApple,   ///< Apple is asked whether its login is still valid
         ResumeSocial,
@@ -25,5 +25,5 @@ struct SignInState {
         CompleteGuest, ///< a guest whose user record was never loaded
         Login,         ///< no account is signed in
     };
-    Route route() const;
+    NextStep nextStep() const;
 };

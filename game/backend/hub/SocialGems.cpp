@@ -17,50 +17,50 @@ SocialGems::SocialGems() {
 void SocialGems::started() {
     cloud().auth.onStateChanged.connect(this, [this] {
         FBGEMSTATUS_Ref.stop();
-        for (auto& claimer : std::exchange(gemClaimers, {})) claimer(false);
+        for (auto& callback : std::exchange(claimCallbacks, {})) callback(false);
     });
 }
 
 void SocialGems::listenToGemStatus() {
     FBGEMSTATUS_Ref =
-        hub().own(addresses().FB_GEM_STATUS_DBURL, "F").listen(this, [this](const Snapshot& status) {
+        hub().ownRecord(addresses().FB_GEM_STATUS_DBURL, "F").listen(this, [this](const Snapshot& status) {
             if (status.ok()) Prefs::Recieved_FB_Gem = status.exists() ? status.text() : "0";
-            for (auto& asker : std::exchange(gemStatusAskers, {})) asker();
+            for (auto& callback : std::exchange(gemStatusCallbacks, {})) callback();
             if (status.ok() && status.text() != "1") return;
-            for (auto& claimer : std::exchange(gemClaimers, {})) {
-                if (status.ok() && !claimer.isWanted()) showAnswer("Reward_has_come");
-                claimer(status.ok());
+            for (auto& callback : std::exchange(claimCallbacks, {})) {
+                if (status.ok() && !callback.isWanted()) queueToast("Reward_has_come");
+                callback(status.ok());
             }
             FBGEMSTATUS_Ref.stop();
         });
 }
 
-void SocialGems::Add_FB_Gem_Listner(Reply<> known) {
-    gemStatusAskers.push_back(known);
+void SocialGems::Add_FB_Gem_Listner(Reply<> done) {
+    gemStatusCallbacks.push_back(done);
     listenToGemStatus();
 }
 
-void SocialGems::Claim_FB_Login_Gems(Reply<bool> granted) {
-    auto take = [this, granted, isNew = Prefs::Recieved_FB_Gem != "1"](bool kept) {
-        if (!kept) {
+void SocialGems::Claim_FB_Login_Gems(Reply<bool> done) {
+    auto onRequested = [this, done, isFirstClaim = Prefs::Recieved_FB_Gem != "1"](bool isStored) {
+        if (!isStored) {
             showToast("Try_After_sometime");
-            return granted(false);
+            return done(false);
         }
-        if (isNew)
+        if (isFirstClaim)
             if (auto* analytics = find<Analytics>())
                 analytics->logEarnedVirtualCurrencyEvent(Constants::CURRENCY_NAME::GEMS, Prefs::FB_Login_Gem,
                                                          Constants::PLACEMENT_CURRENCY::FB_LOGIN,
                                                          Constants::SOURCE_CURRENCY::FREE);
-        gemClaimers.push_back(granted);
+        claimCallbacks.push_back(done);
         listenToGemStatus();
     };
-    hub().own(addresses().FB_GEM_CLAIM_DBURL, "C").set("1", {this, take});
+    hub().ownRecord(addresses().FB_GEM_CLAIM_DBURL, "C").set("1", {this, onRequested});
 }
 
 void SocialGems::UpdateNumberOfFacebookFriends(int friendsCount) {
     if (friendsCount < 1 || friendsCount == Prefs::FriendsCounForFb) return;
-    (hub().own(addresses().FB_GEM_STATUS_DBURL, "S") / "b" / "f")
-        .set(friendsCount, {this, [=](bool kept) {
-                                if (kept) Prefs::FriendsCounForFb = friendsCount;
+    (hub().ownRecord(addresses().FB_GEM_STATUS_DBURL, "S") / "b" / "f")
+        .set(friendsCount, {this, [=](bool isStored) {
+                                if (isStored) Prefs::FriendsCounForFb = friendsCount;
                             }});
 }

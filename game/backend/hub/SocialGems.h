@@ -10,8 +10,8 @@ class SocialGems : public Object, public SignInGift {
 public:
     SocialGems();
 
-    void Add_FB_Gem_Listner(Reply<> known) override;
-    void Claim_FB_Login_Gems(Reply<bool> granted) override;
+    void Add_FB_Gem_Listner(Reply<> done) override;
+    void Claim_FB_Login_Gems(Reply<bool> done) override;
     void UpdateNumberOfFacebookFriends(int friendsCount);
 
 private:
@@ -19,8 +19,8 @@ private:
     void listenToGemStatus();
 
     Subscription FBGEMSTATUS_Ref;
-    std::vector<Reply<>> gemStatusAskers;
-    std::vector<Reply<bool>> gemClaimers;
+    std::vector<Reply<>> gemStatusCallbacks;
+    std::vector<Reply<bool>> claimCallbacks;
 };
 
 inline SocialGems& socialGems() { return *find<SocialGems>(); }

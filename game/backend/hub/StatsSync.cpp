@@ -15,39 +15,39 @@
 namespace {
 
 /// Returns the items that the player had equipped at the last synchronization, by kind.
-TextMap<int> wornInCommon() {
-    if (auto known = readRecordText<TextMap<int>>(Prefs::WornInCommon.get())) return std::move(*known);
+TextMap<int> syncedEquipment() {
+    if (auto stored = readRecordText<TextMap<int>>(Prefs::WornInCommon.get())) return std::move(*stored);
     return Prefs::StatsLoadedFor == hub().getCurrentUserId() ? equippedAssets() : TextMap<int>{};
 }
 
-/// Returns the items that differ between `before` and `now`. Items that the player has taken off are null.
-Json changesOf(const TextMap<int>& before, const TextMap<int>& now) {
+/// Returns the items that differ between `before` and `after`. Items that the player has taken off are null.
+Json changesOf(const TextMap<int>& before, const TextMap<int>& after) {
     auto changes = Json::object();
     for (auto& [kind, id] : before)
-        if (!now.contains(kind)) changes[kind] = nullptr;
-    for (auto& [kind, id] : now)
-        if (auto* had = before.find(kind); !had || *had != id) changes[kind] = id;
+        if (!after.contains(kind)) changes[kind] = nullptr;
+    for (auto& [kind, id] : after)
+        if (auto* previousId = before.find(kind); !previousId || *previousId != id) changes[kind] = id;
     return changes;
 }
 
-void change(TextMap<int>& worn, const Json& changes) {
+void applyChanges(TextMap<int>& equipped, const Json& changes) {
     for (auto& [kind, id] : changes.items())
         if (id.is_null())
-            worn.erase(kind);
+            equipped.erase(kind);
         else
-            worn[kind] = id;
+            equipped[kind] = id;
 }
 
 /// If this device has lost its statistics, deletes the values of the last synchronization, too. With them,
 /// the next synchronization would subtract the lost counts from the account.
-void forgetLostCommon() {
+void resetSyncIfLost() {
     if (onlineStats().totalPlayed != -1) return;
-    for (auto* known :
+    for (auto* preference :
          {&Prefs::StatsLoadedFor, &Prefs::SoloInCommon, &Prefs::CampaignInCommon, &Prefs::WornInCommon})
-        known->remove();
+        preference->remove();
 }
 
-void takeAllowances(const std::optional<SocialBuddies>& slots) {
+void storeFriendLimits(const std::optional<SocialBuddies>& slots) {
     SocialClass::CanAdd_Buddy_Count =
         slots ? slots->extraBuddies + slots->freeBuddies : SocialClass::Max_Buddy_Count.get();
     SocialClass::CanAdd_Recent_Count =
@@ -57,7 +57,7 @@ void takeAllowances(const std::optional<SocialBuddies>& slots) {
     SocialClass::Fb_LastFriendCount = slots->friendCount;
 }
 
-DatabaseReference own() { return hub().own(addresses().DEFAULT_DB_URL, "Y"); }
+DatabaseReference statsNode() { return hub().ownRecord(addresses().DEFAULT_DB_URL, "Y"); }
 
 } // namespace
 
@@ -65,19 +65,19 @@ StatsSync::StatsSync()
     : solo(*this, "s", soloStats, Prefs::SoloInCommon),
       campaign(*this, "c", campaignStats, Prefs::CampaignInCommon) {
     provide<StatsSync>(*this);
-    provide<StatsRecord>(*this);
+    provide<StatsUpload>(*this);
 }
 
 void StatsSync::started() {
     cloud().auth.onStateChanged.connect(this, [this] { stopListening(); });
-    connection = cloud().session.whenConnected(this, [this] {
+    connectionListener = cloud().session.whenConnected(this, [this] {
         if (statsRef) getAllStatsOnce();
     });
 }
 
 void StatsSync::stopListening() {
-    solo.leave();
-    campaign.leave();
+    solo.forgetReceived();
+    campaign.forgetReceived();
     statsRef.stop();
     passRef.stop();
 }
@@ -94,80 +94,80 @@ bool StatsSync::isAllSent() const { return areStatsLoaded() && solo.isSent() && 
 
 void StatsSync::checkIfStatsLoaded() {
     if (hub().getCurrentUserId().empty()) return;
-    forgetLostCommon();
+    resetSyncIfLost();
     getAllStatsOnce();
 }
 
 void StatsSync::loadStats(bool mayUpgrade) {
     auto uid = hub().getCurrentUserId();
     if (std::exchange(loadingFor, uid) == uid) return;
-    auto take = [=, this](Snapshot answer) {
+    auto onReply = [=, this](Snapshot answer) {
         if (uid != hub().getCurrentUserId()) return;
         loadingFor.clear();
-        auto layout = answer.as<UserStats_Node>();
-        if (!layout) return;
-        if (layout->oldLayout.empty())
-            takeStats(answer);
+        auto stats = answer.as<UserStats_Node>();
+        if (!stats) return;
+        if (stats->oldLayout.empty())
+            mergeStats(answer);
         else if (mayUpgrade)
             cloud().call("updateStats1", Json::object(), {this, [this](Snapshot reply) {
                                                               if (reply.ok()) loadStats(false);
                                                           }});
     };
-    own().get({this, take});
+    statsNode().get({this, onReply});
 }
 
-bool StatsSync::takeStats(const Snapshot& record) {
+bool StatsSync::mergeStats(const Snapshot& record) {
     auto loaded = record.as<UserStats_Node>();
     if (!loaded) return false;
-    forgetLostCommon();
+    resetSyncIfLost();
     bool isFirst = !areStatsLoaded();
     auto before = Prefs::PlayerStats.get();
     auto& stats = PlayerStats();
     stats.merge(*loaded);
     solo.mergeRecord(record.value());
     campaign.mergeRecord(record.value());
-    auto changedHere = changesOf(wornInCommon(), stats.UserAssets);
+    auto localChanges = changesOf(syncedEquipment(), stats.UserAssets);
     Prefs::WornInCommon = recordText(stats.UserAssets = loaded->UserAssets);
-    change(stats.UserAssets, changedHere);
+    applyChanges(stats.UserAssets, localChanges);
     StorePlayerStats();
     Prefs::StatsLoadedFor = hub().getCurrentUserId();
 
     solo.send();
     campaign.send();
-    sendWorn();
+    sendEquipped();
     if (loaded->version.empty()) updateStatastoNewVerion();
     if (isFirst || Prefs::PlayerStats != before) onStatsLoaded();
     return true;
 }
 
 void StatsSync::updateStatastoNewVerion() {
-    auto take = [uid = hub().getCurrentUserId()](Snapshot reply) {
+    auto onReply = [uid = hub().getCurrentUserId()](Snapshot reply) {
         if (!outcomeOf(reply).is(FunctionReply::Done) || uid != hub().getCurrentUserId()) return;
         PlayerStats().version = '1';
         StorePlayerStats();
     };
-    cloud().call("oldUserBonuss", Json::object(), {this, take});
+    cloud().call("oldUserBonuss", Json::object(), {this, onReply});
 }
 
 // --- Listening
 
 void StatsSync::AddStatsListener() {
     if (hub().getCurrentUserId().empty()) return;
-    statsRef = (own() / "m").listen(this, [this](const Snapshot& value) {
-        auto online = value.as<MultiplayerStats_Node>();
-        if (!online) return;
-        if (std::exchange(onlineStats(), *online) != *online) StorePlayerStats();
+    statsRef = (statsNode() / "m").listen(this, [this](const Snapshot& value) {
+        auto newStats = value.as<MultiplayerStats_Node>();
+        if (!newStats) return;
+        if (std::exchange(onlineStats(), *newStats) != *newStats) StorePlayerStats();
         set_Coin_Event();
     });
 }
 
 void StatsSync::AddPassListener() {
     if (hub().getCurrentUserId().empty()) return;
-    passRef = (own() / "P").listen(this, [this](const Snapshot& value) {
+    passRef = (statsNode() / "P").listen(this, [this](const Snapshot& value) {
         if (!value.exists()) return;
         if (auto extras = value.as<PurchaseableItems>()) {
             if (std::exchange(PlayerStats().extras, extras) != extras) StorePlayerStats();
-            takeAllowances(extras->friendSlots);
+            storeFriendLimits(extras->friendSlots);
         }
         pass_Event();
     });
@@ -189,33 +189,33 @@ void StatsSync::updateChallengeModeStats() {
 
 void StatsSync::UpdateWhatsNewValue(int value) {
     if (hub().getCurrentUserId().empty()) return;
-    (own() / "wn").set(value);
+    (statsNode() / "wn").set(value);
     PlayerStats().whatsNew = value;
     StorePlayerStats();
 }
 
 void StatsSync::UpdateAssetsData() {
     StorePlayerStats();
-    sendWorn();
+    sendEquipped();
 }
 
-void StatsSync::sendWorn() {
-    auto changes = changesOf(wornInCommon(), equippedAssets());
-    if (changes.empty() || std::exchange(isWornUnderWay, true)) return;
-    auto take = [this, changes, uid = hub().getCurrentUserId()](bool kept) {
-        isWornUnderWay = false;
+void StatsSync::sendEquipped() {
+    auto changes = changesOf(syncedEquipment(), equippedAssets());
+    if (changes.empty() || std::exchange(isSendingEquipped, true)) return;
+    auto onStored = [this, changes, uid = hub().getCurrentUserId()](bool isStored) {
+        isSendingEquipped = false;
         if (uid == hub().getCurrentUserId()) {
-            auto common = wornInCommon();
-            if (kept) {
-                change(common, changes);
-                Prefs::WornInCommon = recordText(common);
+            auto synced = syncedEquipment();
+            if (isStored) {
+                applyChanges(synced, changes);
+                Prefs::WornInCommon = recordText(synced);
             } else { // the player no longer owns the item
-                equippedAssets() = common;
+                equippedAssets() = synced;
                 StorePlayerStats();
                 onStatsLoaded();
             }
         }
-        sendWorn();
+        sendEquipped();
     };
-    (own() / "a").update(changes, {this, take});
+    (statsNode() / "a").update(changes, {this, onStored});
 }

@@ -10,7 +10,7 @@ struct SoloStats_Node;
 
 /// `StatsSync` synchronizes the account's statistics with this device. Other devices may change them, too, so
 /// the game writes only its own changes.
-class StatsSync : public Object, public StatsRecord {
+class StatsSync : public Object, public StatsUpload {
 public:
     StatsSync();
 
@@ -23,7 +23,7 @@ public:
     void getAllStatsOnce() { loadStats(true); }
     /// Merges the account's statistics on the server with those on this device. Returns false if `record` is
     /// invalid.
-    bool takeStats(const Snapshot& record);
+    bool mergeStats(const Snapshot& record);
     void AddStatsListener();
     void AddPassListener();
     void stopListening();
@@ -43,13 +43,13 @@ private:
     void started() override;
     void loadStats(bool mayUpgrade);
     void updateStatastoNewVerion();
-    void sendWorn();
+    void sendEquipped();
 
-    Subscription statsRef, passRef, connection;
+    Subscription statsRef, passRef, connectionListener;
     SharedStats<SoloStats_Node> solo;
     SharedStats<ChallengeStats_Node> campaign;
     std::string loadingFor; ///< id of the account whose record is being loaded
-    bool isWornUnderWay = false;
+    bool isSendingEquipped = false;
 };
 
 inline StatsSync& statsSync() { return *find<StatsSync>(); }

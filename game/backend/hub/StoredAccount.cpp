@@ -21,7 +21,7 @@
 namespace {
 
 /// Preferences whose values are valid only for one server, such as the player's friends.
-const PrefRow* const ofTheServer[] = {
+const PrefRow* const serverPreferences[] = {
     &Prefs::PlayerInfo.row,
     &Prefs::PlayerStats.row,
     &Prefs::StatsLoadedFor.row,
@@ -73,39 +73,39 @@ std::string textOf(const PrefRow::Value& value) {
 } // namespace
 
 void StoredAccount::keepOnlyOfflinePlay() {
-    auto played = PlayerStats();
-    for (auto* row : ofTheServer) row->remove();
+    auto oldStats = PlayerStats();
+    for (auto* row : serverPreferences) row->remove();
     SetPlayerStats({});
-    soloStats() = played.soloStats;
-    campaignStats() = played.challengeStats;
+    soloStats() = oldStats.soloStats;
+    campaignStats() = oldStats.challengeStats;
     StorePlayerStats();
 }
 
-void StoredAccount::followServer() {
+void StoredAccount::handleServerChange() {
     auto* connector = find<ServerConnector>();
     if (!connector) return;
-    std::string before = Prefs::LastServer, now = connector->address();
-    Prefs::LastServer = now;
-    if (before.empty() || before == now) return;
+    std::string oldServer = Prefs::LastServer, newServer = connector->address();
+    Prefs::LastServer = newServer;
+    if (oldServer.empty() || oldServer == newServer) return;
 
     auto& store = app().preferences();
-    TextMap<std::string> aside;
-    for (auto* row : ofTheServer) aside[row->name] = textOf(row->value());
-    store.setSecret("account@" + before, recordText(aside));
+    TextMap<std::string> savedValues;
+    for (auto* row : serverPreferences) savedValues[row->name] = textOf(row->value());
+    store.setSecret("account@" + oldServer, recordText(savedValues));
     keepOnlyOfflinePlay();
-    if (auto known = readRecordText<TextMap<std::string>>(store.getText("account@" + now)))
-        for (auto* row : ofTheServer)
-            if (auto* value = known->find(row->name)) row->storeText(*value);
+    if (auto restoredValues = readRecordText<TextMap<std::string>>(store.getText("account@" + newServer)))
+        for (auto* row : serverPreferences)
+            if (auto* value = restoredValues->find(row->name)) row->parseAndStore(*value);
     SetPlayerStats({});
 }
 
-void StoredAccount::handChoicesTo(const std::string& uid) {
+void StoredAccount::moveSettingsTo(const std::string& uid) {
     auto& store = app().preferences();
     for (auto* row : prefsTables().rows()) {
-        auto* missing = std::get_if<int>(&row->missing);
+        auto* initialValue = std::get_if<int>(&row->defaultValue);
         std::string key(row->key);
-        if (!row->traits.perUser || !missing || !store.has(key) || store.has(uid + key)) continue;
-        store.setInt(uid + key, store.getInt(key, *missing));
+        if (!row->traits.perUser || !initialValue || !store.has(key) || store.has(uid + key)) continue;
+        store.setInt(uid + key, store.getInt(key, *initialValue));
         store.remove(key);
     }
 }

@@ -7,10 +7,10 @@ namespace StoredAccount {
 
 /// If the app now uses another server, puts the old server's data aside and restores the data of the new one.
 /// On a new server, the player keeps only the results of offline play.
-void followServer();
+void handleServerChange();
 /// Deletes the account's data from this device, except the results of offline play.
 void keepOnlyOfflinePlay();
 /// Gives the account `uid` the settings that the player chose before having an account.
-void handChoicesTo(const std::string& uid);
+void moveSettingsTo(const std::string& uid);
 
 } // namespace StoredAccount

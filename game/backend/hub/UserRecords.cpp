@@ -16,8 +16,8 @@ DatabaseReference recordOf(std::string_view node, const std::string& uid) {
 
 void updtateUse(const AuthUser& userData, SuccessAction success) {
     auto uid = hub().getCurrentUserId();
-    recordOf("E", uid).update(recordJson(userData), {&hub(), [=](bool kept) {
-                                                         success(kept && uid == hub().getCurrentUserId()
+    recordOf("E", uid).update(recordJson(userData), {&hub(), [=](bool isStored) {
+                                                         success(isStored && uid == hub().getCurrentUserId()
                                                                      ? recordText(userData)
                                                                      : "");
                                                      }});
@@ -30,9 +30,9 @@ void updateUserInfo(const std::string& name, const std::string& imageUrl, const 
     record.name = name;
     record.avatarId = imageUrl;
     record.countryId = selectedCountry;
-    updtateUse(record, {&hub(), [done](std::string written) {
-                            if (!written.empty()) Prefs::PlayerInfo = written;
-                            done(!written.empty());
+    updtateUse(record, {&hub(), [done](std::string storedRecord) {
+                            if (!storedRecord.empty()) Prefs::PlayerInfo = storedRecord;
+                            done(!storedRecord.empty());
                         }});
 }
 

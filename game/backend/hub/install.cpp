@@ -21,27 +21,27 @@
 
 namespace {
 
-class DamagePopup : public Object, public DamageNotice {
+class DamagePopup : public Object, public StorageNotice {
 public:
-    DamagePopup() { provide<DamageNotice>(*this); }
-    void tell(bool hadCopy) override {
+    DamagePopup() { provide<StorageNotice>(*this); }
+    void reportDamage(bool hadCopy) override {
         if (auto* popups = find<PopupManager>())
             popups->ShowOneBtnPopup("saved_game_damaged", hadCopy ? "saved_game_restored" : "saved_game_lost",
                                     "ok");
     }
-    void tellClosed(const std::string& place) override {
-        closed = place;
-        if (!remind() && popup) popup->ClosePopup();
+    void reportUnwritable(const std::string& path) override {
+        closedPath = path;
+        if (!remindIfUnwritable() && popup) popup->ClosePopup();
     }
-    bool remind() override {
+    bool remindIfUnwritable() override {
         auto* popups = find<PopupManager>();
-        if (popups && !popup && !closed.empty())
-            popup = &popups->ShowOneBtnPopup("oops", "saved_game_closed", "ok", {}, {{"X", closed}});
-        return !closed.empty();
+        if (popups && !popup && !closedPath.empty())
+            popup = &popups->ShowOneBtnPopup("oops", "saved_game_closed", "ok", {}, {{"X", closedPath}});
+        return !closedPath.empty();
     }
 
 private:
-    std::string closed;
+    std::string closedPath;
     Ref<PopupUi> popup;
 };
 
@@ -81,21 +81,21 @@ void installHub(App& app) {
     app.make<ServerTimeSyncerOnHome>();
     app.make<DamagePopup>();
 
-    afterSignIn().add(AfterSignIn::LaunchRow, [](auto& provider) {
+    afterSignIn().add(AfterSignIn::LaunchLog, [](auto& provider) {
         if (provider != AuthUser::Guest) launchRows().SendAppLaunchBigQueryData("guest_logout");
     });
     afterSignIn().add(AfterSignIn::Stats, [](auto&) { followStats(); });
     afterSignIn().add(AfterSignIn::Presence, [](auto&) { ownPresence().MarkePresence(); });
-    afterSignIn().add(AfterSignIn::Mapping, [](auto&) { updateMapping(); });
+    afterSignIn().add(AfterSignIn::LinkSocialId, [](auto&) { updateMapping(); });
     afterSignIn().add(AfterSignIn::FreeSlots, [](auto&) { CloudFunctions::UpdateFreeSocialFdCount(); });
     afterSignIn().add(AfterSignIn::Analytics,
                       [](auto& provider) { launchRows().SendLoginAnalyticsAndBigQuery(provider); });
 
-    afterReturn().add(AfterSignIn::Stats, [](bool) { followStats(); });
-    afterReturn().add(AfterSignIn::Presence, [](bool) { ownPresence().MarkePresence(); });
-    afterReturn().add(AfterSignIn::Mapping, [](bool) { updateMapping(); });
-    afterReturn().add(AfterSignIn::DeviceId, syncDeviceId);
-    afterReturn().add(AfterSignIn::FreeSlots, [](bool) { CloudFunctions::UpdateFreeSocialFdCount(); });
+    afterSignedInStart().add(AfterSignIn::Stats, [](bool) { followStats(); });
+    afterSignedInStart().add(AfterSignIn::Presence, [](bool) { ownPresence().MarkePresence(); });
+    afterSignedInStart().add(AfterSignIn::LinkSocialId, [](bool) { updateMapping(); });
+    afterSignedInStart().add(AfterSignIn::DeviceId, syncDeviceId);
+    afterSignedInStart().add(AfterSignIn::FreeSlots, [](bool) { CloudFunctions::UpdateFreeSocialFdCount(); });
 
-    steps<Forgetting>().add(Forgetting::Account, forgetAccount);
+    steps<DataDeletion>().add(DataDeletion::Account, forgetAccount);
 }

@@ -13,20 +13,20 @@
 
 namespace {
 
-constexpr double PatienceSeconds = 5;
+constexpr double TimeoutSeconds = 5;
 constexpr int NoAnswer = -1;
 
 /// An answer that a routine waits for. The answer may arrive after the routine has ended.
-template <class T> class Awaited {
+template <class T> class AsyncResult {
 public:
-    /// Returns a callback that stores a service's answer in this object. After a timeout, `none` is the
-    /// answer.
-    Reply<T> reply(Object* asker, T none = {}) {
+    /// Returns a callback that stores a service's answer in this object. After a timeout, `timeoutValue` is
+    /// the answer.
+    Reply<T> reply(Object* asker, T timeoutValue = {}) {
         return ask<T>(
-            asker, {PatienceSeconds}, [answer = answer](T value) { *answer = std::move(value); },
-            [answer = answer, none] { *answer = none; });
+            asker, {TimeoutSeconds}, [answer = answer](T value) { *answer = std::move(value); },
+            [answer = answer, timeoutValue] { *answer = timeoutValue; });
     }
-    Wait come() const {
+    Wait received() const {
         return until([this] { return answer->has_value(); });
     }
     const T& operator*() const { return **answer; }
@@ -55,7 +55,7 @@ void Check_Internet_Connection::InternetActive() {
 }
 
 void Check_Internet_Connection::Init() {
-    bool isOn = pingPojo && pingPojo->status == 1 && !failed;
+    bool isOn = pingPojo && pingPojo->status == 1 && !isPingBlocked;
     ConnectionBg.show(isOn);
     if (isOn && !isRunning("PingUpdate")) run("PingUpdate", PingUpdate());
 }
@@ -66,7 +66,7 @@ Routine Check_Internet_Connection::PingUpdate() {
             co_await measureServer();
         else
             co_await measureHost();
-        if (failed) break;
+        if (isPingBlocked) break;
         co_await seconds(pingPojo->PingTime);
     }
     ConnectionBg.hide();
@@ -76,39 +76,39 @@ Routine Check_Internet_Connection::PingUpdate() {
 // connection.
 Routine Check_Internet_Connection::measureServer() {
     // The shorter of two measured times, because an answer may be delayed while the match is loading.
-    int quicker = INT_MAX;
-    for (int beats = 0; beats < 2; ++beats) {
-        Awaited<int> time;
-        cloud().session.ping(time.reply(this, NoAnswer));
+    int shortest = INT_MAX;
+    for (int attempt = 0; attempt < 2; ++attempt) {
+        AsyncResult<int> roundTrip;
+        cloud().session.ping(roundTrip.reply(this, NoAnswer));
         co_await seconds(0.2);
-        co_await time.come();
-        if (*time < 0) co_return SetNoConnectionUI();
-        quicker = std::min(quicker, *time);
+        co_await roundTrip.received();
+        if (*roundTrip < 0) co_return SetNoConnectionUI();
+        shortest = std::min(shortest, *roundTrip);
     }
-    showRoundTrip(quicker);
+    showRoundTrip(shortest);
 }
 
 Routine Check_Internet_Connection::measureHost() {
     if (auto* pings = find<Pings>(); pings && _ipAddress.empty()) {
-        Awaited<std::string> address;
+        AsyncResult<std::string> address;
         pings->lookUp(addresses().pingHost, address.reply(this));
-        co_await address.come();
+        co_await address.received();
         _ipAddress = *address;
     }
     auto* pings = find<Pings>();
     if (!pings || _ipAddress.empty()) co_return SetNoConnectionUI();
 
-    Awaited<int> time;
-    pings->ping(_ipAddress, time.reply(this, NoAnswer));
+    AsyncResult<int> roundTrip;
+    pings->ping(_ipAddress, roundTrip.reply(this, NoAnswer));
     co_await seconds(0.2);
-    co_await time.come();
-    if (*time >= 0) co_return showRoundTrip(*time);
+    co_await roundTrip.received();
+    if (*roundTrip >= 0) co_return showRoundTrip(*roundTrip);
 
-    Awaited<HttpResponse> check;
-    cloud().send({.url = addresses().serverURl}, check.reply(this));
-    co_await check.come();
-    failed = (*check).status == 200 || (*check).status == 204;
-    if (!failed) SetNoConnectionUI();
+    AsyncResult<HttpResponse> response;
+    cloud().send({.url = addresses().serverURl}, response.reply(this));
+    co_await response.received();
+    isPingBlocked = (*response).status == 200 || (*response).status == 204;
+    if (!isPingBlocked) SetNoConnectionUI();
 }
 
 void Check_Internet_Connection::showRoundTrip(int milliseconds) {
@@ -123,12 +123,12 @@ void Check_Internet_Connection::SetNoConnectionUI() {
     SetConnectionUI(userPrefs().DbOnline ? Quality::Bad : Quality::None);
 }
 
-void Check_Internet_Connection::SetConnectionUI(Quality now) {
-    quality = now;
-    StatusText.term(now == Quality::Wow   ? LanguageTerms::status_Wow
-                    : now == Quality::Ok  ? LanguageTerms::status_Ok
-                    : now == Quality::Bad ? LanguageTerms::status_Bad
-                                          : LanguageTerms::status_NotConnected,
+void Check_Internet_Connection::SetConnectionUI(Quality newQuality) {
+    quality = newQuality;
+    StatusText.term(newQuality == Quality::Wow   ? LanguageTerms::status_Wow
+                    : newQuality == Quality::Ok  ? LanguageTerms::status_Ok
+                    : newQuality == Quality::Bad ? LanguageTerms::status_Bad
+                                                 : LanguageTerms::status_NotConnected,
                     {{"n", "\n"}});
-    StatusText.show(now == Quality::Bad || now == Quality::None);
+    StatusText.show(newQuality == Quality::Bad || newQuality == Quality::None);
 }

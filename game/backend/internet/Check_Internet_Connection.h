@@ -45,11 +45,11 @@ private:
 
     void showRoundTrip(int milliseconds);
     void SetNoConnectionUI();
-    void SetConnectionUI(Quality now);
+    void SetConnectionUI(Quality newQuality);
 
     const std::optional<PingPojo> pingPojo;
     /// IP address of `pingHost`. Empty until it has been looked up.
     std::string _ipAddress;
     /// True if pings fail although the network works. The badge is then hidden.
-    bool failed = false;
+    bool isPingBlocked = false;
 };

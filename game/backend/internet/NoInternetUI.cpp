@@ -12,7 +12,7 @@
 
 namespace {
 
-bool isTrickShot() { return SceneManager::GetCurrentSceneName() == SceneManager::SuperShotSceneName; }
+bool isTrickShotScene() { return SceneManager::GetCurrentSceneName() == SceneManager::SuperShotSceneName; }
 
 } // namespace
 
@@ -30,7 +30,7 @@ NoInternetUI::NoInternetUI(Node* loginPanel)
     check->onChange.connect(this, [this](bool connected) { ToogleOfflineCanvas(connected); });
     // Shows or hides the panel before the first frame. `RefreshPanel` must wait until the scene is created,
     // because it may open the home screen.
-    showFor(check->IsConnected());
+    updatePanels(check->IsConnected());
     later("RefreshPanel", 0, [this] { RefreshPanel(); });
 }
 
@@ -40,26 +40,26 @@ void NoInternetUI::RefreshPanel() {
 
 void NoInternetUI::ToogleOfflineCanvas(bool connected) {
     cancel("RefreshPanel");
-    showFor(connected);
+    updatePanels(connected);
     if (connected) return;
     if (isLoginScene)
         onShowOfflineView();
-    else if (isTrickShot())
+    else if (isTrickShotScene())
         sceneManager().GoToMainMenu();
 }
 
-void NoInternetUI::showFor(bool connected) {
+void NoInternetUI::updatePanels(bool connected) {
     if (loginPanel) loginPanel->show(connected);
     if (connected) return hide();
     // In the login scene, new players choose a language before they see the offline panel.
-    if (isLoginScene ? Prefs::FirstInstall == 0 : !isTrickShot()) ShowOfflineCanvas();
+    if (isLoginScene ? Prefs::FirstInstall == 0 : !isTrickShotScene()) ShowOfflineCanvas();
 }
 
 void NoInternetUI::ShowOfflineCanvas() {
     // Doesn't call `Tutorial()`, because each call can change the result of the next one.
-    bool isLessonDue = tutorials().isNewPlayer() && Prefs::canShowTutorial;
-    levelMode.show(isLessonDue || find<Campaign>());
-    levelText.term(isLessonDue ? "Tutorial" : "offline_levels");
+    bool isTutorialDue = tutorials().isNewPlayer() && Prefs::canShowTutorial;
+    levelMode.show(isTutorialDue || find<Campaign>());
+    levelText.term(isTutorialDue ? "Tutorial" : "offline_levels");
     show();
 }
 
@@ -82,7 +82,7 @@ void NoInternetUI::Onclick_LevelMode() {
     // Calls `Tutorial` twice, because only the second call returns false for every player who has already
     // played.
     if ((tutorials().Tutorial() || tutorials().Tutorial2()) && tutorials().Tutorial()) {
-        sceneManager().begin({.GameType = GameTypeEnum::TUTORIAL});
+        sceneManager().startMatch({.GameType = GameTypeEnum::TUTORIAL});
         return;
     }
     FireAnalytics("level");

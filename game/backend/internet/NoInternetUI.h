@@ -26,7 +26,7 @@ public:
 private:
     bool back() override;
     void ToogleOfflineCanvas(bool connected);
-    void showFor(bool connected);
+    void updatePanels(bool connected);
 
     void OnClick_PracticeMOde();
     void Onclick_LevelMode();

@@ -12,6 +12,6 @@ bool Reachability::IsConnected() const { return lastInternetStatus ? *lastIntern
 
 void Reachability::CheckInternetConnection() {
     later("CheckInternetConnection", 1, [this] { CheckInternetConnection(); });
-    bool now = isReachable();
-    if (std::exchange(lastInternetStatus, now).value_or(false) != now) onChange(now);
+    bool isOnline = isReachable();
+    if (std::exchange(lastInternetStatus, isOnline).value_or(false) != isOnline) onChange(isOnline);
 }

@@ -12,35 +12,36 @@
 
 void DeepLinks::open(const std::string& link) {
     App::Enter in(app());
-    connection.stop();
-    shortPath.clear();
+    connectionListener.stop();
+    pendingShortPath.clear();
     auto prefix = addresses().dynamicLinkUrl + "/";
     if (!link.starts_with(prefix)) return OnDynamicLink(link);
     // Removes everything after "?" or "#", because other apps append parameters to the links that they pass
     // on.
-    shortPath = link.substr(prefix.size(), link.find_first_of("?#", prefix.size()) - prefix.size());
-    if (shortPath.empty()) return;
-    connection = cloud().session.whenConnected(this, [this] { askForLongLink(); });
+    pendingShortPath = link.substr(prefix.size(), link.find_first_of("?#", prefix.size()) - prefix.size());
+    if (pendingShortPath.empty()) return;
+    connectionListener = cloud().session.whenConnected(this, [this] { requestLongLink(); });
 }
 
-void DeepLinks::askForLongLink() {
-    auto take = [this, asked = shortPath](HttpResponse reply) {
-        if (asked != shortPath || reply.status == 0) return;
-        connection.stop();
-        shortPath.clear();
+void DeepLinks::requestLongLink() {
+    auto onReply = [this, requestedPath = pendingShortPath](HttpResponse reply) {
+        if (requestedPath != pendingShortPath || reply.status == 0) return;
+        connectionListener.stop();
+        pendingShortPath.clear();
         reply.ok() ? OnDynamicLink(reply.body)
-                   : showAnswer("Either_creator_has_left_the_room_or_the_Room_ID_is_wrong_FirebaseHelper");
+                   : queueToast("Either_creator_has_left_the_room_or_the_Room_ID_is_wrong_FirebaseHelper");
     };
-    cloud().send({.url = addresses().shortLinkService + "/" + urlComponent(shortPath)}, {this, take});
+    cloud().send({.url = addresses().shortLinkService + "/" + urlComponent(pendingShortPath)},
+                 {this, onReply});
 }
 
 void DeepLinks::OnDynamicLink(const std::string& link) {
     auto invitation = Invitation::read(link);
     auto& scene = SceneManager::GetCurrentSceneName();
     if (!invitation || (SceneManager::isAtOnlineMatch() && userPrefs().IsGameRunning)) return;
-    bool isEarly =
+    bool isBeforeHome =
         scene.empty() || scene == SceneManager::splashSceneName || scene == SceneManager::loginSceneName;
-    if (isEarly || !find<PrivateRooms>())
+    if (isBeforeHome || !find<PrivateRooms>())
         dynamicLinkResponse = invitation;
     else
         onDynamicLinkProcessing(*invitation);

@@ -15,7 +15,7 @@ public:
     void open(const std::string& link);
 
     /// True if the player has opened an invite link, but the game hasn't handled it yet.
-    bool isWaiting() const { return dynamicLinkResponse || !shortPath.empty(); }
+    bool hasPendingLink() const { return dynamicLinkResponse || !pendingShortPath.empty(); }
     /// An invitation that the player opened before the home screen was ready. The home screen joins its room,
     /// and clears this field.
     std::optional<Invitation> dynamicLinkResponse;
@@ -23,11 +23,11 @@ public:
     Ref<Loading> loading;
 
 private:
-    void askForLongLink();
+    void requestLongLink();
     void OnDynamicLink(const std::string& link);
 
-    std::string shortPath; ///< the short link that the server still has to resolve
-    Subscription connection;
+    std::string pendingShortPath; ///< the short link that the server still has to resolve
+    Subscription connectionListener;
 };
 
 inline DeepLinks& deepLinks() { return *find<DeepLinks>(); }

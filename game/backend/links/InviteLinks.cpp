@@ -11,11 +11,11 @@
 
 DynamicLinkComponents CreateDynamicLinkComponents(const std::string& roomId, int betId, GameModeEnum mode) {
     constexpr int FirstVersionWithLinks = 485;
-    auto& at = addresses();
-    return {.link = Invitation{roomId, betId, mode, chosenMatch().PrivateRoomType}.link(at.inviteLinkBase),
-            .prefix = at.dynamicLinkUrl,
-            .iOS = {at.appIdentifier, at.GameLinkIOS, at.appIdentifier, at.GameLinkIOS},
-            .android = {at.appIdentifier, at.GameLinkAndroid + "&hl=en-GB", FirstVersionWithLinks},
+    auto& urls = addresses();
+    return {.link = Invitation{roomId, betId, mode, chosenMatch().PrivateRoomType}.link(urls.inviteLinkBase),
+            .prefix = urls.dynamicLinkUrl,
+            .iOS = {urls.appIdentifier, urls.GameLinkIOS, urls.appIdentifier, urls.GameLinkIOS},
+            .android = {urls.appIdentifier, urls.GameLinkAndroid + "&hl=en-GB", FirstVersionWithLinks},
             .title = "Carrom Zelvar",
             .description = "Play Carrom Zelvar!"};
 }
@@ -23,11 +23,11 @@ DynamicLinkComponents CreateDynamicLinkComponents(const std::string& roomId, int
 void CreateAndDisplayUnguessableShortLinkAsync(const std::string& roomId, int betId, GameModeEnum mode,
                                                Reply<std::string> done) {
     auto components = CreateDynamicLinkComponents(roomId, betId, mode);
-    auto take = [prefix = components.prefix, done](HttpResponse reply) {
+    auto onReply = [prefix = components.prefix, done](HttpResponse reply) {
         done(reply.ok() ? prefix + "/" + reply.body : "");
     };
     cloud().send({.url = addresses().shortLinkService, .method = "POST", .body = recordText(components)},
-                 {&hub(), take});
+                 {&hub(), onReply});
 }
 
 void onDynamicLinkProcessing(const Invitation& invitation) {

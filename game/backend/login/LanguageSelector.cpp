@@ -5,13 +5,13 @@
 
 LanguageSelector::LanguageSelector(Node& login) : Group(login, "LanguageSelector") { setDeviceLanguage(); }
 
-std::array<std::string, 3> LanguageSelector::offered(const std::string& device) {
-    auto unlessFirst = [&](const char* name) { return device == name ? "English" : name; };
-    return {device, unlessFirst("Arabic"), unlessFirst("Hindi")};
+std::array<std::string, 3> LanguageSelector::offeredLanguages(const std::string& deviceLanguage) {
+    auto nameOrEnglish = [&](const char* name) { return deviceLanguage == name ? "English" : name; };
+    return {deviceLanguage, nameOrEnglish("Arabic"), nameOrEnglish("Hindi")};
 }
 
 void LanguageSelector::setDeviceLanguage() {
-    auto names = offered(app().the<Texts>().name());
+    auto names = offeredLanguages(app().singleton<Texts>().languageName());
     for (size_t i = 0; auto* choice : choices()) {
         auto* language = Texts::find(names[i++]);
         choice->label = language->ownName;
@@ -22,7 +22,7 @@ void LanguageSelector::setDeviceLanguage() {
 
 void LanguageSelector::SelectLanguage(const Choice& pressed, const std::string& code) {
     for (auto* choice : choices()) choice->isChosen = choice == &pressed;
-    if (auto& texts = app().the<Texts>(); !texts.use(code)) texts.use("en");
+    if (auto& texts = app().singleton<Texts>(); !texts.setLanguage(code)) texts.setLanguage("en");
     Prefs::FirstInstall = 0;
     onLanguageSelected();
 }

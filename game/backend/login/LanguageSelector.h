@@ -8,8 +8,8 @@ public:
     explicit LanguageSelector(Node& login);
 
     /// Returns the English names of the offered languages, such as "French", "Arabic" and "Hindi". If
-    /// `device` is "Arabic" or "Hindi", the third language is "English".
-    static std::array<std::string, 3> offered(const std::string& device);
+    /// `deviceLanguage` is "Arabic" or "Hindi", the third language is "English".
+    static std::array<std::string, 3> offeredLanguages(const std::string& deviceLanguage);
 
     struct Choice : Button {
         using Button::Button;

@@ -25,7 +25,7 @@ using enum SignInFlow::Outcome;
 
 bool isTutorialDue() { return tutorials().Tutorial() || tutorials().Tutorial2(); }
 
-void goToLesson() { sceneManager().begin({.GameType = GameTypeEnum::TUTORIAL}); }
+void startTutorial() { sceneManager().startMatch({.GameType = GameTypeEnum::TUTORIAL}); }
 
 /// Opens the home screen, where the player gets the gems that the login scene has promised.
 void goHome(SignInFlow::Outcome outcome) {
@@ -40,17 +40,17 @@ Login::Login() : Screen("Login", Layer::Scene) {
     LoginPanel.GuestButton.onClick = [this] { BtnClick_MakeGuest(); };
     LoginPanel.FbButton.onClick = [this] { MakeFacebookUser(); };
     LoginPanel.AppleBtn.onClick = [this] { BtnClick_AppleLogin(); };
-    facebook().onStatusChanged.connect(this, [this] { offerWaysIn(); });
+    facebook().onStatusChanged.connect(this, [this] { updateSignInButtons(); });
 
     player.onRefresh = [this] { level = std::to_string(std::max(1, onlineStats().level)); };
     player.refresh();
     LanguageSelect_Panel.onLanguageSelected = [this] { BtnClick_MakeGuest(); };
     LanguageSelect_Panel.show(Prefs::FirstInstall >= 1);
-    offerWaysIn();
+    updateSignInButtons();
 }
 
 // Shows or hides each sign-in button. `NoInternetUI` hides their whole panel while the device is offline.
-void Login::offerWaysIn() {
+void Login::updateSignInButtons() {
     bool isOffered = !LanguageSelect_Panel.shown();
     LoginPanel.GuestButton.show(isOffered);
     player.show(isOffered && hub().isUserGuestLoggedIn());
@@ -61,14 +61,14 @@ void Login::offerWaysIn() {
 void Login::started() {
     if (auto* analytics = find<Analytics>()) analytics->logScreen("Log-In Scene");
     if (auto* sound = find<Sound>()) sound->PlayHomeMusic();
-    if (!LanguageSelect_Panel.shown() && tutorials().Tutorial()) goToLesson();
+    if (!LanguageSelect_Panel.shown() && tutorials().Tutorial()) startTutorial();
 }
 
 bool Login::back() {
     bool isCovered = !LoginPanel.shown() && !LanguageSelect_Panel.shown();
     if (!isCovered && isTutorialDue()) {
         LanguageSelect_Panel.show();
-        offerWaysIn();
+        updateSignInButtons();
         return true;
     }
     sceneManager().Prev_Scene = SceneManager::loginSceneName;
@@ -87,7 +87,7 @@ void Login::BtnClick_MakeGuest() {
     // keeps trying to create it.
     accountSession().playAsGuest(
         askServer<>(this, {.seconds = Constants::LOGIN_TIMEOUT_DURATION, .overlay = true},
-                    [] { isTutorialDue() ? goToLesson() : void(sceneManager().GoToMainMenu()); }));
+                    [] { isTutorialDue() ? startTutorial() : void(sceneManager().GoToMainMenu()); }));
 }
 
 void Login::MakeFacebookUser() {

@@ -35,5 +35,5 @@ public:
 
 private:
     void started() override;
-    void offerWaysIn();
+    void updateSignInButtons();
 };

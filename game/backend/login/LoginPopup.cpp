@@ -9,9 +9,9 @@
 #include "shell/SceneManager.h"
 #include "shell/home/HomePage.h"
 
-LoginPopup::LoginPopup(Reply<Answer> done, Node* covered)
-    : PopupAnimation("LoginPopup"), done(std::move(done)), covered(covered) {
-    if (covered) covered->hide();
+LoginPopup::LoginPopup(Reply<Answer> done, Node* hiddenPanel)
+    : PopupAnimation("LoginPopup"), done(std::move(done)), hiddenPanel(hiddenPanel) {
+    if (hiddenPanel) hiddenPanel->hide();
     if (chosenMatch().PrivateRoomType == 1) btnTxt.term("HOME");
     Get_Gem.term("GET_FB_BONUS", {{"X", Formatter::AbbreviateNumber(Prefs::FB_Login_Gem)}});
     auto* network = find<SocialNetwork>();
@@ -19,31 +19,31 @@ LoginPopup::LoginPopup(Reply<Answer> done, Node* covered)
     FbButton.onClick = [this] {
         if (auto* network = find<SocialNetwork>())
             network->loginWithFacebook({this, [this](bool isSignedIn) {
-                                            if (isSignedIn) leave(Answer::SignedIn);
+                                            if (isSignedIn) closeWith(Answer::SignedIn);
                                         }});
     };
-    mainBtn.onClick = [this] { leave(Answer::MainButton); };
+    mainBtn.onClick = [this] { closeWith(Answer::MainButton); };
     closeBtn.onClick = [this] { ClosePopup(); };
 }
 
-bool LoginPopup::isWorthOffering() {
+bool LoginPopup::canOfferLogin() {
     auto* network = find<SocialNetwork>();
     return network && network->isAvailable() && !network->isUserFbLoggedIn();
 }
 
-void LoginPopup::goToGems() {
+void LoginPopup::goHomeForGems() {
     socialGems().canShowWelcomePoupup = true;
     userPrefs().TabNumber = TabNumber::Home;
     sceneManager().GoToMainMenu();
 }
 
-void LoginPopup::leave(Answer with) {
-    answer = with;
+void LoginPopup::closeWith(Answer newAnswer) {
+    answer = newAnswer;
     HideAnim();
 }
 
 void LoginPopup::destroyed() {
     PopupAnimation::destroyed();
-    if (covered) covered->show();
+    if (hiddenPanel) hiddenPanel->show();
     done(answer);
 }

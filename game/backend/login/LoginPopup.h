@@ -6,13 +6,13 @@
 class LoginPopup : public PopupAnimation {
 public:
     enum class Answer { Closed, MainButton, SignedIn };
-    /// `done` gets the player's answer when the popup closes. `covered` is hidden until then.
-    explicit LoginPopup(Reply<Answer> done = {}, Node* covered = nullptr);
+    /// `done` gets the player's answer when the popup closes. `hiddenPanel` is hidden until then.
+    explicit LoginPopup(Reply<Answer> done = {}, Node* hiddenPanel = nullptr);
 
     /// True if the player could sign in with the social network, but hasn't.
-    static bool isWorthOffering();
+    static bool canOfferLogin();
     /// Opens the home screen after a sign-in, because the player gets the gems for the sign-in there.
-    static void goToGems();
+    static void goHomeForGems();
 
     Text Heading{*this, "Heading", "Login_With_Facebook_Setting"};
     Text Bonus{*this, "Bonus", "login_benefit"}, Get_Gem{*this, "Get_Gem"};
@@ -20,10 +20,10 @@ public:
     Button FbButton{*this, "FbButton"}, mainBtn{*this, "mainBtn"}, closeBtn{*this, "closeBtn"};
 
 private:
-    void leave(Answer with);
+    void closeWith(Answer newAnswer);
     void destroyed() override;
 
     const Reply<Answer> done;
-    const Ref<Node> covered;
+    const Ref<Node> hiddenPanel;
     Answer answer = Answer::Closed;
 };

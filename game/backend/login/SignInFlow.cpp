@@ -9,66 +9,67 @@
 #include "shared/services/Toasts.h"
 #include "shell/waiting/Ask.h"
 
-SignInFlow::SignInFlow(Object* asker, Then then) : asker(asker), then(std::move(then)) {
-    linking().onQuestion.connect(this, [this](Linking::Question question) {
-        waiting();
-        if (question == Linking::Question::Accepted) wait();
-        if (question == Linking::Question::Declined) isTold = true;
+SignInFlow::SignInFlow(Object* asker, Callback onOutcome) : asker(asker), onOutcome(std::move(onOutcome)) {
+    linking().onSwitchQuestion.connect(this, [this](Linking::SwitchQuestion question) {
+        timeout();
+        if (question == Linking::SwitchQuestion::Accepted) startTimeout();
+        if (question == Linking::SwitchQuestion::Declined) isFailureShown = true;
     });
 }
 
-void SignInFlow::withSocialNetwork(Object* asker, Then then) {
-    auto& flow = ::app().make<SignInFlow>(asker, std::move(then));
+void SignInFlow::withSocialNetwork(Object* asker, Callback onOutcome) {
+    auto& flow = ::app().make<SignInFlow>(asker, std::move(onOutcome));
     facebook().loginWithFacebook({&flow, [&flow](bool isLoggedIn) { flow.AuthCallback(isLoggedIn); }});
 }
 
-void SignInFlow::withSocialSession(Object* asker, Then then) {
-    ::app().make<SignInFlow>(asker, std::move(then)).AuthCallback(facebook().isFbLoggedIn());
+void SignInFlow::withSocialSession(Object* asker, Callback onOutcome) {
+    ::app().make<SignInFlow>(asker, std::move(onOutcome)).AuthCallback(facebook().isFbLoggedIn());
 }
 
 void SignInFlow::AuthCallback(bool isLoggedIn) {
-    if (!isLoggedIn) return end(Outcome::Cancelled);
-    wait();
-    auto take = [this](std::string record) {
-        end(accountSession().completeSignIn(record, AuthUser::SocialNetwork) ? Outcome::SignedIn
-                                                                             : Outcome::Failed);
+    if (!isLoggedIn) return finish(Outcome::Cancelled);
+    startTimeout();
+    auto onSignedIn = [this](std::string record) {
+        finish(accountSession().completeSignIn(record, AuthUser::SocialNetwork) ? Outcome::SignedIn
+                                                                                : Outcome::Failed);
     };
     facebook().downloadFb_profileImage();
-    facebook().FetchFBProfile({this, [this, take] {
-                                   linking().loginFacebookAsync({this, take}, facebook().accessToken());
+    facebook().FetchFBProfile({this, [this, onSignedIn] {
+                                   linking().loginFacebookAsync({this, onSignedIn}, facebook().accessToken());
                                }});
 }
 
-void SignInFlow::withApple(Object* asker, Then then) {
-    auto& flow = ::app().make<SignInFlow>(asker, std::move(then));
+void SignInFlow::withApple(Object* asker, Callback onOutcome) {
+    auto& flow = ::app().make<SignInFlow>(asker, std::move(onOutcome));
     flow.apple.login({&flow, [&flow](AppleLogin login) { flow.OnLogin(login); }});
 }
 
 void SignInFlow::OnLogin(const AppleLogin& login) {
-    if (!login.error.empty()) return end(Outcome::Cancelled);
-    wait();
-    auto take = [this, before = Prefs::AppleUserId.get(), id = login.userId](std::string record) {
-        Prefs::AppleUserId = record.empty() ? before : id;
-        end(accountSession().completeSignIn(record, AuthUser::Apple) ? Outcome::SignedIn : Outcome::Failed);
+    if (!login.error.empty()) return finish(Outcome::Cancelled);
+    startTimeout();
+    auto onSignedIn = [this, previousId = Prefs::AppleUserId.get(), id = login.userId](std::string record) {
+        Prefs::AppleUserId = record.empty() ? previousId : id;
+        finish(accountSession().completeSignIn(record, AuthUser::Apple) ? Outcome::SignedIn
+                                                                        : Outcome::Failed);
     };
     Prefs::AppleUserId = login.userId;
-    apple.LoginOnFirebase(login, {this, take});
+    apple.LoginOnFirebase(login, {this, onSignedIn});
 }
 
-void SignInFlow::wait() {
-    waiting = ask<>(
+void SignInFlow::startTimeout() {
+    timeout = ask<>(
         this, {.seconds = Constants::LOGIN_TIMEOUT_DURATION, .overlay = true}, [] {},
-        [this] { tell(Outcome::TimedOut); });
+        [this] { report(Outcome::TimedOut); });
 }
 
-void SignInFlow::tell(Outcome outcome) {
-    bool hasGoneWrong = outcome == Outcome::TimedOut || outcome == Outcome::Failed;
-    if (auto* toasts = find<Toasts>(); toasts && hasGoneWrong && !std::exchange(isTold, true))
+void SignInFlow::report(Outcome outcome) {
+    bool hasFailed = outcome == Outcome::TimedOut || outcome == Outcome::Failed;
+    if (auto* toasts = find<Toasts>(); toasts && hasFailed && !std::exchange(isFailureShown, true))
         toasts->ShowToast("Try_After_sometime");
-    if (asker) then(outcome);
+    if (asker) onOutcome(outcome);
 }
 
-void SignInFlow::end(Outcome outcome) {
-    tell(outcome);
+void SignInFlow::finish(Outcome outcome) {
+    report(outcome);
     destroy();
 }

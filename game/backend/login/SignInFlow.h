@@ -12,26 +12,26 @@ public:
         Failed,    ///< the sign-in failed, or the player has kept their account
         SignedIn,
     };
-    using Then = std::function<void(Outcome)>;
+    using Callback = std::function<void(Outcome)>;
 
-    /// Starts a sign-in with the social network. `then` is called only while `asker` exists.
-    static void withSocialNetwork(Object* asker, Then then);
+    /// Starts a sign-in with the social network. `onOutcome` is called only while `asker` exists.
+    static void withSocialNetwork(Object* asker, Callback onOutcome);
     /// Signs in with the social login that this device already has.
-    static void withSocialSession(Object* asker, Then then);
-    static void withApple(Object* asker, Then then);
+    static void withSocialSession(Object* asker, Callback onOutcome);
+    static void withApple(Object* asker, Callback onOutcome);
 
-    SignInFlow(Object* asker, Then then);
+    SignInFlow(Object* asker, Callback onOutcome);
 
 private:
     void AuthCallback(bool isLoggedIn);
     void OnLogin(const AppleLogin& login);
-    void wait();
-    void tell(Outcome outcome);
-    void end(Outcome outcome);
+    void startTimeout();
+    void report(Outcome outcome);
+    void finish(Outcome outcome);
 
     const Ref<Object> asker;
-    const Then then;
+    const Callback onOutcome;
     SignInWithAppleCallback apple{*this};
-    Reply<> waiting;
-    bool isTold = false; ///< the player knows why the sign-in failed
+    Reply<> timeout;
+    bool isFailureShown = false; ///< the player knows why the sign-in failed
 };

@@ -10,7 +10,7 @@
 #include "shared/session/PlayerIdentity.h"
 #include "shared/session/PlayerStats.h"
 
-StatsComparisonPopup::StatsComparisonPopup(const Other& other, Reply<int> takesOther)
+StatsComparisonPopup::StatsComparisonPopup(const OtherAccount& other, Reply<int> onChoice)
     : PopupAnimation("StatsComparisonPopup") {
     auto provider = FirebaseHelper::getProvider();
     ownAccount.fill(provider == AuthUser::Guest           ? AccountType::Guest
@@ -18,10 +18,10 @@ StatsComparisonPopup::StatsComparisonPopup(const Other& other, Reply<int> takesO
                                                           : AccountType::APPLE,
                     PlayerIdentity::MyName(), PlayerIdentity::getUserAvatarOld());
     ownAccount.showStats(PlayerStats());
-    ownAccount.CardBtn.leadTo({.name = ownAccount.ProfileName.text()});
+    ownAccount.CardBtn.setPlayer({.name = ownAccount.ProfileName.text()});
     otherAccount.fill(other.type, other.name, other.avatarId);
-    otherAccount.CardBtn.leadTo(
-        {.uid = other.userId, .name = other.name, .avatarId = other.avatarId, .isOnlyShown = true});
+    otherAccount.CardBtn.setPlayer(
+        {.uid = other.userId, .name = other.name, .avatarId = other.avatarId, .isReadOnly = true});
     getPublicRecord(other.userId, {this, [this](std::optional<PublicRecord> record) {
                                        if (record) otherAccount.showStats(record->stats);
                                    }});
@@ -29,8 +29,8 @@ StatsComparisonPopup::StatsComparisonPopup(const Other& other, Reply<int> takesO
     for (auto* card : {&otherAccount, &ownAccount})
         card->ProfileBtn.onClick = [this, card] { ProfileBtn_OnClick(*card); };
     ProfileBtn_OnClick(ownAccount);
-    ContinueBtn.onClick = [this, takesOther] {
-        HideAnim([takesOther, leaves = otherAccount.Selected.get()] { takesOther(leaves); });
+    ContinueBtn.onClick = [this, onChoice] {
+        HideAnim([onChoice, isOtherChosen = otherAccount.Selected.get()] { onChoice(isOtherChosen); });
     };
 }
 

@@ -11,12 +11,12 @@ enum class AccountType { Guest, Facebook, APPLE };
 /// It shows what the player has reached in each account. Only the Continue button closes it.
 class StatsComparisonPopup : public PopupAnimation {
 public:
-    struct Other {
+    struct OtherAccount {
         AccountType type;
         std::string name, avatarId, userId;
     };
-    /// `takesOther` gets 1 if the player chooses the other account, 0 for the current one.
-    StatsComparisonPopup(const Other& other, Reply<int> takesOther);
+    /// `onChoice` gets 1 if the player chooses the other account, 0 for the current one.
+    StatsComparisonPopup(const OtherAccount& other, Reply<int> onChoice);
 
     /// A card with one of the two accounts between which the player chooses.
     struct Accounts : Node {

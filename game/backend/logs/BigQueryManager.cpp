@@ -28,8 +28,8 @@ std::string timestamp() {
     auto now = Dates::getLocalTime();
     auto digits = Dates::DateTimeText(now);
     std::erase_if(digits, [](char c) { return c < '0' || c > '9'; });
-    auto thousandths = (now - std::chrono::floor<std::chrono::seconds>(now)).count();
-    return digits + std::to_string(10000 + thousandths * 10).substr(1);
+    auto milliseconds = (now - std::chrono::floor<std::chrono::seconds>(now)).count();
+    return digits + std::to_string(10000 + milliseconds * 10).substr(1);
 }
 
 void addOrigin(Json& row) {
@@ -39,8 +39,8 @@ void addOrigin(Json& row) {
 }
 
 void addStats(Json& row, bool withGems) {
-    auto* known = decodedStats();
-    auto stats = known ? *known : UserStats_Node{};
+    auto* decoded = decodedStats();
+    auto stats = decoded ? *decoded : UserStats_Node{};
     row["total_coins_after"] = stats.multiplayerStats.totalCoins;
     if (withGems) row["total_gems_after"] = stats.multiplayerStats.totalGems;
     row["offline_games"] = stats.soloStats.playedCount;
@@ -49,7 +49,7 @@ void addStats(Json& row, bool withGems) {
 
 /// Returns the log's code for the kind of opponents, such as "C1" for one computer opponent. Null if there is
 /// no code for them.
-const char* pairing(int players, GameTypeEnum type) {
+const char* opponentCode(int players, GameTypeEnum type) {
     auto& chosen = chosenMatch();
     if (chosen.IsOnlineMode()) {
         if (chosen.PrivateRoomType > 0 || type == PRIVATE)
@@ -63,11 +63,11 @@ const char* pairing(int players, GameTypeEnum type) {
 
 Json matchCode(int players, GameTypeEnum type, bool running) {
     auto& chosen = chosenMatch();
-    std::string moment = running ? "GS_" : "GE_";
-    if (chosen.GameType == CHALLENGE) return moment + "Levels";
-    auto* who = pairing(players, type);
-    if (!who) return nullptr;
-    return moment + who + (chosen.IsFreeStyle() ? "F" : chosen.IsDiscPool() ? "P" : "C");
+    std::string prefix = running ? "GS_" : "GE_";
+    if (chosen.GameType == CHALLENGE) return prefix + "Levels";
+    auto* opponents = opponentCode(players, type);
+    if (!opponents) return nullptr;
+    return prefix + opponents + (chosen.IsFreeStyle() ? "F" : chosen.IsDiscPool() ? "P" : "C");
 }
 
 } // namespace

@@ -12,13 +12,13 @@
 namespace {
 
 /// Returns today's date as "dd-MM-yyyy", by the device's calendar.
-std::string dayStamp() {
+std::string todayText() {
     auto day = Dates::GetCurrentDateLocal();
     std::ranges::replace(day, '/', '-');
     return day;
 }
 
-std::vector<std::string> entriesOf(const std::string& list) {
+std::vector<std::string> splitList(const std::string& list) {
     std::vector<std::string> entries;
     std::istringstream rest(list);
     for (std::string entry; std::getline(rest, entry, ',');) entries.push_back(entry);
@@ -27,18 +27,18 @@ std::vector<std::string> entriesOf(const std::string& list) {
 
 } // namespace
 
-void GoldReminders::SendGoldMode_Notification(bool dateCheck) {
+void GoldReminders::SendGoldMode_Notification(bool oncePerDay) {
     auto* notifications = find<LocalNotificationManager>();
     if (!isStartSetNotification || !notifications) return;
     auto room = readRecordText<GoldRoomData>(Prefs::GoldModePrefs.get());
     if (!room || !room->goldModeActive) return;
-    if (dateCheck && Prefs::IsGoldModeNotifyMe == dayStamp()) return;
+    if (oncePerDay && Prefs::IsGoldModeNotifyMe == todayText()) return;
 
-    for (auto& entry : entriesOf(Prefs::GoldModeChannelList))
+    for (auto& entry : splitList(Prefs::GoldModeChannelList))
         if (auto id = numberOf<int>(entry)) notifications->Cancel_LocalNotification_By_ChannelId(*id);
     Prefs::GoldModeChannelList = "";
 
-    auto starts = entriesOf(room->goldStartNew);
+    auto starts = splitList(room->goldStartNew);
     for (size_t i = 0; i < starts.size(); ++i)
         if (auto start = timeOfDay(app().utc(), starts[i]))
             SendLocalNotificationSendGoldMode(*start, Gold_ChannelId + std::to_string(i));
@@ -47,7 +47,7 @@ void GoldReminders::SendGoldMode_Notification(bool dateCheck) {
 void GoldReminders::SendLocalNotificationSendGoldMode(int64_t fireTime, const std::string& channelId) {
     auto* notifications = find<LocalNotificationManager>();
     if (!notifications || fireTime < app().utc()) return;
-    Prefs::IsGoldModeNotifyMe = dayStamp();
+    Prefs::IsGoldModeNotifyMe = todayText();
     int id =
         notifications->SendLocalNotification(fireTime, channelId, "Gold_Room_is_LIVE", "Gold_Notify_msg");
     Prefs::GoldModeChannelList = Prefs::GoldModeChannelList.get() + std::to_string(id) + ",";

@@ -12,9 +12,9 @@ struct GoldReminders {
     /// True once the home screen has been opened. No reminder is scheduled before that.
     bool isStartSetNotification = false;
     /// Schedules a reminder for each time that the gold room still opens today, and cancels the earlier
-    /// reminders. With `dateCheck`, this happens only once a day.
-    void SendGoldMode_Notification(bool dateCheck);
+    /// reminders. With `oncePerDay`, this happens only once a day.
+    void SendGoldMode_Notification(bool oncePerDay);
     void SendLocalNotificationSendGoldMode(int64_t fireTime, const std::string& channelId);
 };
 
-inline GoldReminders& goldReminders() { return app().the<GoldReminders>(); }
+inline GoldReminders& goldReminders() { return app().singleton<GoldReminders>(); }

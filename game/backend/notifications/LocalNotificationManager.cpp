@@ -41,7 +41,7 @@ LocalNotificationConfig LocalNotificationManager::localNotif_Config() {
 int LocalNotificationManager::SendLocalNotification(int64_t fireTime, const std::string& channelId,
                                                     const std::string& titleTerm,
                                                     const std::string& textTerm) {
-    auto& texts = app().the<Texts>();
+    auto& texts = app().singleton<Texts>();
     int id = center.schedule({.channel = channelId,
                               .title = texts.translate(titleTerm).value_or(titleTerm),
                               .text = texts.translate(textTerm).value_or(textTerm),
@@ -51,11 +51,11 @@ int LocalNotificationManager::SendLocalNotification(int64_t fireTime, const std:
     return id;
 }
 
-void LocalNotificationManager::withRank(std::function<void(int)> then) {
-    auto take = [then](std::optional<LeaderboardRankResponse> answer) {
-        if (answer && answer->status) then(answer->rank);
+void LocalNotificationManager::withRank(std::function<void(int)> onRank) {
+    auto onReply = [onRank](std::optional<LeaderboardRankResponse> answer) {
+        if (answer && answer->status) onRank(answer->rank);
     };
-    if (auto* league = find<LeagueRank>()) league->GetLeagueLeaderboardRank({this, take});
+    if (auto* league = find<LeagueRank>()) league->GetLeagueLeaderboardRank({this, onReply});
 }
 
 void LocalNotificationManager::SendLeaugeOverNotification(int64_t fireTime) {

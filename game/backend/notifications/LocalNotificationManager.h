@@ -5,14 +5,14 @@
 /// Settings for the kinds of notifications. A kind is scheduled only if its value isn't 0.
 struct LocalNotificationConfig {
     int g = 0, b = 0, db = 0;
-    int lo = 0; ///< a league has ended
-    int le = 0; ///< a league ends soon
+    int leagueOver = 0;   ///< a league has ended
+    int leagueEnding = 0; ///< a league ends soon
     int rt = 0, ls = 0;
 
     template <class Me>
-    static inline const Field<Me> fields[] = {{"g", &Me::g},   {"b", &Me::b},   {"db", &Me::db},
-                                              {"lo", &Me::lo}, {"le", &Me::le}, {"rt", &Me::rt},
-                                              {"ls", &Me::ls}};
+    static inline const Field<Me> fields[] = {
+        {"g", &Me::g},   {"b", &Me::b},  {"db", &Me::db}, {"lo", &Me::leagueOver}, {"le", &Me::leagueEnding},
+        {"rt", &Me::rt}, {"ls", &Me::ls}};
 };
 
 /// Schedules notifications that remind the player of an event, such as the end of a league. Times are Unix
@@ -32,7 +32,7 @@ public:
     int SendLocalNotification(int64_t fireTime, const std::string& channelId, const std::string& titleTerm,
                               const std::string& textTerm);
     /// Cancels a scheduled notification by its id.
-    void Cancel_LocalNotification_By_ChannelId(int id) { center.withdraw(id); }
+    void Cancel_LocalNotification_By_ChannelId(int id) { center.cancelNotification(id); }
 
     /// Schedules the notification that a league has ended. Players with a rank get a second notification
     /// about their result.
@@ -49,6 +49,6 @@ public:
     NotificationCenter center{*this};
 
 private:
-    /// Requests the player's rank in the league. `then` runs only if a valid answer arrives.
-    void withRank(std::function<void(int rank)> then);
+    /// Requests the player's rank in the league. `onRank` runs only if a valid answer arrives.
+    void withRank(std::function<void(int rank)> onRank);
 };

@@ -19,32 +19,33 @@ int NotificationCenter::schedule(Notification notification) {
     Prefs::LastNotificationId = id;
     insert(std::move(notification));
     store();
-    if (isAway) setAlarm(app().utc());
+    if (isInBackground) setAlarm(app().utc());
     return id;
 }
 
-void NotificationCenter::withdraw(int id) {
-    if (std::erase_if(waiting, [id](auto& notification) { return notification.id == id; })) store();
+void NotificationCenter::cancelNotification(int id) {
+    if (std::erase_if(notifications, [id](auto& notification) { return notification.id == id; })) store();
 }
 
 void NotificationCenter::insert(Notification notification) {
-    auto place = std::ranges::upper_bound(waiting, notification.fireTime, {}, &Notification::fireTime);
-    waiting.insert(place, std::move(notification));
+    auto position =
+        std::ranges::upper_bound(notifications, notification.fireTime, {}, &Notification::fireTime);
+    notifications.insert(position, std::move(notification));
 }
 
-void NotificationCenter::store() { Prefs::ScheduledNotifications = recordText(waiting); }
+void NotificationCenter::store() { Prefs::ScheduledNotifications = recordText(notifications); }
 
 void NotificationCenter::frame() {
-    if (hasFocus && !isAway) isNotifierMute = false;
+    if (hasFocus && !isInBackground) isNotifierBlocked = false;
     deliver(app().utc());
 }
 
 void NotificationCenter::deliver(int64_t now) {
-    while (!waiting.empty() && waiting.front().fireTime <= now) {
-        auto due = waiting.front();
-        bool isMissed = due.fireTime < now - MissedAfter;
+    while (!notifications.empty() && notifications.front().fireTime <= now) {
+        auto due = notifications.front();
+        bool isMissed = due.fireTime < now - MaxDelayMs;
         if (!isMissed && !show(due)) return;
-        waiting.erase(waiting.begin());
+        notifications.erase(notifications.begin());
         if (!isMissed && due.repeatSeconds > 0) {
             due.fireTime = now + int64_t(due.repeatSeconds) * 1000;
             insert(due);
@@ -56,19 +57,20 @@ void NotificationCenter::deliver(int64_t now) {
 
 /// Shows a notification. Returns false if that isn't possible now.
 bool NotificationCenter::show(const Notification& notification) {
-    if (hasFocus && !isAway) {
+    if (hasFocus && !isInBackground) {
         auto* match = find<GameManager>();
         if (toast || (match && match->isGameOver)) return false; // the toast would cover the match's result
         toast = &make<NotificationToast>(notification.title, notification.text);
         return true;
     }
     auto* notifier = find<Notifier>();
-    isNotifierMute = isNotifierMute || !notifier || !notifier->notify(notification.title, notification.text);
-    return !isNotifierMute;
+    isNotifierBlocked =
+        isNotifierBlocked || !notifier || !notifier->notify(notification.title, notification.text);
+    return !isNotifierBlocked;
 }
 
 void NotificationCenter::paused(bool on) {
-    isAway = on;
+    isInBackground = on;
     if (on) setAlarm(app().utc());
 }
 
@@ -76,9 +78,9 @@ void NotificationCenter::paused(bool on) {
 // frames.
 void NotificationCenter::setAlarm(int64_t now) {
     auto* notifier = find<Notifier>();
-    if (!notifier || waiting.empty() || isNotifierMute) return;
-    notifier->wakeAt(std::max(now, waiting.front().fireTime), [me = Ref(this)](int64_t utc) {
-        if (!me || !me->isAway) return;
+    if (!notifier || notifications.empty() || isNotifierBlocked) return;
+    notifier->wakeAt(std::max(now, notifications.front().fireTime), [me = Ref(this)](int64_t utc) {
+        if (!me || !me->isInBackground) return;
         me->deliver(utc);
         // Writes to disk now. The system may end the app before its next frame, and the notification must not
         // be shown again.

@@ -26,16 +26,16 @@ struct Notification {
 class NotificationCenter : public Object {
 public:
     /// Milliseconds after which a due notification is no longer shown, because its event might be over.
-    static constexpr int64_t MissedAfter = 15 * 60'000;
+    static constexpr int64_t MaxDelayMs = 15 * 60'000;
 
     explicit NotificationCenter(Object& parent);
 
     /// Schedules a notification. Returns its id, which is positive and never used again.
     int schedule(Notification notification);
     /// Cancels a notification. Does nothing if no notification with this id is scheduled.
-    void withdraw(int id);
+    void cancelNotification(int id);
     /// Returns the scheduled notifications, the earliest first.
-    const std::vector<Notification>& scheduled() const { return waiting; }
+    const std::vector<Notification>& scheduled() const { return notifications; }
 
     /// Raised when a notification was due, whether it was shown or missed.
     Event<const Notification&> onDelivered;
@@ -51,9 +51,9 @@ private:
     void store();
     void setAlarm(int64_t now);
 
-    std::vector<Notification> waiting;
-    bool isAway = false, hasFocus = true;
+    std::vector<Notification> notifications;
+    bool isInBackground = false, hasFocus = true;
     /// True if the `Notifier` has rejected a notification since the app was last in the foreground.
-    bool isNotifierMute = false;
+    bool isNotifierBlocked = false;
     Ref<Object> toast;
 };

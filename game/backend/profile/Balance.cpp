@@ -9,41 +9,42 @@
 
 Balance::Balance(Node& parent, const char* name, ShopRedirection::Currency currency)
     : Text(parent, name), currency(currency) {
-    for (auto* news : {&statsSync().set_Coin_Event, &statsSync().onStatsLoaded})
-        news->connect(this, [this] { follow(); });
-    write(written = owned());
+    for (auto* event : {&statsSync().set_Coin_Event, &statsSync().onStatsLoaded})
+        event->connect(this, [this] { refresh(); });
+    showAmount(shownAmount = ownedAmount());
 }
 
-int64_t Balance::owned() const {
-    auto& all = onlineStats();
-    return std::max(0LL, currency == ShopRedirection::Currency::Gems ? all.totalGems : all.totalCoins);
+int64_t Balance::ownedAmount() const {
+    auto& stats = onlineStats();
+    return std::max(0LL, currency == ShopRedirection::Currency::Gems ? stats.totalGems : stats.totalCoins);
 }
 
-void Balance::write(int64_t amount) { Text::operator=(Formatter::AbbreviateNumber(amount)); }
+void Balance::showAmount(int64_t amount) { Text::operator=(Formatter::AbbreviateNumber(amount)); }
 
-void Balance::wait(bool on) {
-    waits = on;
-    follow();
+void Balance::setFrozen(bool on) {
+    isFrozen = on;
+    refresh();
 }
 
-void Balance::follow() {
-    if (waits) return;
-    if (isAwake() && owned() > written) {
-        if (!isRunning("count")) run("count", count());
+void Balance::refresh() {
+    if (isFrozen) return;
+    if (isAwake() && ownedAmount() > shownAmount) {
+        if (!isRunning("count")) run("count", countUp());
     } else {
         stop("count");
-        write(written = owned());
+        showAmount(shownAmount = ownedAmount());
     }
 }
 
-Routine Balance::count() {
-    // New coins fly to the balance for `Flight` seconds. Then its number counts up for `Length` seconds.
-    constexpr double Flight = 0.45, Length = 0.5;
-    const auto from = written;
+Routine Balance::countUp() {
+    // New coins fly to the balance for `FlightSeconds` seconds. Then its number counts up for `CountSeconds`
+    // seconds.
+    constexpr double FlightSeconds = 0.45, CountSeconds = 0.5;
+    const auto startAmount = shownAmount;
     // Uses screen time, because the number must also count up while a match is paused.
-    for (double begun = app().screenTime() + Flight, part = 0; part < 1;) {
+    for (double startTime = app().screenTime() + FlightSeconds, progress = 0; progress < 1;) {
         co_await nextFrame();
-        part = std::clamp((app().screenTime() - begun) / Length, 0.0, 1.0);
-        write(written = from + int64_t(double(owned() - from) * part));
+        progress = std::clamp((app().screenTime() - startTime) / CountSeconds, 0.0, 1.0);
+        showAmount(shownAmount = startAmount + int64_t(double(ownedAmount() - startAmount) * progress));
     }
 }

@@ -12,16 +12,16 @@ public:
 
     /// `wait(true)` freezes the shown amount until `wait(false)`, so that the balance doesn't reveal a prize
     /// too early.
-    void wait(bool on);
+    void setFrozen(bool on);
 
 private:
-    void enabled() override { write(written = owned()); }
-    int64_t owned() const;
-    void write(int64_t amount);
-    void follow();
-    Routine count();
+    void enabled() override { showAmount(shownAmount = ownedAmount()); }
+    int64_t ownedAmount() const;
+    void showAmount(int64_t amount);
+    void refresh();
+    Routine countUp();
 
     const ShopRedirection::Currency currency;
-    int64_t written = 0;
-    bool waits = false;
+    int64_t shownAmount = 0;
+    bool isFrozen = false;
 };

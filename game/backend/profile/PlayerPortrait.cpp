@@ -6,15 +6,15 @@
 #include "shared/services/Cosmetics.h"
 #include "shared/session/PlayerIdentity.h"
 
-void followAccount(Object& listener, std::function<void()> follow) {
-    for (auto* news : {&statsSync().set_Coin_Event, &statsSync().pass_Event, &statsSync().onStatsLoaded,
-                       &facebook().onAvatar})
-        news->connect(&listener, follow);
-    if (auto* looks = find<Cosmetics>()) looks->onChanged.connect(&listener, follow);
+void listenToAccount(Object& listener, std::function<void()> onChange) {
+    for (auto* event : {&statsSync().set_Coin_Event, &statsSync().pass_Event, &statsSync().onStatsLoaded,
+                        &facebook().onAvatar})
+        event->connect(&listener, onChange);
+    if (auto* cosmetics = find<Cosmetics>()) cosmetics->onChanged.connect(&listener, onChange);
 }
 
 PlayerPortrait::PlayerPortrait(Node& parent) : Node(parent, "player") {
-    followAccount(*this, [this] { refresh(); });
+    listenToAccount(*this, [this] { refresh(); });
 }
 
 void PlayerPortrait::refresh() {

@@ -2,8 +2,8 @@
 
 #include "platform/Controls.h"
 
-/// Calls `follow` whenever account data that screens show may have changed.
-void followAccount(Object& listener, std::function<void()> follow);
+/// Calls `onChange` whenever account data that screens show may have changed.
+void listenToAccount(Object& listener, std::function<void()> onChange);
 
 /// Shows the player's picture, frame and name, and updates them when the account changes.
 class PlayerPortrait : public Node {

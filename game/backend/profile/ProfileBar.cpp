@@ -35,9 +35,9 @@ void ProfileBar::updateFlag() {
 void ProfileBar::setStatsInfo() {
     auto& stats = PlayerStats();
     auto& online = stats.multiplayerStats;
-    int reached = std::max(1, online.level);
-    XpBar bar(reached, online.xp);
-    level = std::to_string(reached);
+    int currentLevel = std::max(1, online.level);
+    XpBar bar(currentLevel, online.xp);
+    level = std::to_string(currentLevel);
     xp = bar.text;
     xpProgress = bar.filled;
     powerUp = hasBooster();

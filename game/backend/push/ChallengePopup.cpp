@@ -7,6 +7,6 @@ ChallengePopup::ChallengePopup(const std::string& challenger, int64_t entryFee) 
     setText(challenger, entryFee);
 }
 
-void ChallengePopup::answer(int what) {
-    if (what == 0 || !decodedStats() || canPayFee(entryFee)) CommonPopup::answer(what);
+void ChallengePopup::answer(int choice) {
+    if (choice == 0 || !decodedStats() || canPayFee(entryFee)) CommonPopup::answer(choice);
 }

@@ -11,5 +11,5 @@ public:
     const int64_t entryFee;
 
 private:
-    void answer(int what) override;
+    void answer(int choice) override;
 };

@@ -18,19 +18,19 @@
 namespace {
 
 /// Returns a message from the player to a friend. The fields about a room are left empty.
-Relay::Request requestTo(const std::string& friendsId) {
+Relay::Request createRequest(const std::string& friendsId) {
     auto& chosen = chosenMatch();
-    auto me = PlayerIdentity::UserData().value_or(AuthUser{});
-    const char* oneAgainstOne = chosen.IsCarrom() ? "1" : "2";
+    auto user = PlayerIdentity::UserData().value_or(AuthUser{});
+    const char* duelCode = chosen.IsCarrom() ? "1" : "2";
     return {.callName = chosen.PrivateRoomType == 1   ? "4"
                         : chosen.PrivateRoomType == 2 ? "3"
-                                                      : oneAgainstOne,
+                                                      : duelCode,
             .appName = "Carrom",
             .uid = hub().getCurrentUserId(),
-            .avtar = me.avatarId,
+            .avtar = user.avatarId,
             .roomId = "",
             .matchFee = "",
-            .userName = me.name,
+            .userName = user.name,
             .freindUid = friendsId,
             .Coins = "0",
             .mode = std::string(nameOf(chosen.GameMode))};
@@ -38,65 +38,68 @@ Relay::Request requestTo(const std::string& friendsId) {
 
 /// Sends a push message to a friend. If the friend's stored push token is outdated, loads the new one and
 /// tries again.
-void PostChallengeRequest(const std::string& url, Relay::Request request, Reply<bool> sent, int tries = 2) {
+void PostChallengeRequest(const std::string& url, Relay::Request request, Reply<bool> done,
+                          int triesLeft = 2) {
     auto friendsId = *request.freindUid;
     request.token = FriendTokens::of(friendsId);
     if (request.token == "")
         return FetchFriendsFcmToken(friendsId, {&hub(), [=](bool isKnown) {
-                                                    isKnown ? PostChallengeRequest(url, request, sent, tries)
-                                                            : sent(false);
+                                                    isKnown
+                                                        ? PostChallengeRequest(url, request, done, triesLeft)
+                                                        : done(false);
                                                 }});
-    auto take = [=](HttpResponse reply) {
+    auto onReply = [=](HttpResponse reply) {
         auto response = readRecordText<Relay::Response>(reply.body).value_or(Relay::Response{});
-        bool isStale = !response.status && response.code == Relay::Response::StaleToken;
-        if (isStale) FriendTokens::set(friendsId, "");
-        if (isStale && tries > 1) return PostChallengeRequest(url, request, sent, tries - 1);
-        sent(reply.ok() && response.status);
+        bool isTokenStale = !response.status && response.code == Relay::Response::StaleToken;
+        if (isTokenStale) FriendTokens::set(friendsId, "");
+        if (isTokenStale && triesLeft > 1) return PostChallengeRequest(url, request, done, triesLeft - 1);
+        done(reply.ok() && response.status);
     };
     cloud().send(
         {.url = url, .method = "POST", .headers = {{"Content-Type", "json"}}, .body = recordText(request)},
-        {&hub(), take});
+        {&hub(), onReply});
 }
 
 } // namespace
 
-void FetchFriendsFcmToken(const std::string& uid, Reply<bool> known) {
-    if (hub().getCurrentUserId().empty() || hub().isPause) return known(false);
-    cloud().document("T", uid).get({&hub(), [uid, known](Snapshot document) {
-                                        auto token = document.as<TokenDocument>().value_or(TokenDocument{}).t;
+void FetchFriendsFcmToken(const std::string& uid, Reply<bool> done) {
+    if (hub().getCurrentUserId().empty() || hub().isPause) return done(false);
+    cloud().document("T", uid).get({&hub(), [uid, done](Snapshot document) {
+                                        auto token =
+                                            document.as<TokenDocument>().value_or(TokenDocument{}).token;
                                         if (!token.empty()) FriendTokens::set(uid, token);
-                                        known(!token.empty());
+                                        done(!token.empty());
                                     }});
 }
 
-void SendOnlinePresenceFCM(const std::string& friendsId, Reply<bool> sent) {
-    PostChallengeRequest(addresses().OnlineFcmNotification, requestTo(friendsId), sent);
+void SendOnlinePresenceFCM(const std::string& friendsId, Reply<bool> done) {
+    PostChallengeRequest(addresses().OnlineFcmNotification, createRequest(friendsId), done);
 }
 
-void SendFriendRequestFCM(const std::string& friendsId, Reply<bool> sent) {
-    PostChallengeRequest(addresses().FriendRequestFcmNotification, requestTo(friendsId), sent);
+void SendFriendRequestFCM(const std::string& friendsId, Reply<bool> done) {
+    PostChallengeRequest(addresses().FriendRequestFcmNotification, createRequest(friendsId), done);
 }
 
-void SendChallengeCancelFCM(const std::string& friendsId, const std::string& roomId, Reply<bool> sent) {
-    auto request = requestTo(friendsId);
+void SendChallengeCancelFCM(const std::string& friendsId, const std::string& roomId, Reply<bool> done) {
+    auto request = createRequest(friendsId);
     request.roomId = roomId;
-    PostChallengeRequest(addresses().ChallengeCancelFcmNotification, request, sent);
+    PostChallengeRequest(addresses().ChallengeCancelFcmNotification, request, done);
 }
 
-void ChallengedTo(const std::string& friendsId, Reply<bool> sent, const std::string& roomId) {
-    auto request = requestTo(friendsId);
+void ChallengedTo(const std::string& friendsId, Reply<bool> done, const std::string& roomId) {
+    auto request = createRequest(friendsId);
     request.avtar = PlayerIdentity::getUserAvatarOld();
     request.roomId = roomId.empty() ? chosenMatch().RoomId : roomId;
     request.matchFee = std::to_string(chosenMatch().Selected_BetID);
     request.Coins = std::to_string(CommonUtill::getCoinFromBetId(chosenMatch().Selected_BetID).value_or(0));
-    PostChallengeRequest(addresses().inviteFcmNotification, request, sent);
+    PostChallengeRequest(addresses().inviteFcmNotification, request, done);
 }
 
-DatabaseReference roomOf(const PushMessage& challenge) {
+DatabaseReference challengeRoom(const PushMessage& challenge) {
     return roomNode(challenge.privateRoomType(), challenge.roomId.substr(0, 8));
 }
 
-bool hasPlace(const PushMessage& challenge, const std::optional<Room>& room) {
+bool hasFreeSeat(const PushMessage& challenge, const std::optional<Room>& room) {
     return room && room->state == Room::Open && room->slotOf(hub().getCurrentUserId()) < 0 &&
            room->freeSlot(challenge.privateRoomType()) >= 0;
 }

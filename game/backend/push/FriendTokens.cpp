@@ -18,21 +18,21 @@ struct UserFCMToken {
     template <class Me> static inline const Field<Me> fields[] = {{"FcmTokenList", &Me::FcmTokenList}};
 };
 
-UserFCMToken stored() {
+UserFCMToken storedTokens() {
     return readRecordText<UserFCMToken>(Prefs::Friends_FcmToken.get()).value_or(UserFCMToken{});
 }
 
 } // namespace
 
 std::string FriendTokens::of(const std::string& uid) {
-    for (auto& known : stored().FcmTokenList)
-        if (known.userId == uid) return known.FcmToken;
+    for (auto& entry : storedTokens().FcmTokenList)
+        if (entry.userId == uid) return entry.FcmToken;
     return {};
 }
 
 void FriendTokens::set(const std::string& uid, const std::string& token) {
-    auto all = stored();
-    std::erase_if(all.FcmTokenList, [&](auto& known) { return known.userId == uid; });
-    if (!token.empty()) all.FcmTokenList.push_back({uid, token});
-    Prefs::Friends_FcmToken = recordText(all);
+    auto tokens = storedTokens();
+    std::erase_if(tokens.FcmTokenList, [&](auto& entry) { return entry.userId == uid; });
+    if (!token.empty()) tokens.FcmTokenList.push_back({uid, token});
+    Prefs::Friends_FcmToken = recordText(tokens);
 }

@@ -8,34 +8,37 @@ using Messages = TextMap<PushMessage>;
 using Ids = std::vector<std::string>;
 
 void PushInbox::open(const std::string& uid) {
-    if (listening || uid.empty()) return;
-    place = cloud().database(addresses().PushUrl) / "I" / uid;
-    toldKey = cloud().session.preferenceKey("pushesTold/" + uid);
-    isFirstLook = true;
-    listening = place.listen(this, [this](const Snapshot& inbox) { inbox.ok() ? take(inbox) : close(); });
+    if (listener || uid.empty()) return;
+    inboxNode = cloud().database(addresses().PushUrl) / "I" / uid;
+    reportedIdsKey = cloud().session.preferenceKey("pushesTold/" + uid);
+    isFirstUpdate = true;
+    listener =
+        inboxNode.listen(this, [this](const Snapshot& inbox) { inbox.ok() ? handleInbox(inbox) : close(); });
 }
 
 // Reports new messages, and deletes them on the server. This device stores a message's id until the server
 // has deleted the message, so that it isn't reported twice.
-void PushInbox::take(const Snapshot& inbox) {
+void PushInbox::handleInbox(const Snapshot& inbox) {
     auto& store = app().preferences();
-    auto told = readRecordText<Ids>(store.getText(toldKey)).value_or(Ids{});
-    bool wereKept = std::exchange(isFirstLook, false);
+    auto reportedIds = readRecordText<Ids>(store.getText(reportedIdsKey)).value_or(Ids{});
+    bool arrivedWhileClosed = std::exchange(isFirstUpdate, false);
 
-    Ids present;
-    std::vector<PushMessage> news;
+    Ids currentIds;
+    std::vector<PushMessage> newMessages;
     for (auto& [id, message] : inbox.as<Messages>().value_or(Messages{})) {
-        present.push_back(id);
-        bool isNew = std::ranges::find(told, id) == told.end();
-        if (isNew) news.push_back(message);
-        if (isNew || wereKept) (place / id).remove();
+        currentIds.push_back(id);
+        bool isNew = std::ranges::find(reportedIds, id) == reportedIds.end();
+        if (isNew) newMessages.push_back(message);
+        if (isNew || arrivedWhileClosed) (inboxNode / id).remove();
     }
-    if (present != told)
-        present.empty() ? store.remove(toldKey) : store.setText(toldKey, recordText(present));
-    if (!news.empty()) store.flush();
+    if (currentIds != reportedIds)
+        currentIds.empty() ? store.remove(reportedIdsKey)
+                           : store.setText(reportedIdsKey, recordText(currentIds));
+    if (!newMessages.empty()) store.flush();
     // Opens the latest challenge that arrived while the app was closed, as if the player had tapped its
     // notification.
-    auto last = std::find_if(news.rbegin(), news.rend(), [](auto& one) { return one.isChallenge(); });
-    if (wereKept && last != news.rend()) last->opened = true;
-    for (auto& message : news) onMessage(message);
+    auto lastChallenge = std::find_if(newMessages.rbegin(), newMessages.rend(),
+                                      [](auto& message) { return message.isChallenge(); });
+    if (arrivedWhileClosed && lastChallenge != newMessages.rend()) lastChallenge->opened = true;
+    for (auto& message : newMessages) onMessage(message);
 }

@@ -11,16 +11,16 @@ public:
 
     /// Starts to receive this player's messages, until `close` is called.
     void open(const std::string& uid);
-    void close() { listening.stop(); }
+    void close() { listener.stop(); }
 
     /// Raised for each new message, oldest first.
     Event<const PushMessage&> onMessage;
 
 private:
-    void take(const Snapshot& inbox);
+    void handleInbox(const Snapshot& inbox);
 
-    DatabaseReference place;
-    Subscription listening;
-    std::string toldKey;
-    bool isFirstLook = true;
+    DatabaseReference inboxNode;
+    Subscription listener;
+    std::string reportedIdsKey;
+    bool isFirstUpdate = true;
 };

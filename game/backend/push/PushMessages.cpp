@@ -22,7 +22,9 @@
 
 namespace {
 
-void tell(const char* term, const PushMessage& about) { showAnswer(term, {{"X_Name", about.sName}}); }
+void showSenderMessage(const char* term, const PushMessage& message) {
+    queueToast(term, {{"X_Name", message.sName}});
+}
 
 } // namespace
 
@@ -38,46 +40,48 @@ void PushMessages::OnMessageReceived(const PushMessage& message) {
         showFcmMessages(message);
 }
 
-void PushMessages::showFcmMessages(const PushMessage& message, Reply<bool> stays) {
-    if (!Path::isPiece(message.sId) || isBlocked(message.sId)) return stays(true);
-    lookForFriend(message.sId);
+void PushMessages::showFcmMessages(const PushMessage& message, Reply<bool> onHandled) {
+    if (!Path::isPiece(message.sId) || isBlocked(message.sId)) return onHandled(true);
+    reloadFriendsIfUnknown(message.sId);
     bool isAccepted = message.type == PushMessage::RequestAccepted;
-    if (!message.opened && message.type == PushMessage::ChallengeDeclined) tellDeclined(message);
-    if (!message.opened && isAccepted) tell("X_has_accepted_your_friend_request_FirebaseHelper", message);
-    if (SceneManager::isAtOnlineMatch() && userPrefs().IsGameRunning) return stays(true);
+    if (!message.opened && message.type == PushMessage::ChallengeDeclined) handleDeclined(message);
+    if (!message.opened && isAccepted)
+        showSenderMessage("X_has_accepted_your_friend_request_FirebaseHelper", message);
+    if (SceneManager::isAtOnlineMatch() && userPrefs().IsGameRunning) return onHandled(true);
 
     if (message.opened && (isAccepted || message.type == PushMessage::CameOnline)) showFriendsPage(message);
     if (message.isChallenge() && Invitation::isRoomId(message.roomId)) {
-        if (message.opened) return follow(message, stays);
-        slideIn(message);
+        if (message.opened) return offerChallenge(message, onHandled);
+        showChallenge(message);
     }
-    stays(true);
+    onHandled(true);
 }
 
 /// Loads the list of friends again if the sender isn't in it. The sender may have just joined the social
 /// network.
-void PushMessages::lookForFriend(const std::string& uid) {
-    constexpr double Pause = 5; // a limit, because strangers may send any number of messages
+void PushMessages::reloadFriendsIfUnknown(const std::string& uid) {
+    constexpr double ReloadDelay = 5; // a limit, because strangers may send any number of messages
     auto* lists = find<FriendLists>();
     if (!lists || lists->isSocialFriend(uid) || lists->isBuddy(uid) || !facebook().isFbLoggedIn()) return;
     if (!isPending("GetFriendsPlayingGame"))
-        later("GetFriendsPlayingGame", Pause, [] { facebook().GetFriendsPlayingGame(); });
+        later("GetFriendsPlayingGame", ReloadDelay, [] { facebook().GetFriendsPlayingGame(); });
 }
 
-void PushMessages::slideIn(const PushMessage& challenge) {
+void PushMessages::showChallenge(const PushMessage& challenge) {
     auto* match = find<GameManager>();
-    if (match && match->isCelebrated())
-        return later("slideIn", 0.5, [this, challenge] { slideIn(challenge); });
+    if (match && match->isShowingEnd())
+        return later("slideIn", 0.5, [this, challenge] { showChallenge(challenge); });
     if (auto* popup = find<ChallengeSlideIn>()) popup->ShowChallengePopup(challenge);
 }
 
-void PushMessages::tellDeclined(const PushMessage& message) {
+void PushMessages::handleDeclined(const PushMessage& message) {
     // Compares only the beginning of `message.roomId`, because a letter for the friend's team may follow the
     // room's id.
     auto& roomId = chosenMatch().RoomId;
     if (!SceneManager::isAtOnlineMatch() || roomId.empty() || !message.roomId.starts_with(roomId)) return;
     InviteFriendList_Toast.erase(message.sId);
-    if (InviteFriendList.erase(message.sId)) tell("X_has_rejected_the_challenge_FirebaseHelper", message);
+    if (InviteFriendList.erase(message.sId))
+        showSenderMessage("X_has_rejected_the_challenge_FirebaseHelper", message);
 }
 
 void PushMessages::showFriendsPage(const PushMessage& message) {
@@ -96,21 +100,21 @@ void PushMessages::showFriendsPage(const PushMessage& message) {
 
 /// Asks the player whether to accept a challenge. Reads the room first, to check that it has a free seat and
 /// to get its entry fee.
-void PushMessages::follow(const PushMessage& challenge, Reply<bool> stays) {
-    roomOf(challenge).get(
+void PushMessages::offerChallenge(const PushMessage& challenge, Reply<bool> onHandled) {
+    challengeRoom(challenge).get(
         ask<Snapshot>(this, {Constants::LOGIN_TIMEOUT_DURATION}, [=, this](const Snapshot& value) {
             auto room = value.as<Room>();
-            hasPlace(challenge, room) ? showCoomPopup(challenge, room->betId, stays) : stays(true);
+            hasFreeSeat(challenge, room) ? showCoomPopup(challenge, room->betId, onHandled) : onHandled(true);
         }));
 }
 
-void PushMessages::showCoomPopup(const PushMessage& challenge, int betId, Reply<bool> stays) {
+void PushMessages::showCoomPopup(const PushMessage& challenge, int betId, Reply<bool> onHandled) {
     auto* scene = app().scenes().root();
     auto fee = CommonUtill::getCoinFromBetId(betId).value_or(0);
     auto& popup = (scene ? *scene : *this).make<ChallengePopup>(challenge.sName, fee);
-    popup.ShowPopup({this, [=](int yes) {
-                         stays(!yes);
-                         if (yes)
+    popup.ShowPopup({this, [=](int isAccepted) {
+                         onHandled(!isAccepted);
+                         if (isAccepted)
                              joinRoom(challenge.roomId, challenge.privateRoomType(), betId);
                          else
                              SendChallengeCancelFCM(challenge.sId, challenge.roomId);

@@ -18,17 +18,17 @@ public:
     std::set<std::string> InviteFriendList, InviteFriendList_Toast;
 
     void OnMessageReceived(const PushMessage& message);
-    /// Handles a friend's message. `stays` gets false if the player joins a room, otherwise true.
-    void showFcmMessages(const PushMessage& message, Reply<bool> stays = {});
+    /// Handles a friend's message. `onHandled` gets false if the player joins a room, otherwise true.
+    void showFcmMessages(const PushMessage& message, Reply<bool> onHandled = {});
 
 private:
-    void lookForFriend(const std::string& uid);
+    void reloadFriendsIfUnknown(const std::string& uid);
     /// Shows a friend's challenge. If a match has just ended, waits until its celebration is over.
-    void slideIn(const PushMessage& challenge);
-    void tellDeclined(const PushMessage& message);
+    void showChallenge(const PushMessage& challenge);
+    void handleDeclined(const PushMessage& message);
     void showFriendsPage(const PushMessage& message);
-    void follow(const PushMessage& challenge, Reply<bool> stays);
-    void showCoomPopup(const PushMessage& challenge, int betId, Reply<bool> stays);
+    void offerChallenge(const PushMessage& challenge, Reply<bool> onHandled);
+    void showCoomPopup(const PushMessage& challenge, int betId, Reply<bool> onHandled);
 };
 
 inline PushMessages& pushMessages() { return *find<PushMessages>(); }

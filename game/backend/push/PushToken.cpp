@@ -16,10 +16,11 @@ namespace {
 /// format of the device's region.
 std::optional<int64_t> daysSince(const std::string& stored) {
     using namespace std::chrono;
-    if (auto then = numberOf<int64_t>(stored); then >= 0) return milliseconds(app().utc() - *then) / days(1);
-    auto local = Dates::ReadDateTime(stored);
-    if (!local) local = Dates::GetParsedTime(stored);
-    return local ? std::optional((Dates::getLocalTime() - *local) / days(1)) : std::nullopt;
+    if (auto unixTime = numberOf<int64_t>(stored); unixTime >= 0)
+        return milliseconds(app().utc() - *unixTime) / days(1);
+    auto date = Dates::ReadDateTime(stored);
+    if (!date) date = Dates::GetParsedTime(stored);
+    return date ? std::optional((Dates::getLocalTime() - *date) / days(1)) : std::nullopt;
 }
 
 } // namespace
@@ -38,13 +39,13 @@ void OnTokenReceived(const std::string& token) {
 void SendFcmToken(const std::string& token) {
     auto uid = hub().getCurrentUserId();
     if (token.empty() || uid.empty() || hub().isPause) return;
-    auto written = [token](bool kept) {
+    auto onStored = [token](bool isStored) {
         // Marks the push token as stored on the server, unless a newer token has replaced it since.
-        if (!kept || Prefs::FcmToken != token) return;
+        if (!isStored || Prefs::FcmToken != token) return;
         Prefs::isFcmTokenRegister = "1";
         Prefs::LastTokenRefreshDay = Dates::getCurrentDateTime();
     };
-    cloud().document("T", uid).set(recordJson(TokenDocument{token}), {&hub(), written});
+    cloud().document("T", uid).set(recordJson(TokenDocument{token}), {&hub(), onStored});
 }
 
 void UpdateTokenAfterCertainDays() {

@@ -4,7 +4,7 @@
 
 /// A player's push token, as the server stores it.
 struct TokenDocument {
-    std::string t;
+    std::string token;
 
-    template <class Me> static inline const Field<Me> fields[] = {{"t", &Me::t}};
+    template <class Me> static inline const Field<Me> fields[] = {{"t", &Me::token}};
 };

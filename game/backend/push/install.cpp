@@ -19,7 +19,7 @@ void installPush(App& app) {
         UpdateFCM_Token();
         listen();
     });
-    afterReturn().add(AfterSignIn::PushToken, [listen](bool) {
+    afterSignedInStart().add(AfterSignIn::PushToken, [listen](bool) {
         if (hub().isUserLoggedIn()) UpdateTokenAfterCertainDays();
         listen();
     });

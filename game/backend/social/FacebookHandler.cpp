@@ -21,33 +21,33 @@ struct OwnProfile {
     template <class Me> static inline const Field<Me> fields[] = {{"first_name", &Me::firstName}};
 };
 
-std::string bare(const std::string& id) { return id.starts_with("fb_") ? id.substr(3) : id; }
+std::string withoutPrefix(const std::string& id) { return id.starts_with("fb_") ? id.substr(3) : id; }
 
-constexpr const char* Others = "people";
+constexpr const char* OthersFolder = "people";
 
 /// Returns a file name for a user's picture. The id is hashed because ids come from other players, and so
 /// must not become part of a path.
-std::string fileOf(const std::string& id) {
+std::string pictureFile(const std::string& id) {
     auto name = sha256Text(cloud().session.preferenceKey(id)).substr(0, 32);
-    return id == facebook().userId() ? name : std::string(Others) + "/" + name;
+    return id == facebook().userId() ? name : std::string(OthersFolder) + "/" + name;
 }
 
 } // namespace
 
 void FacebookHandler::started() {
-    Pictures::forget(Others); // pictures from the previous run, because each match adds new ones
+    Pictures::deleteFolder(OthersFolder); // pictures from the previous run, because each match adds new ones
     initializeFacebook();
-    connection = cloud().session.whenConnected(this, [this] {
-        asked.clear();
+    connectionListener = cloud().session.whenConnected(this, [this] {
+        requestedIds.clear();
         initializeFacebook();
     });
 }
 
 void FacebookHandler::initializeFacebook() {
     if (std::exchange(isInitializing, true)) return;
-    sdk.init({this, [this](bool isThere) {
+    sdk.init({this, [this](bool isAvailable) {
                   isInitializing = false;
-                  if (std::exchange(fbSdkStatus, int(isThere)) != int(isThere)) onStatusChanged();
+                  if (std::exchange(fbSdkStatus, int(isAvailable)) != int(isAvailable)) onStatusChanged();
               }});
 }
 
@@ -75,53 +75,53 @@ void FacebookHandler::logout() {
 void FacebookHandler::logoutFromFacebook() { forgetLogin(); }
 
 void FacebookHandler::FetchFBProfile(Reply<> done) {
-    auto take = [this, done](HttpResponse response) {
+    auto onReply = [this, done](HttpResponse response) {
         if (auto profile = readRecordText<OwnProfile>(response.body); response.ok() && profile) {
             firstName = profile->firstName;
             FbName = characterCount(firstName) > 10 ? firstCharacters(firstName, 9) : firstName;
         }
         done();
     };
-    sdk.graph("/me?fields=first_name", {this, take});
+    sdk.graph("/me?fields=first_name", {this, onReply});
 }
 
 // --- Pictures
 
-std::string FacebookHandler::anyToken() const {
+std::string FacebookHandler::requestToken() const {
     return isFbLoggedIn() ? accessToken() : addresses().socialAppId + "|" + addresses().socialClientToken;
 }
 
 std::string FacebookHandler::GetPictureQuery(const std::string& socialId, int width, int height,
                                              const std::string& type, bool onlyUrl) const {
-    auto path = "/" + urlComponent(bare(socialId)) + "/picture?g";
+    auto path = "/" + urlComponent(withoutPrefix(socialId)) + "/picture?g";
     if (width) path += "&width=" + std::to_string(width);
     if (height) path += "&height=" + std::to_string(height);
     if (!type.empty()) path += "&type=" + type;
     if (onlyUrl) path += "&redirect=false";
-    return path + "&access_token=" + anyToken();
+    return path + "&access_token=" + requestToken();
 }
 
 std::string FacebookHandler::largePicturePath(const std::string& socialId) const {
-    return "/" + urlComponent(bare(socialId)) +
-           "/picture?width=240&height=240&type=square&redirect=true&access_token=" + anyToken();
+    return "/" + urlComponent(withoutPrefix(socialId)) +
+           "/picture?width=240&height=240&type=square&redirect=true&access_token=" + requestToken();
 }
 
-void FacebookHandler::download(const std::string& socialId, const std::string& path,
-                               Reply<std::string> done) {
-    sdk.graph(path, {this, [this, done, id = bare(socialId)](HttpResponse response) {
+void FacebookHandler::downloadPicture(const std::string& socialId, const std::string& path,
+                                      Reply<std::string> done) {
+    sdk.graph(path, {this, [this, done, id = withoutPrefix(socialId)](HttpResponse response) {
                          if (!response.ok() || response.body.empty()) return done("");
-                         done(FB_Pic_DIC[id] = Pictures::keep(fileOf(id), response.body));
+                         done(FB_Pic_DIC[id] = Pictures::store(pictureFile(id), response.body));
                          onPicture();
                      }});
 }
 
 void FacebookHandler::downloadFb_profileImage() {
-    auto take = [this](std::string picture) {
+    auto onLoaded = [this](std::string picture) {
         if (picture.empty()) return;
         AvatarEvent(avatar = picture);
         onAvatar();
     };
-    download(userId(), "/me/picture?type=square&height=512&width=512", {this, take});
+    downloadPicture(userId(), "/me/picture?type=square&height=512&width=512", {this, onLoaded});
 }
 
 void FacebookHandler::downloadFb_profileImage(Reply<std::string> done) {
@@ -130,43 +130,43 @@ void FacebookHandler::downloadFb_profileImage(Reply<std::string> done) {
 }
 
 void FacebookHandler::Download_Friend_FB_Pic(const std::string& socialId, Picture& image) {
-    if (auto had = FB_Pic_DIC.find(bare(socialId)); had != FB_Pic_DIC.end()) {
-        image.source = had->second;
+    if (auto cached = FB_Pic_DIC.find(withoutPrefix(socialId)); cached != FB_Pic_DIC.end()) {
+        image.source = cached->second;
         return;
     }
-    download(socialId, largePicturePath(socialId), {&image, [&image](std::string picture) {
-                                                        if (!picture.empty()) image.source = picture;
-                                                    }});
+    downloadPicture(socialId, largePicturePath(socialId), {&image, [&image](std::string picture) {
+                                                               if (!picture.empty()) image.source = picture;
+                                                           }});
 }
 
 void FacebookHandler::downloadFb_profileImageOpponent(const std::string& socialId, Reply<std::string> done) {
-    sdk.isInitialized() ? download(socialId, GetPictureQuery(socialId, 128, 128), done) : done("");
+    sdk.isInitialized() ? downloadPicture(socialId, GetPictureQuery(socialId, 128, 128), done) : done("");
 }
 
 void FacebookHandler::downloadFb_profileImageOpponent(const std::string& socialId) {
-    download(socialId, largePicturePath(socialId), {this, [this](std::string picture) {
-                                                        if (picture.empty()) return;
-                                                        opponentAvatar = picture;
-                                                        opponentAvatarEvent();
-                                                    }});
+    downloadPicture(socialId, largePicturePath(socialId), {this, [this](std::string picture) {
+                                                               if (picture.empty()) return;
+                                                               opponentAvatar = picture;
+                                                               opponentAvatarEvent();
+                                                           }});
 }
 
 std::string FacebookHandler::pictureOf(const std::string& socialId) {
-    auto id = bare(socialId);
-    if (auto had = FB_Pic_DIC.find(id); had != FB_Pic_DIC.end()) return had->second;
-    if (asked.insert(id).second) download(id, largePicturePath(id), {});
-    return Pictures::kept(fileOf(id));
+    auto id = withoutPrefix(socialId);
+    if (auto cached = FB_Pic_DIC.find(id); cached != FB_Pic_DIC.end()) return cached->second;
+    if (requestedIds.insert(id).second) downloadPicture(id, largePicturePath(id), {});
+    return Pictures::storedUrl(pictureFile(id));
 }
 
 // --- Friends
 
 void FacebookHandler::GetFriendsPlayingGame(Reply<> done) {
-    auto take = [this, done, asker = userId()](HttpResponse response) {
+    auto onReply = [this, done, userIdBefore = userId()](HttpResponse response) {
         auto friends = readRecordText<SocialProfiles>(response.body);
-        if (!response.ok() || !friends || !friends->data || asker != userId()) return;
+        if (!response.ok() || !friends || !friends->data || userIdBefore != userId()) return;
         socialGems().UpdateNumberOfFacebookFriends(int(friends->data->size()));
         onFriendsListed(*friends->data);
         done();
     };
-    sdk.graph("/me/friends", {this, take});
+    sdk.graph("/me/friends", {this, onReply});
 }

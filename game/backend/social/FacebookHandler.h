@@ -37,7 +37,7 @@ public:
     /// Removes the social login because the player has switched to an account with an Apple login.
     void logoutFromFacebook();
     /// Undoes the last social login, and restores the previous one if there was one.
-    void giveUpLogin() { sdk.undoLogin(); }
+    void undoLogin() { sdk.undoLogin(); }
     /// Raised by `logout`. Features then delete data that depends on the social login, such as the list of
     /// friends.
     Event<> onLogout;
@@ -86,18 +86,18 @@ public:
 
 private:
     void started() override;
-    std::string anyToken() const;
+    std::string requestToken() const;
     std::string largePicturePath(const std::string& socialId) const;
-    void download(const std::string& socialId, const std::string& path, Reply<std::string> done);
+    void downloadPicture(const std::string& socialId, const std::string& path, Reply<std::string> done);
 
     SocialSdk sdk{*this};
-    Subscription connection;
+    Subscription connectionListener;
     bool isInitializing = false;
 
     Reply<std::string> AvatarEvent;
     /// Loaded pictures, by user id without "fb_".
     std::map<std::string, std::string> FB_Pic_DIC;
-    std::set<std::string> asked;
+    std::set<std::string> requestedIds;
 };
 
 inline FacebookHandler& facebook() { return *find<FacebookHandler>(); }

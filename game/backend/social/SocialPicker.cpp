@@ -2,22 +2,22 @@
 
 #include "backend/social/FacebookHandler.h"
 
-SocialPicker::SocialPicker(const std::vector<SocialProfile>& offered, Reply<std::string> picked)
-    : PopupAnimation("SocialPicker"), picked(std::move(picked)) {
-    for (auto& [id, name] : offered) {
+SocialPicker::SocialPicker(const std::vector<SocialProfile>& testAccounts, Reply<std::string> onPicked)
+    : PopupAnimation("SocialPicker"), onPicked(std::move(onPicked)) {
+    for (auto& [id, name] : testAccounts) {
         auto& row = accounts.add();
         row.nameText = name;
         facebook().Download_Friend_FB_Pic(id, row.picture);
         row.pickBtn.onClick = [this, id = id] {
-            chosen = id;
+            chosenId = id;
             HideAnim();
         };
     }
     closeBtn.onClick = [this] { ClosePopup(); };
-    app().hold(this);
+    app().pauseTime(this);
 }
 
 void SocialPicker::destroyed() {
     PopupAnimation::destroyed();
-    picked(chosen);
+    onPicked(chosenId);
 }

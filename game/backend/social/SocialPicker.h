@@ -7,8 +7,8 @@
 /// social network.
 class SocialPicker : public PopupAnimation {
 public:
-    /// `picked` gets the id of the chosen account, or an empty text.
-    SocialPicker(const std::vector<SocialProfile>& offered, Reply<std::string> picked);
+    /// `onPicked` gets the id of the chosen account, or an empty text.
+    SocialPicker(const std::vector<SocialProfile>& testAccounts, Reply<std::string> onPicked);
 
     struct Choice : Row {
         Text nameText{*this, "nameText"};
@@ -23,6 +23,6 @@ public:
 private:
     void destroyed() override;
 
-    Reply<std::string> picked;
-    std::string chosen;
+    Reply<std::string> onPicked;
+    std::string chosenId;
 };

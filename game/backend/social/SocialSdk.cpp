@@ -13,22 +13,23 @@ namespace {
 
 std::string tokenKey() { return cloud().session.preferenceKey("social"); }
 
-void post(const char* what, const Json& body, Reply<HttpResponse> done) {
-    cloud().send({.url = addresses().graphUrl + what, .method = "POST", .body = body.dump()}, done);
+void post(const char* path, const Json& body, Reply<HttpResponse> done) {
+    cloud().send({.url = addresses().graphUrl + path, .method = "POST", .body = body.dump()}, done);
 }
 
 } // namespace
 
 void SocialSdk::init(Reply<bool> done) {
-    auto take = [this, done](HttpResponse response) {
+    auto onReply = [this, done](HttpResponse response) {
         if (response.status != 0) {
-            auto listed = readRecordText<SocialProfiles>(response.body);
-            accounts = response.ok() && listed && listed->data ? *listed->data : std::vector<SocialProfile>();
+            auto profiles = readRecordText<SocialProfiles>(response.body);
+            accounts =
+                response.ok() && profiles && profiles->data ? *profiles->data : std::vector<SocialProfile>();
         }
         if (response.ok() && currentToken()) graph("/me", {}); // removes the login if it has expired
         done(isInitialized());
     };
-    cloud().send({.url = addresses().graphUrl + "accounts"}, {this, take});
+    cloud().send({.url = addresses().graphUrl + "accounts"}, {this, onReply});
 }
 
 // --- The login
@@ -54,21 +55,21 @@ void SocialSdk::login(std::vector<std::string> permissions, Reply<bool> done) {
                                  }));
 }
 
-void SocialSdk::loginAs(AccessToken wanted, Reply<bool> done) {
-    auto take = [=, this](HttpResponse response) {
+void SocialSdk::loginAs(AccessToken newToken, Reply<bool> done) {
+    auto onReply = [=, this](HttpResponse response) {
         if (response.ok()) {
-            replaced = currentToken();
-            store(wanted);
+            previousToken = currentToken();
+            store(newToken);
         } else
             showToast("Try_After_sometime");
         done(response.ok());
     };
-    post("login", {{"id", wanted.userId}, {"token", wanted.token}},
-         ask<HttpResponse>(this, {.seconds = Constants::LOGIN_TIMEOUT_DURATION, .overlay = true}, take));
+    post("login", {{"id", newToken.userId}, {"token", newToken.token}},
+         ask<HttpResponse>(this, {.seconds = Constants::LOGIN_TIMEOUT_DURATION, .overlay = true}, onReply));
 }
 
 void SocialSdk::logout() {
-    replaced.reset();
+    previousToken.reset();
     auto login = currentToken();
     if (!login) return;
     store({});
@@ -76,9 +77,9 @@ void SocialSdk::logout() {
 }
 
 void SocialSdk::undoLogin() {
-    auto before = replaced;
+    auto previous = previousToken;
     logout();
-    if (before) store(before);
+    if (previous) store(previous);
 }
 
 // --- Requests
@@ -87,12 +88,14 @@ void SocialSdk::graph(std::string path, Reply<HttpResponse> done) {
     auto token = currentToken().value_or(AccessToken{}).token;
     if (path.find("access_token=") == path.npos)
         path += (path.find('?') == path.npos ? "?access_token=" : "&access_token=") + token;
-    auto take = [=, this](HttpResponse response) {
-        constexpr int Unknown = 401;
-        if (auto now = currentToken(); response.status == Unknown && now && now->token == token) store({});
+    auto onReply = [=, this](HttpResponse response) {
+        constexpr int Unauthorized = 401;
+        if (auto current = currentToken();
+            response.status == Unauthorized && current && current->token == token)
+            store({});
         done(std::move(response));
     };
-    cloud().send({.url = addresses().graphUrl + path.substr(1)}, {this, take});
+    cloud().send({.url = addresses().graphUrl + path.substr(1)}, {this, onReply});
 }
 
 // Lets the player share the link through another app, because test accounts can't post it.

@@ -56,10 +56,10 @@ public:
     void shareLink(const std::string& link, const std::string& title);
 
 private:
-    void loginAs(AccessToken wanted, Reply<bool> done);
+    void loginAs(AccessToken newToken, Reply<bool> done);
     void store(const std::optional<AccessToken>& token);
 
     std::vector<SocialProfile> accounts;
-    std::optional<AccessToken> replaced;
+    std::optional<AccessToken> previousToken;
     Ref<Object> picker;
 };

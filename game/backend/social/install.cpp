@@ -22,5 +22,5 @@ void installSocial(App& app) {
     app.make<FacebookHandler>();
     app.make<FriendPictures>();
     afterSignIn().add(AfterSignIn::SocialProfile, [](auto&) { refreshProfile(); });
-    afterReturn().add(AfterSignIn::SocialProfile, [](bool) { refreshProfile(); });
+    afterSignedInStart().add(AfterSignIn::SocialProfile, [](bool) { refreshProfile(); });
 }

@@ -14,36 +14,37 @@ using enum LeaderBoardType;
 
 namespace {
 
-Ranked rankedOf(const LeaderBoardUserInfo& row) {
-    Ranked one{.uid = row.uid,
-               .name = row.name,
-               .avatarId = row.avatarId,
-               .country = row.country,
-               .level = numberOf<int>(row.level).value_or(0),
-               .coins = row.coins,
-               .rank = int(row.rank),
-               .hasCard = !row.uid.empty()};
+RankEntry entryOf(const LeaderBoardUserInfo& row) {
+    RankEntry entry{.uid = row.uid,
+                    .name = row.name,
+                    .avatarId = row.avatarId,
+                    .country = row.country,
+                    .level = numberOf<int>(row.level).value_or(0),
+                    .coins = row.coins,
+                    .rank = int(row.rank),
+                    .hasCard = !row.uid.empty()};
     if (auto collected = numberOf<int>(row.collectedAvatarId))
-        one.worn[equippedKey(AssetType::AVATAR)] = *collected;
-    return one;
+        entry.equippedAssets[equippedKey(AssetType::AVATAR)] = *collected;
+    return entry;
 }
 
-std::vector<Ranked> rowsOf(const LeaderBoardResponse& reply) {
-    std::vector<Ranked> rows;
-    for (auto& row : reply.data) rows.push_back(rankedOf(row));
-    auto& own = reply.user;
-    if (own && own->rank > 0 && !std::ranges::count(rows, own->uid, &Ranked::uid) && !rows.empty())
-        rows.push_back(rankedOf(*own));
-    return rows;
+std::vector<RankEntry> entriesOf(const LeaderBoardResponse& reply) {
+    std::vector<RankEntry> entries;
+    for (auto& row : reply.data) entries.push_back(entryOf(row));
+    auto& ownRow = reply.user;
+    if (ownRow && ownRow->rank > 0 && !std::ranges::count(entries, ownRow->uid, &RankEntry::uid) &&
+        !entries.empty())
+        entries.push_back(entryOf(*ownRow));
+    return entries;
 }
 
 /// Returns the URL of a leaderboard.
-std::string addressOf(LeaderBoardType type) {
+std::string urlOf(LeaderBoardType type) {
     auto uid = "uid=" + urlComponent(hub().getCurrentUserId());
-    auto rest = "&fresh=True&versionName=" + urlComponent(app().device().version) + "&" + uid;
-    if (type == FriendOfFriendBoard) return addresses().FriendsLeaderBoardURL + "?" + uid + rest;
-    constexpr const char* Calls[] = {"", "d_ldb", "w_ldb", "m_ldb", "a_ldb"};
-    return addresses().LeaderBoardURL + "?call=" + Calls[int(type)] + rest;
+    auto parameters = "&fresh=True&versionName=" + urlComponent(app().device().version) + "&" + uid;
+    if (type == FriendOfFriendBoard) return addresses().FriendsLeaderBoardURL + "?" + uid + parameters;
+    constexpr const char* CallNames[] = {"", "d_ldb", "w_ldb", "m_ldb", "a_ldb"};
+    return addresses().LeaderBoardURL + "?call=" + CallNames[int(type)] + parameters;
 }
 
 } // namespace
@@ -55,57 +56,57 @@ LeaderBoardManager::LeaderBoardManager() {
 
 void LeaderBoardManager::started() {
     if (auto* friends = find<FriendLists>())
-        friends->onChange.connect(this, [this](FriendList which) {
-            if (which == FriendList::Social) Update_FOF_Ids_OnServer();
+        friends->onChange.connect(this, [this](FriendList changedList) {
+            if (changedList == FriendList::Social) Update_FOF_Ids_OnServer();
         });
 }
 
 bool LeaderBoardManager::isExpired(LeaderBoardType type) const {
-    return !board(type) || app().realTime() >= of(type).freshUntil;
+    return !board(type) || app().realTime() >= cachedBoard(type).expiresAt;
 }
 
 void LeaderBoardManager::expire() {
-    for (auto& board : boards) board.freshUntil = 0;
+    for (auto& board : boards) board.expiresAt = 0;
 }
 
-void LeaderBoardManager::forget() {
-    ++accounts;
+void LeaderBoardManager::clearData() {
+    ++accountNumber;
     boards = {};
     Prefs_LeaderBoard::FriendOfFriend_LeaderBoard = "";
 }
 
 void LeaderBoardManager::Fetch_LeaderBoardsData_By_type(LeaderBoardType type, Reply<bool> done) {
     if (!Prefs::IsLeaderBoardActive) return done(false);
-    auto take = [this, type, done, account = accounts](HttpResponse response) {
+    auto onReply = [this, type, done, account = accountNumber](HttpResponse response) {
         auto reply = readRecordText<LeaderBoardResponse>(response.body);
-        bool isGood = response.ok() && reply && reply->code == LeaderBoardResponse::Success;
-        if (isGood && account == accounts)
-            boards[size_t(type)] = {rowsOf(*reply),
+        bool isSuccess = response.ok() && reply && reply->code == LeaderBoardResponse::Success;
+        if (isSuccess && account == accountNumber)
+            boards[size_t(type)] = {entriesOf(*reply),
                                     app().realTime() + 60 * Prefs_LeaderBoard::LeaderBoard_CacheTime};
-        done(isGood);
+        done(isSuccess);
     };
-    cloud().send({.url = addressOf(type)}, {this, take});
+    cloud().send({.url = urlOf(type)}, {this, onReply});
 }
 
 void LeaderBoardManager::Update_FOF_Ids_OnServer() {
-    auto* lists = find<FriendLists>();
-    if (!lists || !hub().isUserFbLoggedIn() || lists->list(FriendList::Social).empty()) return;
-    FOF_Record told{.uid = hub().getCurrentUserId()};
+    auto* friends = find<FriendLists>();
+    if (!friends || !hub().isUserFbLoggedIn() || friends->list(FriendList::Social).empty()) return;
+    FOF_Record record{.uid = hub().getCurrentUserId()};
     std::string ids;
-    for (auto& [uid, info] : lists->list(FriendList::Social)) {
-        told.friends.push_back(uid);
+    for (auto& [uid, info] : friends->list(FriendList::Social)) {
+        record.friends.push_back(uid);
         ids += uid + ",";
     }
     if (Prefs_LeaderBoard::FriendOfFriend_LeaderBoard == ids) return;
-    auto take = [this, ids, account = accounts](HttpResponse response) {
-        if (!response.ok() || account != accounts) return;
+    auto onReply = [this, ids, account = accountNumber](HttpResponse response) {
+        if (!response.ok() || account != accountNumber) return;
         Prefs_LeaderBoard::FriendOfFriend_LeaderBoard = ids;
-        boards[size_t(FriendOfFriendBoard)].freshUntil = 0;
-        onFriendsTold();
+        boards[size_t(FriendOfFriendBoard)].expiresAt = 0;
+        onFriendsSent();
     };
     cloud().send({.url = addresses().FriendsLeaderBoardURL,
                   .method = "POST",
                   .headers = {{"Content-Type", "application/json"}},
-                  .body = recordText(told)},
-                 {this, take});
+                  .body = recordText(record)},
+                 {this, onReply});
 }

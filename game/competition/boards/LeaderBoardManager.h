@@ -22,7 +22,9 @@ public:
     LeaderBoardManager();
 
     /// Returns the cached leaderboard; empty if the server hasn't sent it yet.
-    const std::optional<std::vector<Ranked>>& board(LeaderBoardType type) const { return of(type).rows; }
+    const std::optional<std::vector<RankEntry>>& board(LeaderBoardType type) const {
+        return cachedBoard(type).rows;
+    }
     bool isExpired(LeaderBoardType type) const;
     /// Requests a leaderboard from the server. Answers true if a new one has arrived.
     void Fetch_LeaderBoardsData_By_type(LeaderBoardType type, Reply<bool> done);
@@ -33,21 +35,21 @@ public:
     void Update_FOF_Ids_OnServer();
     /// Triggered when the server has received a new list of the player's friends. The friends' leaderboard
     /// must be requested again then.
-    Event<> onFriendsTold;
+    Event<> onFriendsSent;
     /// Clears all data of the account. Called when the player signs out, or another account signs in.
-    void forget();
+    void clearData();
 
 private:
     void started() override;
 
     struct Board {
-        std::optional<std::vector<Ranked>> rows;
-        double freshUntil = 0;
+        std::optional<std::vector<RankEntry>> rows;
+        double expiresAt = 0;
     };
-    const Board& of(LeaderBoardType type) const { return boards[size_t(type)]; }
+    const Board& cachedBoard(LeaderBoardType type) const { return boards[size_t(type)]; }
 
     std::array<Board, 5> boards;
-    int accounts = 0; ///< counts changes of the account; answers for an earlier account are dropped
+    int accountNumber = 0; ///< counts changes of the account; answers for an earlier account are dropped
 };
 
 inline LeaderBoardManager& leaderBoards() { return *find<LeaderBoardManager>(); }

@@ -16,14 +16,14 @@ bool isSignedIn() {
 
 LeaderBoardUIHandler::LeaderBoardUIHandler(Node& screen) : Group(screen, "boards") {
     for (auto* term : {"FRIENDS_Main_Menu", "week_today", "board_week", "board_month", "board_all_time"}) {
-        auto which = LeaderBoardType(tabs.size());
-        tabs.add(term).btn.onClick = [this, which] { Click_TabButton(which); };
+        auto boardType = LeaderBoardType(tabs.size());
+        tabs.add(term).btn.onClick = [this, boardType] { Click_TabButton(boardType); };
     }
     auto* network = find<SocialNetwork>();
     tabs[0].show(network && (network->isAvailable() || isSignedIn()));
     message.hide();
     action.hide();
-    leaderBoards().onFriendsTold.connect(this, [this] {
+    leaderBoards().onFriendsSent.connect(this, [this] {
         if (shown() && type == FriendOfFriendBoard) fetch();
     });
 }
@@ -34,9 +34,9 @@ void LeaderBoardUIHandler::open() {
     Click_TabButton(type);
 }
 
-void LeaderBoardUIHandler::Click_TabButton(LeaderBoardType next) {
-    type = next;
-    current_LeaderBoard = int(next);
+void LeaderBoardUIHandler::Click_TabButton(LeaderBoardType newType) {
+    type = newType;
+    current_LeaderBoard = int(newType);
     showList();
     if (type != FriendOfFriendBoard || isSignedIn()) fetch();
 }
@@ -44,24 +44,24 @@ void LeaderBoardUIHandler::Click_TabButton(LeaderBoardType next) {
 void LeaderBoardUIHandler::fetch() {
     if (!leaderBoards().isExpired(type)) return;
     loading.show(!leaderBoards().board(type));
-    auto take = [this, asked = type](bool isNew) {
-        if (asked != type) return;
+    auto onReply = [this, requestedType = type](bool hasLoaded) {
+        if (requestedType != type) return;
         cancel("giveUp");
-        showList(!isNew);
+        showList(!hasLoaded);
     };
     cancel("giveUp");
-    later("giveUp", 10, [take] { take(false); }); // shows an error; a later answer still fills the list
-    leaderBoards().Fetch_LeaderBoardsData_By_type(type, {this, take});
+    later("giveUp", 10, [onReply] { onReply(false); }); // shows an error; a later answer still fills the list
+    leaderBoards().Fetch_LeaderBoardsData_By_type(type, {this, onReply});
 }
 
 void LeaderBoardUIHandler::showList(bool hasFailed) {
     loading.hide();
     auto& rows = leaderBoards().board(type);
     bool mustSignIn = type == FriendOfFriendBoard && !isSignedIn();
-    list.set(mustSignIn ? std::vector<Ranked>() : rows.value_or(std::vector<Ranked>()));
+    list.set(mustSignIn ? std::vector<RankEntry>() : rows.value_or(std::vector<RankEntry>()));
 
-    bool isTold = mustSignIn || rows || hasFailed;
-    message.show(isTold && list.empty());
+    bool hasFinished = mustSignIn || rows || hasFailed;
+    message.show(hasFinished && list.empty());
     action.show(message.shown());
     invites.refresh();
     invites.show(type == FriendOfFriendBoard && !mustSignIn);

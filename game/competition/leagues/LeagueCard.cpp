@@ -6,16 +6,16 @@ using enum LeagueCard::State;
 
 namespace {
 
-LeagueCard cardOf(const JoinResponse& place, int64_t now) {
-    switch (place.code) {
+LeagueCard cardOf(const JoinResponse& joinResponse, int64_t now) {
+    switch (joinResponse.code) {
     case LeagueCode::SUCCESS:
-        if (now < place.weekEnd) return {Race, false, place.weekEnd};
-        if (now < place.nextWeekStart) return {Results, false, place.nextWeekStart};
-        return {Waiting, true};
+        if (now < joinResponse.weekEnd) return {Race, false, joinResponse.weekEnd};
+        if (now < joinResponse.nextWeekStart) return {Results, false, joinResponse.nextWeekStart};
+        return {NoGroup, true};
     case LeagueCode::FAIL_VERSION:
         return {Barred};
     case LeagueCode::FAIL:
-        switch (place.subCode) {
+        switch (joinResponse.subCode) {
         case LeagueSubCode::PREARING_RESULT:
             return {Results, true};
         case LeagueSubCode::BLACKLISTED:
@@ -24,25 +24,26 @@ LeagueCard cardOf(const JoinResponse& place, int64_t now) {
         case LeagueSubCode::MAINTAINENCE:
             return {Maintenance, true};
         }
-        return {Trouble, true};
+        return {Unavailable, true};
     case LeagueCode::NO_RECORD_OF_USER:
     case LeagueCode::FAIL_EXCEPTION:
     case LeagueCode::TIMEOUT:
-        return {Waiting, true};
+        return {NoGroup, true};
     }
-    return {Trouble, true};
+    return {Unavailable, true};
 }
 
 } // namespace
 
-LeagueCard leagueCard(const KnownLeague& known, int64_t now) {
-    if (!known.isOn) return {Off};
-    auto& status = known.status;
-    auto until = status.until > now ? status.until : 0;
-    if (status.state == LeagueState::OFF) return {Maintenance, false, until};
-    if (known.uid.empty()) return {Waiting};
-    auto card = known.place.uid == known.uid ? cardOf(known.place, now) : LeagueCard{Waiting, true};
-    return status.state == LeagueState::HIDDEN ? LeagueCard{Trouble, card.mustJoin, until} : card;
+LeagueCard leagueCard(const LeagueInfo& info, int64_t now) {
+    if (!info.isOn) return {Off};
+    auto& status = info.status;
+    auto statusEndsAt = status.until > now ? status.until : 0;
+    if (status.state == LeagueState::OFF) return {Maintenance, false, statusEndsAt};
+    if (info.uid.empty()) return {NoGroup};
+    auto card =
+        info.joinResponse.uid == info.uid ? cardOf(info.joinResponse, now) : LeagueCard{NoGroup, true};
+    return status.state == LeagueState::HIDDEN ? LeagueCard{Unavailable, card.mustJoin, statusEndsAt} : card;
 }
 
 const char* leagueMessage(LeagueCard::State state) {
@@ -67,7 +68,7 @@ const char* leagueNote(LeagueCard::State state) {
     case Results:
         return "league_results";
     case Maintenance:
-    case Trouble:
+    case Unavailable:
         return "league_break";
     case Barred:
         return "league_closed";
@@ -76,17 +77,19 @@ const char* leagueNote(LeagueCard::State state) {
     }
 }
 
-LeagueGroup groupOf(const JoinResponse& place) { return {place.uid, place.week, place.tier, place.group}; }
+LeagueGroup groupOf(const JoinResponse& joinResponse) {
+    return {joinResponse.uid, joinResponse.week, joinResponse.tier, joinResponse.group};
+}
 
-std::optional<LeagueGroup> lastGroupOf(const JoinResponse& place) {
-    LeagueGroup last{.uid = place.uid};
-    std::string_view rest = place.lastGroup;
-    for (auto* part : {&last.week, &last.tier, &last.group}) {
-        auto end = std::min(rest.find('_'), rest.size());
-        auto number = numberOf<int>(rest.substr(0, end));
+std::optional<LeagueGroup> lastGroupOf(const JoinResponse& joinResponse) {
+    LeagueGroup last{.uid = joinResponse.uid};
+    std::string_view unread = joinResponse.lastGroup;
+    for (auto* field : {&last.week, &last.tier, &last.group}) {
+        auto end = std::min(unread.find('_'), unread.size());
+        auto number = numberOf<int>(unread.substr(0, end));
         if (!number) return {};
-        *part = *number;
-        rest.remove_prefix(std::min(end + 1, rest.size()));
+        *field = *number;
+        unread.remove_prefix(std::min(end + 1, unread.size()));
     }
     return last;
 }

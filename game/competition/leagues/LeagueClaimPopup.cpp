@@ -54,25 +54,25 @@ LeagueClaimPopup::LeagueClaimPopup(const LeagueManager::Result& result)
 LeagueClaimPopup::~LeagueClaimPopup() { adBreaks().isLeaguePopupShowing = false; }
 
 void LeagueClaimPopup::ClosePopup() {
-    if (!result.gems) leagues().settleResult();
+    if (!result.gems) leagues().dismissResult();
     HideAnim();
 }
 
 void LeagueClaimPopup::onClick_Claim() {
-    constexpr double Flight = 2;
+    constexpr double FlightSeconds = 2;
     if (btnText.term() == "ok") return ClosePopup();
     claimBtn.interactable = false;
-    auto take = [this](Claim how) {
-        if (how == Claim::Follows) return HideAnim();
+    auto onReply = [this](ClaimResult claimResult) {
+        if (claimResult == ClaimResult::Pending) return HideAnim();
         claimBtn.interactable = true;
-        if (how == Claim::Failed) return showToast("claim_failed");
-        showToast(how == Claim::Credited ? "claimSuccess" : "alreadyClaimed");
-        if (how == Claim::AlreadyClaimed) return btnText.term("ok");
+        if (claimResult == ClaimResult::Failed) return showToast("claim_failed");
+        showToast(claimResult == ClaimResult::Credited ? "claimSuccess" : "alreadyClaimed");
+        if (claimResult == ClaimResult::AlreadyClaimed) return btnText.term("ok");
         isCollected = true;
         claimBtn.hide();
-        later("ShowButtonsAfterClaimed", Flight, [this] { ShowButtonsAfterClaimed(); });
+        later("ShowButtonsAfterClaimed", FlightSeconds, [this] { ShowButtonsAfterClaimed(); });
     };
-    leagues().collectLeagueReward({this, take});
+    leagues().collectLeagueReward({this, onReply});
 }
 
 void LeagueClaimPopup::ShowButtonsAfterClaimed() {

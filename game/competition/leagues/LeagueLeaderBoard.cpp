@@ -13,26 +13,26 @@
 #include "shell/popups/PopupManager.h"
 #include "time/Spans.h"
 
-std::vector<Ranked> rankedIn(const LeaderboardResponse& group, int tier) {
-    auto gems = LeagueManager::gems();
-    auto ranked = int(group.list.size());
-    bool pays = ranked >= gems.MinRankedPlayers;
-    auto own = hub().getCurrentUserId();
-    std::vector<Ranked> all;
-    for (auto& one : group.list) {
-        int next = gems.nextTier(tier, one.rank, ranked);
-        all.push_back({.uid = one.uid,
-                       .name = one.uid == own ? "" : one.name,
-                       .avatarId = one.avtaar,
-                       .country = one.country,
-                       .coins = numberOf<int64_t>(one.coins).value_or(0),
-                       .rank = one.rank,
-                       .gems = pays ? gems.gemsFor(tier, one.rank) : 0,
-                       .zone = next > tier   ? RankZone::Up
-                               : next < tier ? RankZone::Down
-                                             : RankZone::Stays});
+std::vector<RankEntry> rankingOf(const LeaderboardResponse& group, int tier) {
+    auto config = LeagueManager::gemConfig();
+    auto playerCount = int(group.list.size());
+    bool paysGems = playerCount >= config.MinRankedPlayers;
+    auto ownId = hub().getCurrentUserId();
+    std::vector<RankEntry> ranking;
+    for (auto& player : group.list) {
+        int nextTier = config.nextTier(tier, player.rank, playerCount);
+        ranking.push_back({.uid = player.uid,
+                           .name = player.uid == ownId ? "" : player.name,
+                           .avatarId = player.avtaar,
+                           .country = player.country,
+                           .coins = numberOf<int64_t>(player.coins).value_or(0),
+                           .rank = player.rank,
+                           .gems = paysGems ? config.gemsFor(tier, player.rank) : 0,
+                           .zone = nextTier > tier   ? RankZone::Up
+                                   : nextTier < tier ? RankZone::Down
+                                                     : RankZone::Stays});
     }
-    return all;
+    return ranking;
 }
 
 namespace {
@@ -48,10 +48,10 @@ std::pair<const char*, const char*> reasonOf(const std::optional<LeaderboardResp
                 Retry};
     if (reply->code == LeagueCode::NO_RECORD_OF_USER) return {"could_not_fetch", MailUs};
     if (reply->code == LeagueCode::SUCCESS) return {"noScoresSubmitted", KnowMore};
-    bool hasReason = reply->code == LeagueCode::FAIL;
-    return {hasReason && reply->subCode == LeagueSubCode::INACTIVE ? "leagueTempIssue"
-            : hasReason && reply->subCode == LeagueSubCode::OFF    ? "leagueUnderMaintenance"
-                                                                   : "somethingWentWrong",
+    bool hasSubCode = reply->code == LeagueCode::FAIL;
+    return {hasSubCode && reply->subCode == LeagueSubCode::INACTIVE ? "leagueTempIssue"
+            : hasSubCode && reply->subCode == LeagueSubCode::OFF    ? "leagueUnderMaintenance"
+                                                                    : "somethingWentWrong",
             KnowMore};
 }
 
@@ -59,19 +59,19 @@ std::pair<const char*, const char*> reasonOf(const std::optional<LeaderboardResp
 
 LeagueLeaderBoard::LeagueLeaderBoard(Node& screen) : Group(screen, "league") {
     lastWeekBtn.onClick = [this] {
-        auto* place = leagues().place();
-        if (place && place->lastRank < 1) return showToast("notPlayedLastWeek");
+        auto* race = leagues().currentRace();
+        if (race && race->lastRank < 1) return showToast("notPlayedLastWeek");
         isLastWeek = !isLastWeek;
         list.set({}); // last week's players would otherwise appear under this week's title until the answer
                       // arrives
-        follow();
+        refresh();
     };
     infoBtn.onClick = [] { ::app().scenes().root()->make<LeagueInfoPages>(); };
     ErrorBtn.onClick = [this] {
-        auto what = ErrorMsgsText.term();
-        if (what == Retry)
-            isInternetThere() ? open() : showToast("check_your_internet_and_try_again");
-        else if (what == MailUs)
+        auto buttonTerm = ErrorMsgsText.term();
+        if (buttonTerm == Retry)
+            hasInternet() ? open() : showToast("check_your_internet_and_try_again");
+        else if (buttonTerm == MailUs)
             find<PopupManager>()->ShowMailUsPopup();
         else if (card.state == LeagueCard::State::Off)
             ::app().scenes().root()->make<LockedLeagueUI>();
@@ -79,15 +79,15 @@ LeagueLeaderBoard::LeagueLeaderBoard(Node& screen) : Group(screen, "league") {
             infoBtn.onClick();
     };
     leagues().onChange.connect(this, [this] {
-        if (leagues().card() != card || leagues().isJoining() != isJoining) follow();
+        if (leagues().card() != card || leagues().isJoining() != isJoining) refresh();
     });
 }
 
 void LeagueLeaderBoard::open() {
     auto* analytics = find<Analytics>();
-    if (analytics && asked == 0) analytics->logScreen("League");
-    leagues().begin();
-    follow();
+    if (analytics && requestCount == 0) analytics->logScreen("League");
+    leagues().enterRace();
+    refresh();
 }
 
 bool LeagueLeaderBoard::back() {
@@ -96,84 +96,87 @@ bool LeagueLeaderBoard::back() {
     return true;
 }
 
-void LeagueLeaderBoard::follow() {
+void LeagueLeaderBoard::refresh() {
     using enum LeagueCard::State;
     card = leagues().card();
     isJoining = leagues().isJoining();
-    auto* place = leagues().place();
-    lastWeekBtn.show(place);
-    if (!place || !lastGroupOf(*place)) isLastWeek = false;
+    auto* race = leagues().currentRace();
+    lastWeekBtn.show(race);
+    if (!race || !lastGroupOf(*race)) isLastWeek = false;
     lastWeekText.term(isLastWeek ? "league_this_week" : "league_last_week");
-    LastRankText.show(place);
-    if (place)
+    LastRankText.show(race);
+    if (race)
         LastRankText.term("leagueRankFiller",
-                          {{"param1", place->lastRank < 1 ? "-" : std::to_string(place->lastRank)}});
-    showTime();
-    if (place) return load(*place);
-    ++asked;
+                          {{"param1", race->lastRank < 1 ? "-" : std::to_string(race->lastRank)}});
+    showTimeLeft();
+    if (race) return load(*race);
+    ++requestCount;
     list.set({});
     tier = 0;
     currentLeagueName.term("league");
     loading.show(isJoining);
-    bool hasFailed = card.state == Trouble || card.state == Barred; // the player can't solve these problems
-    say(isJoining               ? ""
-        : card.state == Waiting ? "could_not_fetch"
-                                : leagueMessage(card.state),
-        card.state == Waiting ? Retry
-        : card.state == Off   ? KnowMore
-        : hasFailed           ? MailUs
-                              : "");
+    bool needsSupport =
+        card.state == Unavailable || card.state == Barred; // the player can't solve these problems
+    showError(isJoining               ? ""
+              : card.state == NoGroup ? "could_not_fetch"
+                                      : leagueMessage(card.state),
+              card.state == NoGroup ? Retry
+              : card.state == Off   ? KnowMore
+              : needsSupport        ? MailUs
+                                    : "");
 }
 
-void LeagueLeaderBoard::load(const JoinResponse& place) {
-    auto last = lastGroupOf(place);
-    tier = isLastWeek ? last->tier : place.tier;
+void LeagueLeaderBoard::load(const JoinResponse& race) {
+    auto lastGroup = lastGroupOf(race);
+    tier = isLastWeek ? lastGroup->tier : race.tier;
     currentLeagueName.term(leagueTerm(tier));
-    if (list.empty() || asked == 0) loading.show();
-    say("");
-    auto take = [this, mine = ++asked, which = tier.get()](std::optional<LeaderboardResponse> reply) {
-        if (mine != asked) return;
+    if (list.empty() || requestCount == 0) loading.show();
+    showError("");
+    auto onReply = [this, requestNumber = ++requestCount,
+                    groupTier = tier.get()](std::optional<LeaderboardResponse> reply) {
+        if (requestNumber != requestCount) return;
         cancel("giveUp");
         loading.hide();
-        say("");
-        bool isGood = reply && reply->status && reply->code == LeagueCode::SUCCESS && !reply->list.empty();
-        logEvent("lbd_open", {{"status", isGood ? "success" : "fail"}});
-        auto all = isGood ? rankedIn(*reply, which) : std::vector<Ranked>();
+        showError("");
+        bool hasRanking =
+            reply && reply->status && reply->code == LeagueCode::SUCCESS && !reply->list.empty();
+        logEvent("lbd_open", {{"status", hasRanking ? "success" : "fail"}});
+        auto ranking = hasRanking ? rankingOf(*reply, groupTier) : std::vector<RankEntry>();
         if (isLastWeek) { // no promotions are left to show, and the podium shows only coins
-            for (auto& one : all) one.zone = RankZone::Stays;
-            for (size_t i = 0; i < std::min(RankList::OnPodium, all.size()); ++i) all[i].gems = 0;
+            for (auto& player : ranking) player.zone = RankZone::Stays;
+            for (size_t i = 0; i < std::min(RankList::PodiumSize, ranking.size()); ++i) ranking[i].gems = 0;
         }
         // The server lists only players who have won coins. If the player is missing from this week's list,
         // the app adds them at the end.
         auto uid = hub().getCurrentUserId();
-        if (!isLastWeek && !all.empty() && !std::ranges::count(all, uid, &Ranked::uid))
-            all.push_back({.uid = uid});
-        list.set(std::move(all), isLastWeek);
-        if (auto [why, action] = reasonOf(reply); list.empty()) say(why, action);
+        if (!isLastWeek && !ranking.empty() && !std::ranges::count(ranking, uid, &RankEntry::uid))
+            ranking.push_back({.uid = uid});
+        list.set(std::move(ranking), isLastWeek);
+        if (auto [reason, buttonTerm] = reasonOf(reply); list.empty()) showError(reason, buttonTerm);
     };
     cancel("giveUp");
     // Shows an error if no answer arrives in time. A later answer still fills the list.
     later("giveUp", 10, [this] {
         loading.hide();
-        if (list.empty()) say("could_not_fetch", Retry);
+        if (list.empty()) showError("could_not_fetch", Retry);
     });
-    leagues().GetLeagueLeaderboard(isLastWeek, {this, take});
+    leagues().GetLeagueLeaderboard(isLastWeek, {this, onReply});
 }
 
-/// Shows why there is no ranking, and a button with the label `action`. Both are translation keys. An empty
-/// key hides the text or the button.
-void LeagueLeaderBoard::say(const std::string& term, const std::string& action) {
+/// Shows why there is no ranking, and a button with the label `buttonTerm`. Both are translation keys. An
+/// empty key hides the text or the button.
+void LeagueLeaderBoard::showError(const std::string& term, const std::string& buttonTerm) {
     ErrorMsgs.show(!term.empty());
     if (!term.empty()) ErrorMsgs.term(term);
-    ErrorBtn.show(!action.empty());
-    if (!action.empty()) ErrorMsgsText.term(action);
+    ErrorBtn.show(!buttonTerm.empty());
+    if (!buttonTerm.empty()) ErrorMsgsText.term(buttonTerm);
 }
 
 void LeagueLeaderBoard::frame() {
-    if (second.hasMoved()) showTime();
+    if (secondHand.isNewSecond()) showTimeLeft();
 }
 
-void LeagueLeaderBoard::showTime() {
-    EndTimeText.show(card.until > 0 && !isLastWeek);
-    EndTimeText = timeLeftText(card.until - serverNow(), TimeForms::League);
+void LeagueLeaderBoard::showTimeLeft() {
+    EndTimeText.show(card.stateEndsAt > 0 && !isLastWeek);
+    EndTimeText = timeLeftText(card.stateEndsAt - serverNow(), TimeForms::League);
 }

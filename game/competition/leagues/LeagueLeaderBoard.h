@@ -6,7 +6,7 @@
 #include "shell/waiting/Loading.h"
 
 /// Returns the ranking of a league group, with the reward for each rank. `tier` is the group's league tier.
-std::vector<Ranked> rankedIn(const LeaderboardResponse& group, int tier);
+std::vector<RankEntry> rankingOf(const LeaderboardResponse& group, int tier);
 
 /// The page of the weekly league race. It shows the ranking of the player's group, the reward for each rank,
 /// and the time left. The player can also open last week's result.
@@ -40,13 +40,13 @@ public:
 
 private:
     void frame() override;
-    void follow();
-    void load(const JoinResponse& place);
-    void say(const std::string& term, const std::string& action = "");
-    void showTime();
+    void refresh();
+    void load(const JoinResponse& race);
+    void showError(const std::string& term, const std::string& buttonTerm = "");
+    void showTimeLeft();
 
-    SecondHand second;
+    SecondHand secondHand;
     LeagueCard card;
     bool isJoining = false;
-    int asked = 0; ///< number of requests; only the answer to the last one is used
+    int requestCount = 0; ///< number of requests; only the answer to the last one is used
 };

@@ -34,7 +34,7 @@
 
 namespace {
 
-constexpr const char* ClaimGems = "leagueManagerFunc-leagueRewardClaim";
+constexpr const char* ClaimFunction = "leagueManagerFunc-leagueRewardClaim";
 
 } // namespace
 
@@ -44,251 +44,260 @@ LeagueManager::LeagueManager() {
     provide<LeagueRank>(*this);
 }
 
-void LeagueManager::listen() {
-    status = (cloud().database(addresses().configUrlFirebase) / "league_status")
-                 .listen(this, [this](const Snapshot& value) {
-                     if (value.ok()) takeStatus(value.as<LegaueStatus>().value_or(LegaueStatus{}));
-                 });
+void LeagueManager::listenToStatus() {
+    statusListener = (cloud().database(addresses().configUrlFirebase) / "league_status")
+                         .listen(this, [this](const Snapshot& value) {
+                             if (value.ok()) receiveStatus(value.as<LegaueStatus>().value_or(LegaueStatus{}));
+                         });
 }
 
 // --- Current state of the league
 
-KnownLeague LeagueManager::known() const {
-    KnownLeague known{.isOn = LeaguePrefs::LeagueIsOn};
-    if (statsSync().areStatsLoaded()) known.uid = hub().getCurrentUserId();
-    if (auto* status = decoded(decodedStatus, LeaguePrefs::LeagueStatusJson)) known.status = *status;
-    if (auto* place = decoded(decodedPlace, LeaguePrefs::LeagueCurrentData)) known.place = *place;
-    return known;
+LeagueInfo LeagueManager::leagueInfo() const {
+    LeagueInfo info{.isOn = LeaguePrefs::LeagueIsOn};
+    if (statsSync().areStatsLoaded()) info.uid = hub().getCurrentUserId();
+    if (auto* status = decoded(cachedStatus, LeaguePrefs::LeagueStatusJson)) info.status = *status;
+    if (auto* joinResponse = decoded(cachedJoinResponse, LeaguePrefs::LeagueCurrentData))
+        info.joinResponse = *joinResponse;
+    return info;
 }
 
-LeagueCard LeagueManager::card() const { return leagueCard(known(), serverNow()); }
+LeagueCard LeagueManager::card() const { return leagueCard(leagueInfo(), serverNow()); }
 
-const JoinResponse* LeagueManager::place() const {
-    return card().state == LeagueCard::State::Race ? decoded(decodedPlace, LeaguePrefs::LeagueCurrentData)
-                                                   : nullptr;
+const JoinResponse* LeagueManager::currentRace() const {
+    return card().state == LeagueCard::State::Race
+               ? decoded(cachedJoinResponse, LeaguePrefs::LeagueCurrentData)
+               : nullptr;
 }
 
-LeagueGemConfig LeagueManager::gems() {
+LeagueGemConfig LeagueManager::gemConfig() {
     return readRecordText<LeagueGemConfig>(LeaguePrefs::League_config_data.get()).value_or(LeagueGemConfig{});
 }
 
-void LeagueManager::takeStatus(const LegaueStatus& status) {
-    if (status.clearId != LeaguePrefs::LeagueClearId) forget();
+void LeagueManager::receiveStatus(const LegaueStatus& status) {
+    if (status.clearId != LeaguePrefs::LeagueClearId) clearData();
     LeaguePrefs::LeagueClearId = status.clearId;
     LeaguePrefs::LeagueStatusJson = recordText(status);
-    decodedStatus = status;
-    follow();
+    cachedStatus = status;
+    updateState();
 }
 
-void LeagueManager::forget() {
+void LeagueManager::clearData() {
     LeaguePrefs::LeagueCurrentData = "";
     LeaguePrefs::LastLeagueRewarded = "";
-    decodedPlace.reset();
-    lastWeek.reset();
+    cachedJoinResponse.reset();
+    lastResult.reset();
     ranks = {};
-    nextJoin = 0;
+    nextJoinTime = 0;
 }
 
-void LeagueManager::followAccount() {
-    auto* place = decoded(decodedPlace, LeaguePrefs::LeagueCurrentData);
-    if (place && place->uid != hub().getCurrentUserId()) forget();
+void LeagueManager::handleAccountChange() {
+    auto* joinResponse = decoded(cachedJoinResponse, LeaguePrefs::LeagueCurrentData);
+    if (joinResponse && joinResponse->uid != hub().getCurrentUserId()) clearData();
 }
 
 void LeagueManager::frame() {
-    if (second.hasMoved()) follow();
+    if (secondHand.isNewSecond()) updateState();
 }
 
-void LeagueManager::follow() {
-    auto now = card();
-    if (isWanted && !status && !hub().getCurrentUserId().empty()) listen();
-    if (now.mustJoin && isWanted && !joins && app().time() >= nextJoin) JoinLeague();
-    if (std::exchange(shown, now) != now) onChange();
+void LeagueManager::updateState() {
+    auto newCard = card();
+    if (mayJoin && !statusListener && !hub().getCurrentUserId().empty()) listenToStatus();
+    if (newCard.mustJoin && mayJoin && !isJoinPending && app().time() >= nextJoinTime) JoinLeague();
+    if (std::exchange(lastCard, newCard) != newCard) onChange();
 }
 
 // --- Joining a week's race
 
-void LeagueManager::begin() {
-    isWanted = true;
-    nextJoin = 0;
-    follow();
-    if (!place()) return;
+void LeagueManager::enterRace() {
+    mayJoin = true;
+    nextJoinTime = 0;
+    updateState();
+    if (!currentRace()) return;
     Fetch_Rank();
     checkLeagueRewardClaim();
 }
 
 void LeagueManager::JoinLeague() {
-    constexpr double Patience = 60;
-    joins = true;
-    nextJoin = app().time() + Patience;
+    constexpr double RetryDelay = 60;
+    isJoinPending = true;
+    nextJoinTime = app().time() + RetryDelay;
     onChange();
-    auto take = [this, uid = hub().getCurrentUserId()](Snapshot reply) {
-        joins = false;
-        auto place = reply.as<JoinResponse>();
-        if (!place || uid != hub().getCurrentUserId()) return onChange();
-        if (!place->isSuccess) place->uid = uid; // a rejection has no player id
-        takePlace(std::move(*place));
+    auto onReply = [this, uid = hub().getCurrentUserId()](Snapshot reply) {
+        isJoinPending = false;
+        auto joinResponse = reply.as<JoinResponse>();
+        if (!joinResponse || uid != hub().getCurrentUserId()) return onChange();
+        if (!joinResponse->isSuccess) joinResponse->uid = uid; // a rejection has no player id
+        handleJoinResponse(std::move(*joinResponse));
     };
     cloud().call("leagueManagerFunc-leagueJoin",
-                 {{"v", CommonUtill::GetVersionCode()}, {"os", CommonUtill::getOsName()}}, {this, take});
+                 {{"v", CommonUtill::GetVersionCode()}, {"os", CommonUtill::getOsName()}}, {this, onReply});
 }
 
-void LeagueManager::takePlace(JoinResponse place) {
-    LeaguePrefs::LeagueCurrentData = recordText(place);
-    decodedPlace = std::move(place);
+void LeagueManager::handleJoinResponse(JoinResponse response) {
+    LeaguePrefs::LeagueCurrentData = recordText(response);
+    cachedJoinResponse = std::move(response);
     ranks = {};
-    shown = card();
+    lastCard = card();
     onChange();
-    auto* now = this->place();
-    if (!now) return;
+    auto* race = this->currentRace();
+    if (!race) return;
     if (auto* analytics = find<FireBaseAnalyticsHelper>())
-        analytics->setProperty("league", std::to_string(now->tier));
+        analytics->setProperty("league", std::to_string(race->tier));
     Fetch_Rank();
     checkLeagueRewardClaim();
-    remind(now->weekEnd);
+    scheduleReminders(race->weekEnd);
 }
 
 /// Schedules reminders for the end of a league week, unless they were scheduled before.
-void LeagueManager::remind(int64_t end) {
+void LeagueManager::scheduleReminders(int64_t weekEnd) {
     auto* reminders = find<LocalNotificationManager>();
     // Identifies the week by its end in UTC, so that the text doesn't depend on the device's time zone.
-    auto week = Dates::DateTimeText(LocalTime(std::chrono::milliseconds(end)));
+    auto week = Dates::DateTimeText(LocalTime(std::chrono::milliseconds(weekEnd)));
     // Some old versions stored the end of the week in Unix milliseconds.
-    if (!reminders || Prefs::LastLeagueEndTime == week || Prefs::LastLeagueEndTime == std::to_string(end))
+    if (!reminders || Prefs::LastLeagueEndTime == week || Prefs::LastLeagueEndTime == std::to_string(weekEnd))
         return;
     Prefs::LastLeagueEndTime = week;
-    auto wanted = reminders->localNotif_Config();
-    if (wanted.lo) reminders->SendLeaugeOverNotification(end + Span::Day);
-    if (wanted.le && end - Span::Day > serverNow()) reminders->SendLeaugeEndNotification(end - Span::Day);
+    auto config = reminders->localNotif_Config();
+    if (config.leagueOver) reminders->SendLeaugeOverNotification(weekEnd + Span::Day);
+    if (config.leagueEnding && weekEnd - Span::Day > serverNow())
+        reminders->SendLeaugeEndNotification(weekEnd - Span::Day);
 }
 
 // --- The player's group
 
 template <class R>
-void LeagueManager::post(const char* what, const LeagueGroup& group, Reply<std::optional<R>> done) {
-    auto take = [done](HttpResponse reply) {
-        auto read = readRecordText<R>(reply.body);
-        done(reply.ok() && read ? std::optional<R>(std::move(*read)) : std::nullopt);
+void LeagueManager::post(const char* endpoint, const LeagueGroup& group, Reply<std::optional<R>> done) {
+    auto onReply = [done](HttpResponse reply) {
+        auto record = readRecordText<R>(reply.body);
+        done(reply.ok() && record ? std::optional<R>(std::move(*record)) : std::nullopt);
     };
     LeagueRequest request{group};
     request.data.versionCode = std::to_string(CommonUtill::GetVersionCode());
-    cloud().send({.url = addresses().ldbLeagueService + what,
+    cloud().send({.url = addresses().ldbLeagueService + endpoint,
                   .method = "POST",
                   .headers = {{"Content-Type", "json"}},
                   .body = recordText(request)},
-                 {this, take});
+                 {this, onReply});
 }
 
 void LeagueManager::GetLeagueLeaderboard(bool isLastWeek, Reply<std::optional<LeaderboardResponse>> done) {
-    auto* now = place();
-    auto group = !now ? std::nullopt : isLastWeek ? lastGroupOf(*now) : groupOf(*now);
+    auto* race = currentRace();
+    auto group = !race ? std::nullopt : isLastWeek ? lastGroupOf(*race) : groupOf(*race);
     group ? post("Ldb", *group, done) : done(std::nullopt);
 }
 
 void LeagueManager::GetLeagueLeaderboardRank(Reply<std::optional<LeaderboardRankResponse>> done) {
-    auto* now = place();
-    now ? post("LdbRank", groupOf(*now), done) : done(std::nullopt);
+    auto* race = currentRace();
+    race ? post("LdbRank", groupOf(*race), done) : done(std::nullopt);
 }
 
 void LeagueManager::Fetch_Rank() {
-    auto* asked = place();
-    if (!asked) return;
+    auto* race = currentRace();
+    if (!race) return;
     GetLeagueLeaderboardRank(
-        {this, [this, week = asked->week, uid = asked->uid](std::optional<LeaderboardRankResponse> reply) {
-             auto* now = place();
-             if (!now || now->week != week || now->uid != uid) return;
+        {this, [this, week = race->week, uid = race->uid](std::optional<LeaderboardRankResponse> reply) {
+             auto* newRace = currentRace();
+             if (!newRace || newRace->week != week || newRace->uid != uid) return;
              if (reply && reply->status) {
-                 ranks.before = std::exchange(ranks.now, reply->rank);
-                 ranks.seen = std::max(ranks.seen, ranks.now);
+                 ranks.previous = std::exchange(ranks.current, reply->rank);
+                 ranks.worst = std::max(ranks.worst, ranks.current);
                  onChange();
              } else {
-                 ranks.before = ranks.now; // so that players who were passed earlier aren't reported again
+                 ranks.previous =
+                     ranks.current; // so that players who were passed earlier aren't reported again
              }
              rank_Event();
          }});
 }
 
 League::Standing LeagueManager::standing() const {
-    auto* now = place();
-    if (!now) return {};
-    return {now->tier, ranks.now, ranks.now > 0 && ranks.before > 0 ? ranks.before - ranks.now : 0};
+    auto* race = currentRace();
+    if (!race) return {};
+    return {race->tier, ranks.current,
+            ranks.current > 0 && ranks.previous > 0 ? ranks.previous - ranks.current : 0};
 }
 
-int LeagueManager::climbedFrom() const { return ranks.now > 0 && ranks.seen > ranks.now ? ranks.seen : 0; }
+int LeagueManager::rankBeforeClimb() const {
+    return ranks.current > 0 && ranks.worst > ranks.current ? ranks.worst : 0;
+}
 
-void LeagueManager::showOver() { app().scenes().root()->make<LeagueAndLeaderCanvas>(Layer::Popup); }
+void LeagueManager::openOnTop() { app().scenes().root()->make<LeagueAndLeaderCanvas>(Layer::Popup); }
 
-void LeagueManager::playNext() {
+void LeagueManager::playOnline() {
     if (!Prefs::IsMultiplayerActive) return showToast("Coming_Soon!");
-    auto running = readRecordText<PlayerStatus>(localStorage().getPsNodeData());
-    if (!hub().isUserLoggedIn() || (!running && !Prefs::IsBetRoomActive)) {
+    auto runningMatch = readRecordText<PlayerStatus>(localStorage().getPsNodeData());
+    if (!hub().isUserLoggedIn() || (!runningMatch && !Prefs::IsBetRoomActive)) {
         userPrefs().TabNumber = TabNumber::Home;
         isMatchWanted = sceneManager().GoToMainMenu();
         return;
     }
     FireAnalytics("LiveMatch");
-    running ? ReConnectToOldGame(*running) : void(sceneManager().GoToBetScene({}));
+    runningMatch ? ReConnectToOldGame(*runningMatch) : void(sceneManager().GoToBetScene({}));
 }
 
 // --- Result of a week
 
 void LeagueManager::checkLeagueRewardClaim() {
-    auto* now = place();
-    auto last = now ? lastGroupOf(*now) : std::nullopt;
-    if (!last || LeaguePrefs::LastLeagueRewarded == std::to_string(last->week)) return;
-    if (find<RewardClaims>()->count(ClaimGems)) return; // the gems are already being claimed
-    Result found{last->week, last->tier, now->tier, now->lastRank, now->lastGems.value_or(0)};
-    auto take = [this, found, uid = now->uid](Snapshot value) {
-        auto own = value.as<CurrentLeagueData>();
-        if (!own || uid != hub().getCurrentUserId()) return;
-        PlayerStats().league = own;
+    auto* race = currentRace();
+    auto lastGroup = race ? lastGroupOf(*race) : std::nullopt;
+    if (!lastGroup || LeaguePrefs::LastLeagueRewarded == std::to_string(lastGroup->week)) return;
+    if (find<RewardClaims>()->count(ClaimFunction)) return; // the gems are already being claimed
+    Result weekResult{lastGroup->week, lastGroup->tier, race->tier, race->lastRank,
+                      race->lastGems.value_or(0)};
+    auto onReply = [this, weekResult, uid = race->uid](Snapshot value) {
+        auto leagueData = value.as<CurrentLeagueData>();
+        if (!leagueData || uid != hub().getCurrentUserId()) return;
+        PlayerStats().league = leagueData;
         StorePlayerStats();
-        lastWeek = found;
-        auto config = gems();
-        bool isBadgeDue =
-            found.gems > 0 && found.tierBefore == config.Tiers && found.rank <= config.lowestRankWithBadge;
-        if (isBadgeDue) lastWeek->badges = own->badges + 1;
-        bool isSeen = own->settledWeek == found.week; // the player has seen the result on another device
-        bool hasNeverPlayed = found.rank < 1 && onlineStats().totalPlayed < 1;
-        isSeen || hasNeverPlayed ? settleResult() : onResult();
+        lastResult = weekResult;
+        auto config = gemConfig();
+        bool isBadgeDue = weekResult.gems > 0 && weekResult.tierBefore == config.Tiers &&
+                          weekResult.rank <= config.lowestRankWithBadge;
+        if (isBadgeDue) lastResult->badges = leagueData->badges + 1;
+        bool isSeen =
+            leagueData->settledWeek == weekResult.week; // the player has seen the result on another device
+        bool hasNeverPlayed = weekResult.rank < 1 && onlineStats().totalPlayed < 1;
+        isSeen || hasNeverPlayed ? dismissResult() : onResult();
     };
-    (hub().own(addresses().DEFAULT_DB_URL, "Y") / "Z").get({this, take});
+    (hub().ownRecord(addresses().DEFAULT_DB_URL, "Y") / "Z").get({this, onReply});
 }
 
-void LeagueManager::collectLeagueReward(Reply<Claim> done) {
-    if (!lastWeek) return done(Claim::Failed);
-    auto won = *lastWeek;
-    auto take = [this, done, won](const Snapshot& reply) {
+void LeagueManager::collectLeagueReward(Reply<ClaimResult> done) {
+    if (!lastResult) return done(ClaimResult::Failed);
+    auto weekResult = *lastResult;
+    auto onReply = [this, done, weekResult](const Snapshot& reply) {
         auto outcome = outcomeOf(reply);
         if (outcome.is(FunctionReply::Done))
             if (auto* analytics = find<Analytics>())
-                analytics->logEarnedVirtualCurrencyEvent(Constants::CURRENCY_NAME::GEMS, won.gems,
+                analytics->logEarnedVirtualCurrencyEvent(Constants::CURRENCY_NAME::GEMS, weekResult.gems,
                                                          Constants::PLACEMENT_CURRENCY::LEAGUE_UP,
                                                          Constants::SOURCE_CURRENCY::FREE);
-        bool isHis = outcome.is(FunctionReply::Done) || outcome.is(FunctionReply::DoneBefore);
-        if (auto& own = PlayerStats().league; isHis && won.badges && own) {
-            own->badges = won.badges;
+        bool isPaid = outcome.is(FunctionReply::Done) || outcome.is(FunctionReply::AlreadyDone);
+        if (auto& leagueData = PlayerStats().league; isPaid && weekResult.badges && leagueData) {
+            leagueData->badges = weekResult.badges;
             StorePlayerStats();
         }
-        if (isHis) settleResult();
-        done(outcome.is(FunctionReply::Done) ? Claim::Credited
-             : isHis                         ? Claim::AlreadyClaimed
-                                             : Claim::Failed);
+        if (isPaid) dismissResult();
+        done(outcome.is(FunctionReply::Done) ? ClaimResult::Credited
+             : isPaid                        ? ClaimResult::AlreadyClaimed
+                                             : ClaimResult::Failed);
     };
-    auto follow = [this, done] {
-        lastWeek.reset(); // the claim is stored, so nothing is left to collect unless the server rejects it
-        done(Claim::Follows);
+    auto onOffline = [this, done] {
+        lastResult.reset(); // the claim is stored, so nothing is left to collect unless the server rejects it
+        done(ClaimResult::Pending);
     };
-    claimReward(ClaimGems,
+    claimReward(ClaimFunction,
                 {{"v", CommonUtill::GetVersionCode()},
-                 {"rank", won.rank},
-                 {"league", won.tierBefore},
-                 {"week", won.week},
-                 {"currentLeague", won.tier},
+                 {"rank", weekResult.rank},
+                 {"league", weekResult.tierBefore},
+                 {"week", weekResult.week},
+                 {"currentLeague", weekResult.tier},
                  {"os", CommonUtill::getOsName()}},
-                take, {.seconds = 10, .overlay = true}, follow);
+                onReply, {.seconds = 10, .overlay = true}, onOffline);
 }
 
-void LeagueManager::settleResult() {
-    if (lastWeek) LeaguePrefs::LastLeagueRewarded = std::to_string(lastWeek->week);
-    lastWeek.reset();
+void LeagueManager::dismissResult() {
+    if (lastResult) LeaguePrefs::LastLeagueRewarded = std::to_string(lastResult->week);
+    lastResult.reset();
 }

@@ -18,10 +18,10 @@ public:
 
     LeagueCard card() const;
     /// True while the app waits for the server to put the player into a league group.
-    bool isJoining() const { return joins; }
+    bool isJoining() const { return isJoinPending; }
     /// Returns the player's group in this week's race; null if they have none.
-    const JoinResponse* place() const;
-    static LeagueGemConfig gems();
+    const JoinResponse* currentRace() const;
+    static LeagueGemConfig gemConfig();
     /// Triggered when the league's state or the player's rank changes, or when a request for a league group
     /// begins or ends.
     Event<> onChange;
@@ -29,7 +29,7 @@ public:
     Standing standing() const override;
     void Fetch_Rank() override;
     void GetLeagueLeaderboardRank(Reply<std::optional<LeaderboardRankResponse>> done) override;
-    void showOver() override;
+    void openOnTop() override;
 
     /// Requests the ranking of the player's current or previous league group. Answers with nothing if the
     /// player has no such group, or if the request fails.
@@ -42,58 +42,59 @@ public:
         int gems = 0;   ///< not yet collected
         int badges = 0; ///< the player's crystal badges, including the new one; 0 if there is no new one
     };
-    const std::optional<Result>& result() const { return lastWeek; }
+    const std::optional<Result>& result() const { return lastResult; }
     Event<> onResult;
-    void collectLeagueReward(Reply<Claim> done);
-    void settleResult();
+    void collectLeagueReward(Reply<ClaimResult> done);
+    void dismissResult();
 
     /// Returns the player's worst rank since the last `LeagueRankUpPopup`; 0 if they haven't climbed since
     /// then.
-    int climbedFrom() const;
-    void seeClimb() { ranks.seen = ranks.now; }
+    int rankBeforeClimb() const;
+    void markClimbSeen() { ranks.worst = ranks.current; }
 
     /// The tab that `LeagueAndLeaderCanvas` shows when it opens.
     LeagueEnum LeagueType = LeagueEnum::LEAGUEBOARD;
 
     /// Returns to a running online match. If there is none, opens the list of cities, in which the player
     /// starts a new match.
-    void playNext();
+    void playOnline();
     /// If this is true, the home screen clicks its own button for online matches as soon as it opens.
     bool isMatchWanted = false;
 
     /// Called when the player opens the home screen or the league's page. Joins this week's race, or updates
     /// the player's rank in it.
-    void begin();
-    void forget();
+    void enterRace();
+    void clearData();
     /// Deletes the stored league data if another account has signed in.
-    void followAccount();
+    void handleAccountChange();
 
 private:
     void frame() override;
 
-    KnownLeague known() const;
-    void listen();
-    void takeStatus(const LegaueStatus& status);
-    void follow();
+    LeagueInfo leagueInfo() const;
+    void listenToStatus();
+    void receiveStatus(const LegaueStatus& status);
+    void updateState();
     void JoinLeague();
-    void takePlace(JoinResponse place);
-    void remind(int64_t end);
+    void handleJoinResponse(JoinResponse response);
+    void scheduleReminders(int64_t weekEnd);
     void checkLeagueRewardClaim();
-    template <class R> void post(const char* what, const LeagueGroup& group, Reply<std::optional<R>> done);
+    template <class R>
+    void post(const char* endpoint, const LeagueGroup& group, Reply<std::optional<R>> done);
 
-    Subscription status;
-    SecondHand second;
-    LeagueCard shown;
-    bool isWanted = false, joins = false;
-    double nextJoin = 0;
+    Subscription statusListener;
+    SecondHand secondHand;
+    LeagueCard lastCard;
+    bool mayJoin = false, isJoinPending = false;
+    double nextJoinTime = 0;
 
     /// The player's latest rank, the rank before it, and the worst rank since the last `LeagueRankUpPopup`.
     struct Ranks {
-        int now = 0, before = 0, seen = 0;
+        int current = 0, previous = 0, worst = 0;
     } ranks;
-    std::optional<Result> lastWeek;
-    mutable std::optional<JoinResponse> decodedPlace;
-    mutable std::optional<LegaueStatus> decodedStatus;
+    std::optional<Result> lastResult;
+    mutable std::optional<JoinResponse> cachedJoinResponse;
+    mutable std::optional<LegaueStatus> cachedStatus;
 };
 
 inline LeagueManager& leagues() { return *find<LeagueManager>(); }

@@ -6,40 +6,40 @@
 
 #include <cmath>
 
-LeagueRankUpPopup::LeagueRankUpPopup(int which, int from, const std::vector<Ranked>& group)
+LeagueRankUpPopup::LeagueRankUpPopup(int leagueTier, int oldRank, const std::vector<RankEntry>& group)
     : PopupAnimation("LeagueRankUpPopup") {
-    constexpr size_t MostPassed = 3;
+    constexpr size_t MaxPassed = 3;
     auto* account = find<Account>();
     auto uid = account ? account->getCurrentUserId() : "";
-    tier = which;
-    leagueTitleTxt.term(leagueTerm(which));
-    rank = finalRank = from;
-    for (auto& one : group)
-        if (one.uid == uid) {
-            own.add().tell(one);
-            finalRank = one.rank;
-        } else if (!own.empty() && one.rank <= from && passed.size() < MostPassed) {
-            passed.add().tell(one);
+    tier = leagueTier;
+    leagueTitleTxt.term(leagueTerm(leagueTier));
+    rank = finalRank = oldRank;
+    for (auto& player : group)
+        if (player.uid == uid) {
+            own.add().setEntry(player);
+            finalRank = player.rank;
+        } else if (!own.empty() && player.rank <= oldRank && passed.size() < MaxPassed) {
+            passed.add().setEntry(player);
         }
     closeBtn.onClick = [this] { ClosePopup(); };
 }
 
 void LeagueRankUpPopup::enabled() {
     PopupAnimation::enabled();
-    run("rise", rise());
+    run("rise", animateRise());
 }
 
-Routine LeagueRankUpPopup::rise() {
-    constexpr double Counting = 0.8, Rising = 1, Seen = 1;
+Routine LeagueRankUpPopup::animateRise() {
+    constexpr double CountSeconds = 0.8, RiseSeconds = 1, ShowSeconds = 1;
     co_await seconds(0.4);
-    const double begun = app().time();
-    for (int from = rank; rank != finalRank;) {
+    const double startTime = app().time();
+    for (int oldRank = rank; rank != finalRank;) {
         co_await seconds(0);
-        double part = std::min(1.0, (app().time() - begun) / Counting);
-        rank = from + int(std::lround((finalRank - from) * part));
+        double progress = std::min(1.0, (app().time() - startTime) / CountSeconds);
+        rank = oldRank + int(std::lround((finalRank - oldRank) * progress));
     }
     hasRisen = true;
     playClip(Clip::LeagueUp);
-    co_await seconds(Rising + Seen);
+    co_await seconds(RiseSeconds + ShowSeconds);
     HideAnim();
 }

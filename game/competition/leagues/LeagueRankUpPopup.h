@@ -6,8 +6,8 @@
 /// Popup that celebrates a better rank in the league. It closes by itself after its animation.
 class LeagueRankUpPopup : public PopupAnimation {
 public:
-    /// `group` is the ranking of the player's league group, best first. `from` is the player's old rank.
-    LeagueRankUpPopup(int tier, int from, const std::vector<Ranked>& group);
+    /// `group` is the ranking of the player's league group, best first. `oldRank` is the player's old rank.
+    LeagueRankUpPopup(int tier, int oldRank, const std::vector<RankEntry>& group);
 
     Prop<int> tier{*this, "tier"};
     Text leagueTitleTxt{*this, "leagueTitleTxt"};
@@ -21,7 +21,7 @@ public:
 
 private:
     void enabled() override;
-    Routine rise();
+    Routine animateRise();
 
     int finalRank;
 };

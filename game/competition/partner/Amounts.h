@@ -15,6 +15,6 @@ inline std::string amountText(double amount) {
 /// Formats an amount with two decimals, such as "12.50".
 inline std::string twoDecimals(double amount) {
     char text[32];
-    auto held = std::clamp(amount, -1e12, 1e12);
-    return {text, std::to_chars(text, std::end(text), held, std::chars_format::fixed, 2).ptr};
+    auto limited = std::clamp(amount, -1e12, 1e12);
+    return {text, std::to_chars(text, std::end(text), limited, std::chars_format::fixed, 2).ptr};
 }

@@ -16,8 +16,8 @@
 
 namespace {
 
-template <class Popup, class... With> void openOver(With&&... with) {
-    ::app().scenes().root()->make<Popup>(std::forward<With>(with)...);
+template <class Popup, class... Args> void openPopup(Args&&... args) {
+    ::app().scenes().root()->make<Popup>(std::forward<Args>(args)...);
 }
 
 } // namespace
@@ -36,29 +36,29 @@ void KestroLeaderBoardUI::open() {
 }
 
 void KestroLeaderBoardUI::SetLastWeekRank() {
-    auto take = [this](std::optional<KestroLeaderBoardResponse> board) {
+    auto onReply = [this](std::optional<KestroLeaderBoardResponse> board) {
         int rank = board ? Leaders::ownRank(*board) : 0;
         _lastWeekRank.term("leagueRankFiller", {{"param1", rank > 0 ? std::to_string(rank) : "-"}});
         _lastWeekRank.show();
     };
-    kestro().GetLeaderBoardData(Prefs::KestroLastTournamentId, {this, take});
+    kestro().GetLeaderBoardData(Prefs::KestroLastTournamentId, {this, onReply});
 }
 
 void KestroLeaderBoardUI::FetchLeaderBoardData() {
-    note.wait();
-    auto take = [this](std::optional<KestroLeaderBoardResponse> board) {
+    note.showLoading();
+    auto onReply = [this](std::optional<KestroLeaderBoardResponse> board) {
         if (board && !board->KestroLeaderboardDatas.empty()) {
             note.clear();
             leaders.set(*board);
         } else {
-            board ? note.say("partner_no_scores") : note.fail();
+            board ? note.showMessage("partner_no_scores") : note.showError();
         }
     };
-    kestro().GetLeaderBoardData(Prefs::KestroCurrentTournamentId, {this, take});
+    kestro().GetLeaderBoardData(Prefs::KestroCurrentTournamentId, {this, onReply});
 }
 
 bool KestroLeaderBoardUI::TimeInvoke() {
-    auto end = instantOfStored(Prefs::KestroTournamentEndTime);
+    auto end = parseStoredTime(Prefs::KestroTournamentEndTime);
     _timerText = end ? timeLeftText(*end - serverNow(), TimeForms::Tournament) : "";
     return !end || !IsTournamentEnded(*end);
 }
@@ -71,16 +71,16 @@ KestroProfileUI::KestroProfileUI(Node& screen) : Group(screen, "profile") {
 
 void KestroProfileUI::open() {
     if (!stats.empty()) return;
-    note.wait();
-    kestro().GetUserStats({this, [this](std::optional<std::vector<KestroStatsData>> all) {
-                               if (!all) return note.fail();
-                               if (all->empty()) return note.say("partner_nothing_yet");
+    note.showLoading();
+    kestro().GetUserStats({this, [this](std::optional<std::vector<KestroStatsData>> newStats) {
+                               if (!newStats) return note.showError();
+                               if (newStats->empty()) return note.showMessage("partner_nothing_yet");
                                note.clear();
                                stats.clear();
-                               for (auto& one : *all) {
+                               for (auto& stat : *newStats) {
                                    auto& row = stats.add();
-                                   row._heading = cleanLine(one.name);
-                                   row._value = amountText(one.value);
+                                   row._heading = cleanLine(stat.name);
+                                   row._value = amountText(stat.value);
                                }
                            }});
 }
@@ -89,11 +89,11 @@ void KestroProfileUI::open() {
 
 KestroWalletUI::KestroWalletUI(Node& screen) : Group(screen, "wallet") {
     note.retry.onClick = [this] { open(); };
-    infoBtn.onClick = [] { openOver<KestroInfoPopup>(); };
-    _transferBtn.onClick = [] { openOver<KestroWalletRechargeUI>(); };
+    infoBtn.onClick = [] { openPopup<KestroInfoPopup>(); };
+    _transferBtn.onClick = [] { openPopup<KestroWalletRechargeUI>(); };
     _addBtn.onClick = [] {
-        kestro().tell(&KestroConfig::TOURNAMENT_LOBBY_BUY_BUTTON_CLICK, "Quib_trmnt_buy");
-        openOver<KestroWalletRechargeUI>();
+        kestro().logAction(&KestroConfig::TOURNAMENT_LOBBY_BUY_BUTTON_CLICK, "Quib_trmnt_buy");
+        openPopup<KestroWalletRechargeUI>();
     };
     showBalance();
 }
@@ -108,18 +108,18 @@ void KestroWalletUI::showBalance() {
 
 void KestroWalletUI::open() {
     if (!history.empty()) return;
-    note.wait();
-    kestro().GetHistoryData({this, [this](std::optional<std::vector<KestroWalletHistoryData>> all) {
-                                 if (!all) return note.fail();
-                                 if (all->empty()) return note.say("partner_nothing_yet");
+    note.showLoading();
+    kestro().GetHistoryData({this, [this](std::optional<std::vector<KestroWalletHistoryData>> newHistory) {
+                                 if (!newHistory) return note.showError();
+                                 if (newHistory->empty()) return note.showMessage("partner_nothing_yet");
                                  note.clear();
                                  history.clear();
-                                 for (auto& one : *all) {
+                                 for (auto& entry : *newHistory) {
                                      auto& row = history.add();
-                                     row._headingText = cleanLine(one.type);
-                                     row._resultText = cleanLine(one.result);
-                                     row._occuredAtText = cleanLine(one.occurredAtText);
-                                     row._amountWonText = twoDecimals(one.amountWon);
+                                     row._headingText = cleanLine(entry.type);
+                                     row._resultText = cleanLine(entry.result);
+                                     row._occuredAtText = cleanLine(entry.occurredAtText);
+                                     row._amountWonText = twoDecimals(entry.amountWon);
                                  }
                              }});
 }
@@ -133,13 +133,13 @@ KestroJoinRoomUI::KestroJoinRoomUI() : Screen("KestroJoinRoomUI", Layer::Scene) 
     frameImg.source = look.frame;
     _name = PlayerIdentity::PlayerName();
     backBtn.onClick = [this] { back(); };
-    _leaderBoardBtn.onClick = [this] { choose(Tab::Leaderboard); };
-    _profileToggle.onClick = [this] { choose(Tab::Profile); };
-    _infoToggle.onClick = [this] { choose(Tab::Info); };
-    _walletToggle.onClick = [this] { choose(Tab::Wallet); };
+    _leaderBoardBtn.onClick = [this] { selectTab(Tab::Leaderboard); };
+    _profileToggle.onClick = [this] { selectTab(Tab::Profile); };
+    _infoToggle.onClick = [this] { selectTab(Tab::Info); };
+    _walletToggle.onClick = [this] { selectTab(Tab::Wallet); };
     lastBtn.onClick = [this] { OnClickLastWeekLeaderBoard(); };
     note.retry.onClick = [this] { SetTournamentCard(); };
-    show(Tab::Leaderboard);
+    showTab(Tab::Leaderboard);
     SetWalletAmount();
     SetTournamentCard();
 }
@@ -150,42 +150,42 @@ bool KestroJoinRoomUI::back() {
     return true;
 }
 
-void KestroJoinRoomUI::show(Tab which) {
-    tab = which;
-    bool isFirst = which == Tab::Leaderboard;
-    leaderBoard.show(isFirst && isInTournament);
-    cards.show(isFirst && !isInTournament);
-    note.show(isFirst && !isInTournament);
-    lastBtn.show(isFirst);
-    profile.show(which == Tab::Profile);
-    info.show(which == Tab::Info);
-    wallet.show(which == Tab::Wallet);
+void KestroJoinRoomUI::showTab(Tab newTab) {
+    tab = newTab;
+    bool isLeaderboard = newTab == Tab::Leaderboard;
+    leaderBoard.show(isLeaderboard && isInTournament);
+    cards.show(isLeaderboard && !isInTournament);
+    note.show(isLeaderboard && !isInTournament);
+    lastBtn.show(isLeaderboard);
+    profile.show(newTab == Tab::Profile);
+    info.show(newTab == Tab::Info);
+    wallet.show(newTab == Tab::Wallet);
 }
 
-void KestroJoinRoomUI::choose(Tab which) {
-    if (which == tab) return;
-    show(which);
-    if (which == Tab::Profile) {
-        kestro().tell(&KestroConfig::TOURNAMENT_LOBBY_USER_PROFILE_TAB_CLICK, "Quib_tr_prof");
+void KestroJoinRoomUI::selectTab(Tab newTab) {
+    if (newTab == tab) return;
+    showTab(newTab);
+    if (newTab == Tab::Profile) {
+        kestro().logAction(&KestroConfig::TOURNAMENT_LOBBY_USER_PROFILE_TAB_CLICK, "Quib_tr_prof");
         profile.open();
-    } else if (which == Tab::Info) {
-        kestro().tell(&KestroConfig::TOURNAMENT_LOBBY_INFO_TAB_CLICK, "Quib_tr_infotb");
-    } else if (which == Tab::Wallet) {
-        kestro().tell(&KestroConfig::TOURNAMENT_LOBBY_WALLET_CLICK, "Quib_tr_wltcl");
+    } else if (newTab == Tab::Info) {
+        kestro().logAction(&KestroConfig::TOURNAMENT_LOBBY_INFO_TAB_CLICK, "Quib_tr_infotb");
+    } else if (newTab == Tab::Wallet) {
+        kestro().logAction(&KestroConfig::TOURNAMENT_LOBBY_WALLET_CLICK, "Quib_tr_wltcl");
         wallet.open();
     }
 }
 
 void KestroJoinRoomUI::SetWalletAmount() {
-    auto tellBalance = [this] {
+    auto updateBalance = [this] {
         _walletAmount = amountText(Prefs::KestroWalletBalance);
         wallet.showBalance();
     };
-    tellBalance();
+    updateBalance();
     _walletLoading.show();
-    kestro().GetWalletData({this, [this, tellBalance](bool) {
+    kestro().GetWalletData({this, [this, updateBalance](bool) {
                                 _walletLoading.hide();
-                                tellBalance();
+                                updateBalance();
                             }});
 }
 
@@ -193,47 +193,47 @@ void KestroJoinRoomUI::SetWalletAmount() {
 // player is in a tournament. If they aren't, shows the tournaments that they can join.
 void KestroJoinRoomUI::SetTournamentCard() {
     if (Prefs::UserHasJoinedKestroTournamentId && leaderBoard.TimeInvoke()) return ShowLeaderBoard();
-    note.wait();
-    kestro().CheckKestroTournamentJoined({this, [this](std::optional<bool> isInOne) {
-                                              if (!isInOne) return note.fail();
-                                              *isInOne ? ShowLeaderBoard() : FetchTournamentCard();
+    note.showLoading();
+    kestro().CheckKestroTournamentJoined({this, [this](std::optional<bool> isJoined) {
+                                              if (!isJoined) return note.showError();
+                                              *isJoined ? ShowLeaderBoard() : FetchTournamentCard();
                                           }});
 }
 
 void KestroJoinRoomUI::ShowLeaderBoard() {
     isInTournament = true;
-    show(tab);
+    showTab(tab);
     leaderBoard.open();
 }
 
 void KestroJoinRoomUI::FetchTournamentCard() {
-    auto take = [this](std::optional<std::vector<KestroTournamentDataList>> all) {
-        if (!all) return note.fail();
+    auto onReply = [this](std::optional<std::vector<KestroTournamentDataList>> tournaments) {
+        if (!tournaments) return note.showError();
         cards.clear();
-        for (auto& one : *all) addCard(one);
-        cards.empty() ? note.say("partner_no_tournament") : note.clear();
+        for (auto& tournament : *tournaments) addCard(tournament);
+        cards.empty() ? note.showMessage("partner_no_tournament") : note.clear();
     };
-    kestro().GetActiveTournamentList({this, take});
+    kestro().GetActiveTournamentList({this, onReply});
 }
 
 void KestroJoinRoomUI::addCard(const KestroTournamentDataList& tournament) {
     auto& card = cards.add(tournament);
     card._infoObj.onClick = [] {
-        kestro().tell(&KestroConfig::TOURNAMENT_TILE_INFO_CLICK, "Quib_trmnt_icl");
-        openOver<KestroInfoPopup>();
+        kestro().logAction(&KestroConfig::TOURNAMENT_TILE_INFO_CLICK, "Quib_trmnt_icl");
+        openPopup<KestroInfoPopup>();
     };
     card._joinBtn.onClick = [this, &card] {
         card.join({this, [this](bool hasJoined) {
                        if (!hasJoined) return;
                        SetWalletAmount();
                        ShowLeaderBoard();
-                       openOver<KestroInfoPopup>();
+                       openPopup<KestroInfoPopup>();
                    }});
     };
 }
 
 void KestroJoinRoomUI::frame() {
-    if (!second.hasMoved()) return;
+    if (!secondHand.isNewSecond()) return;
     if (isInTournament) {
         // If the tournament is over, returns to the home screen, which shows the result.
         if (!leaderBoard.TimeInvoke()) back();
@@ -241,11 +241,12 @@ void KestroJoinRoomUI::frame() {
     }
     for (size_t i = cards.size(); i-- > 0;)
         if (!cards[i].TimeInvoke()) cards.remove(cards[i]);
-    if (cards.empty() && !note.loading.shown() && !note.message.shown()) note.say("partner_no_tournament");
+    if (cards.empty() && !note.loading.shown() && !note.message.shown())
+        note.showMessage("partner_no_tournament");
 }
 
 void KestroJoinRoomUI::OnClickLastWeekLeaderBoard() {
     if (Prefs::KestroLastTournamentId == "") return showGreenToast("partner_never_played");
-    kestro().tell(&KestroConfig::LEADERBOARD_SCREEN_LAST_WEEK_RANK_CLICK, "Quib_trmnt_lb_lwr");
-    openOver<KestroLastWeekResultPopup>(Prefs::KestroLastTournamentId);
+    kestro().logAction(&KestroConfig::LEADERBOARD_SCREEN_LAST_WEEK_RANK_CLICK, "Quib_trmnt_lb_lwr");
+    openPopup<KestroLastWeekResultPopup>(Prefs::KestroLastTournamentId);
 }

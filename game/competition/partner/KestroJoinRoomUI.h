@@ -96,8 +96,8 @@ public:
 
 private:
     void frame() override;
-    void show(Tab which);
-    void choose(Tab which);
+    void showTab(Tab newTab);
+    void selectTab(Tab newTab);
     void SetWalletAmount();
     void SetTournamentCard();
     void ShowLeaderBoard();
@@ -105,5 +105,5 @@ private:
     void addCard(const KestroTournamentDataList& tournament);
     void OnClickLastWeekLeaderBoard();
 
-    SecondHand second;
+    SecondHand secondHand;
 };

@@ -21,10 +21,10 @@
 
 namespace {
 
-constexpr size_t MostBytes = 2'000'000;
-constexpr int Unauthorized = 401, TimedOut = 408, AlreadyJoined = 409, TooMany = 429;
+constexpr size_t MaxBytes = 2'000'000;
+constexpr int Unauthorized = 401, TimedOut = 408, AlreadyJoined = 409, TooManyRequests = 429;
 
-std::string player() {
+std::string currentUserId() {
     auto* account = find<Account>();
     return account ? account->getCurrentUserId() : "";
 }
@@ -36,61 +36,62 @@ std::string unquoted(std::string text) {
     return text;
 }
 
-Json parsed(const HttpResponse& response) { return Json::parse(response.body, nullptr, false); }
+Json parseJson(const HttpResponse& response) { return Json::parse(response.body, nullptr, false); }
 
 /// Returns one value of a JSON response as JSON text; empty if the value is missing.
 std::string valueIn(const HttpResponse& response, const char* key) {
-    auto all = parsed(response);
-    if (!all.is_object() || !all.contains(key) || all[key].is_null() || all[key] == "") return "";
-    return jsonText(all[key]);
+    auto json = parseJson(response);
+    if (!json.is_object() || !json.contains(key) || json[key].is_null() || json[key] == "") return "";
+    return jsonText(json[key]);
 }
 
-bool isGood(const HttpResponse& response) {
+bool isSuccess(const HttpResponse& response) {
     return response.error.empty() && (response.status == 200 || response.status == 201);
 }
 
 /// Returns true if the tournament partner has either accepted or rejected the request. Returns false after
 /// other errors, such as a timeout.
-bool isAnswer(const HttpResponse& response) {
-    bool isWhole = response.error.empty() || response.status >= 300; // rejections have an `error`, too
-    bool isUnheard = std::ranges::count(std::array{Unauthorized, TimedOut, TooMany}, response.status);
-    return isWhole && !isUnheard && response.status >= 200 && response.status < 500;
+bool isFinalAnswer(const HttpResponse& response) {
+    bool isComplete = response.error.empty() || response.status >= 300; // rejections have an `error`, too
+    bool isUnprocessed =
+        std::ranges::count(std::array{Unauthorized, TimedOut, TooManyRequests}, response.status);
+    return isComplete && !isUnprocessed && response.status >= 200 && response.status < 500;
 }
 
 /// Returns all valid records of a JSON list, and skips invalid ones.
 template <class T> std::vector<T> recordsIn(const Json& list) {
-    std::vector<T> all;
+    std::vector<T> records;
     if (list.is_array())
-        for (auto& one : list)
-            if (auto record = readRecord<T>(one)) all.push_back(std::move(*record));
-    return all;
+        for (auto& entry : list)
+            if (auto record = readRecord<T>(entry)) records.push_back(std::move(*record));
+    return records;
 }
 
 /// Reads the leaderboard from a response of the tournament partner. Returns an empty leaderboard after a
 /// rejection, and nothing after other errors.
-std::optional<KestroLeaderBoardResponse> boardIn(const HttpResponse& response) {
-    auto all = parsed(response);
-    if (!isAnswer(response) || (isGood(response) && !all.is_object())) return {};
-    if (!isGood(response)) return KestroLeaderBoardResponse{};
+std::optional<KestroLeaderBoardResponse> readBoard(const HttpResponse& response) {
+    auto json = parseJson(response);
+    if (!isFinalAnswer(response) || (isSuccess(response) && !json.is_object())) return {};
+    if (!isSuccess(response)) return KestroLeaderBoardResponse{};
     return KestroLeaderBoardResponse{
         .PricePool = numberOf<double>(unquoted(valueIn(response, "price_pool"))).value_or(0),
-        .KestroLeaderboardDatas = recordsIn<KestroLeaderboardData>(all.value("leaderboard", Json())),
-        .KestroWinnerDatas = recordsIn<KestroLeaderboardData>(all.value("winners", Json()))};
+        .KestroLeaderboardDatas = recordsIn<KestroLeaderboardData>(json.value("leaderboard", Json())),
+        .KestroWinnerDatas = recordsIn<KestroLeaderboardData>(json.value("winners", Json()))};
 }
 
 /// Returns the tournament partner's reason for a rejection, to show to the player. The response has it as a
 /// JSON "message" or as plain text.
 std::string reasonOf(const HttpResponse& response) {
-    auto said = parsed(response);
-    if (said.is_object() && said.contains("message")) said = Json(said["message"]);
-    if (said.is_string()) return said;
-    return said.is_discarded() && !response.body.starts_with('<') ? response.body : "";
+    auto message = parseJson(response);
+    if (message.is_object() && message.contains("message")) message = Json(message["message"]);
+    if (message.is_string()) return message;
+    return message.is_discarded() && !response.body.starts_with('<') ? response.body : "";
 }
 
-void tellRefusal(const HttpResponse& response) {
-    constexpr int Longest = 90;
-    auto words = cleanLine(firstCharacters(reasonOf(response), Longest));
-    showGreenToast(words.empty() ? "Try_After_sometime" : words);
+void showRejection(const HttpResponse& response) {
+    constexpr int MaxLength = 90;
+    auto reason = cleanLine(firstCharacters(reasonOf(response), MaxLength));
+    showGreenToast(reason.empty() ? "Try_After_sometime" : reason);
 }
 
 std::vector<std::pair<std::string, std::string>> headersOf(const KestroConfig& config) {
@@ -103,9 +104,9 @@ std::vector<std::pair<std::string, std::string>> headersOf(const KestroConfig& c
 struct KestroManager::Request {
     std::string path;
     std::string method = "GET", body = "", query = "";
-    bool hasToken = true;
+    bool includesToken = true;
     /// If this is true and the access token has expired, the request is sent again with a new token.
-    bool mayRenew = true;
+    bool mayRenewToken = true;
 };
 
 KestroManager::KestroManager() {
@@ -136,49 +137,49 @@ void KestroManager::acceptTerms() { Prefs::HasAcceptedKestroTerms = true; }
 // --- Requests
 
 void KestroManager::send(Request request, Reply<HttpResponse> done) {
-    constexpr double Patience = 30;
+    constexpr double Timeout = 30;
     auto* http = find<Http>();
-    auto asker = player();
-    if (!http || !isOn() || asker.empty() || !Prefs::HasAcceptedKestroTerms)
+    auto userId = currentUserId();
+    if (!http || !isOn() || userId.empty() || !Prefs::HasAcceptedKestroTerms)
         return done({.error = "the tournament partner isn't available"});
     auto& config = KestroConfigClass();
     auto url = config.KESTRO_URL + request.path + "?apiKey=" + urlComponent(config.KESTRO_API_KEY);
     auto token = Prefs::KestroAccessToken.get();
-    if (request.hasToken) url += "&token=" + urlComponent(unquoted(token));
-    auto take = [this, request, done, asker, token](HttpResponse response) {
-        if (asker != player()) return done({.error = "the account has changed"});
-        bool hasExpired = response.status == Unauthorized && request.hasToken && request.mayRenew;
+    if (request.includesToken) url += "&token=" + urlComponent(unquoted(token));
+    auto onReply = [this, request, done, userId, token](HttpResponse response) {
+        if (userId != currentUserId()) return done({.error = "the account has changed"});
+        bool hasExpired = response.status == Unauthorized && request.includesToken && request.mayRenewToken;
         if (!hasExpired) return done(std::move(response));
-        auto again = request;
-        again.mayRenew = false;
-        renewToken(token, {this, [this, again, done, response](bool isNew) {
-                               isNew ? send(again, done) : done(response);
+        auto retry = request;
+        retry.mayRenewToken = false;
+        renewToken(token, {this, [this, retry, done, response](bool isNew) {
+                               isNew ? send(retry, done) : done(response);
                            }});
     };
     http->send({.url = url + request.query,
                 .method = request.method,
                 .headers = headersOf(config),
                 .body = request.body,
-                .mostBytes = MostBytes},
-               ask<HttpResponse>(this, {.seconds = Patience}, take));
+                .mostBytes = MaxBytes},
+               ask<HttpResponse>(this, {.seconds = Timeout}, onReply));
 }
 
 /// Requests a new access token from the tournament partner, at most once a minute. Without this limit, a
 /// partner that rejects even new tokens would get endless requests.
-void KestroManager::renewToken(const std::string& expired, Reply<bool> done) {
-    constexpr double AtMostEvery = 60;
-    if (!isJoining && Prefs::KestroAccessToken != expired) return done(true);
-    if (!isJoining && app().realTime() >= nextRenewal) {
-        nextRenewal = app().realTime() + AtMostEvery;
+void KestroManager::renewToken(const std::string& expiredToken, Reply<bool> done) {
+    constexpr double MinInterval = 60;
+    if (!isJoining && Prefs::KestroAccessToken != expiredToken) return done(true);
+    if (!isJoining && app().realTime() >= nextRenewalTime) {
+        nextRenewalTime = app().realTime() + MinInterval;
         KestroJoin();
     }
-    isJoining ? awaitingToken.push_back(done) : done(false);
+    isJoining ? tokenCallbacks.push_back(done) : done(false);
 }
 
 template <class T> void KestroManager::getList(const char* path, Reply<std::optional<std::vector<T>>> done) {
     send({path}, {this, [done](HttpResponse response) {
-                      if (!isAnswer(response)) return done({});
-                      done(isGood(response) ? recordsIn<T>(parsed(response)) : std::vector<T>());
+                      if (!isFinalAnswer(response)) return done({});
+                      done(isSuccess(response) ? recordsIn<T>(parseJson(response)) : std::vector<T>());
                   }});
 }
 
@@ -194,32 +195,32 @@ void KestroManager::SendEvent(const std::string& id) {
                        "&timestamp=" + urlComponent(Dates::getCurrentDateTimeWhole()) +
                        "&platform=Android&gameEntry=CarromZelvar",
                 .headers = headersOf(config),
-                .mostBytes = MostBytes},
+                .mostBytes = MaxBytes},
                {});
 }
 
-void KestroManager::tell(std::string KestroConfig::*hit, const char* event) {
-    SendEvent(KestroConfigClass().*hit);
-    logEvent(event);
+void KestroManager::logAction(std::string KestroConfig::*eventId, const char* eventName) {
+    SendEvent(KestroConfigClass().*eventId);
+    logEvent(eventName);
 }
 
 // --- Signing in at the tournament partner
 
 void KestroManager::KestroJoin() {
-    if (player().empty()) return;
-    followAccount();
+    if (currentUserId().empty()) return;
+    handleAccountChange();
     if (isJoining || !Prefs::HasAcceptedKestroTerms || !isOn()) return;
     isJoining = true;
-    lastFetch = Dates::getCurrentDateTimeWhole();
+    lastFetchTime = Dates::getCurrentDateTimeWhole();
     GetAccessToken({this, [this](bool hasToken) {
-                        if (!hasToken) return endJoin(false);
-                        GetSeasonData({this, [this](bool hasWallet) { endJoin(hasWallet); }});
+                        if (!hasToken) return finishJoin(false);
+                        GetSeasonData({this, [this](bool hasWallet) { finishJoin(hasWallet); }});
                     }});
 }
 
-void KestroManager::endJoin(bool hasJoined) {
+void KestroManager::finishJoin(bool hasJoined) {
     isJoining = false;
-    for (auto& waiting : std::exchange(awaitingToken, {})) waiting(hasJoined);
+    for (auto& callback : std::exchange(tokenCallbacks, {})) callback(hasJoined);
     if (hasJoined) CheckKestroTournamentJoined({});
     JoiningCallback(hasJoined);
 }
@@ -227,45 +228,45 @@ void KestroManager::endJoin(bool hasJoined) {
 void KestroManager::GetAccessToken(Reply<bool> done) {
     auto name = PlayerIdentity::MyName();
     if (name.empty()) name.assign("na", 2);
-    KestroSeason asker{.UserId = player(),
-                       .DeviceId = CommonUtill::getAndroidId(),
-                       .UserName = name,
-                       .Level = onlineStats().level,
-                       .Name = name};
-    auto take = [done](HttpResponse response) {
-        auto token = isGood(response) ? valueIn(response, "token") : "";
-        if (isAnswer(response) && !isGood(response)) {
-            auto text = ::app().the<Texts>().translate("somethingWentWrong").value_or("");
+    KestroSeason request{.UserId = currentUserId(),
+                         .DeviceId = CommonUtill::getAndroidId(),
+                         .UserName = name,
+                         .Level = onlineStats().level,
+                         .Name = name};
+    auto onReply = [done](HttpResponse response) {
+        auto token = isSuccess(response) ? valueIn(response, "token") : "";
+        if (isFinalAnswer(response) && !isSuccess(response)) {
+            auto text = ::app().singleton<Texts>().translate("somethingWentWrong").value_or("");
             showGreenToast(text + ' ' + std::to_string(response.status));
         }
         if (!token.empty()) Prefs::KestroAccessToken = token;
         done(!token.empty());
     };
-    send({.path = "/api/v1/session", .method = "POST", .body = recordText(asker), .hasToken = false},
-         {this, take});
+    send({.path = "/api/v1/session", .method = "POST", .body = recordText(request), .includesToken = false},
+         {this, onReply});
 }
 
 void KestroManager::GetSeasonData(Reply<bool> done) {
-    auto take = [done](HttpResponse response) {
-        auto wallet = isGood(response) ? valueIn(response, "wallet_address") : "";
+    auto onReply = [done](HttpResponse response) {
+        auto wallet = isSuccess(response) ? valueIn(response, "wallet_address") : "";
         if (!wallet.empty()) Prefs::KestroWalletAddress = wallet;
         done(!wallet.empty());
     };
-    send({.path = "/api/v1/session", .mayRenew = false}, {this, take});
+    send({.path = "/api/v1/session", .mayRenewToken = false}, {this, onReply});
 }
 
-void KestroManager::followAccount() {
-    if (Prefs::KestroPlayer == player()) return;
+void KestroManager::handleAccountChange() {
+    if (Prefs::KestroPlayer == currentUserId()) return;
     ResetKestro();
-    Prefs::KestroPlayer = player();
+    Prefs::KestroPlayer = currentUserId();
 }
 
 void KestroManager::ResetKestro() {
-    for (auto* text :
+    for (auto* preference :
          {&Prefs::KestroWalletAddress, &Prefs::KestroAccessToken, &Prefs::KestroGameUid,
           &Prefs::KestroActiveTournamentList, &Prefs::KestroCurrentTournamentId,
           &Prefs::KestroLastTournamentId, &Prefs::KestroTournamentStartTime, &Prefs::KestroTournamentEndTime})
-        *text = "";
+        *preference = "";
     Prefs::KestroWalletBalance = 0;
     Prefs::UserHasJoinedKestroTournamentId = false;
     Prefs::KestroResultPopupShown = false;
@@ -278,7 +279,7 @@ void KestroManager::GetWalletData(Reply<bool> done) {
     send({"/api/v1/wallet/balance"},
          {this, [done](HttpResponse response) {
               auto amount =
-                  isGood(response) ? numberOf<float>(unquoted(valueIn(response, "amount"))) : std::nullopt;
+                  isSuccess(response) ? numberOf<float>(unquoted(valueIn(response, "amount"))) : std::nullopt;
               if (amount) Prefs::KestroWalletBalance = *amount;
               done(amount.has_value());
           }});
@@ -287,8 +288,8 @@ void KestroManager::GetWalletData(Reply<bool> done) {
 void KestroManager::CheckForJoinedTournament(Reply<std::optional<std::vector<std::string>>> done) {
     send({"/api/v1/tournaments/_session"},
          {this, [done](HttpResponse response) {
-              auto list = parsed(response);
-              if (!isAnswer(response) || !(list.is_array() || list.is_null())) return done({});
+              auto list = parseJson(response);
+              if (!isFinalAnswer(response) || !(list.is_array() || list.is_null())) return done({});
               std::vector<std::string> ids;
               for (auto& id : list)
                   if (id.is_string()) ids.push_back(id);
@@ -301,17 +302,17 @@ void KestroManager::CheckKestroTournamentJoined(Reply<std::optional<bool>> done)
     CheckForJoinedTournament({this, [this, done](std::optional<std::vector<std::string>> ids) {
                                   if (!ids) return done({});
                                   if (ids->size() > 1) Prefs::KestroLastTournamentId = (*ids)[1];
-                                  if (!ids->empty()) return follow(ids->front(), done);
+                                  if (!ids->empty()) return checkTournament(ids->front(), done);
                                   FetchAndSaveActiveTournamentList();
                                   done(false);
                               }});
 }
 
-void KestroManager::follow(const std::string& id, Reply<std::optional<bool>> done) {
-    auto take = [this, id, done](HttpResponse response) {
-        if (!isAnswer(response)) return done({});
-        auto tournament = readRecord<KestroTournamentDataList>(parsed(response));
-        auto end = tournament ? instantOfIso(tournament->ends_at_timestamp) : std::nullopt;
+void KestroManager::checkTournament(const std::string& id, Reply<std::optional<bool>> done) {
+    auto onReply = [this, id, done](HttpResponse response) {
+        if (!isFinalAnswer(response)) return done({});
+        auto tournament = readRecord<KestroTournamentDataList>(parseJson(response));
+        auto end = tournament ? parseIsoTime(tournament->ends_at_timestamp) : std::nullopt;
         if (end && !IsTournamentEnded(*end)) {
             tournament->tournament_uid = id;
             enter(*tournament);
@@ -321,64 +322,65 @@ void KestroManager::follow(const std::string& id, Reply<std::optional<bool>> don
         FetchAndSaveActiveTournamentList();
         done(false);
     };
-    send({"/api/v1/tournaments/" + urlComponent(id)}, {this, take});
+    send({"/api/v1/tournaments/" + urlComponent(id)}, {this, onReply});
 }
 
 void KestroManager::GetActiveTournamentList(
     Reply<std::optional<std::vector<KestroTournamentDataList>>> done) {
     send({"/api/v1/tournaments/_active"}, {this, [done](HttpResponse response) {
-                                               if (!isGood(response)) return done({});
+                                               if (!isSuccess(response)) return done({});
                                                done(openTournaments(response.body));
                                            }});
 }
 
 std::vector<KestroTournamentDataList> KestroManager::openTournaments(const std::string& list) {
-    auto all = recordsIn<KestroTournamentDataList>(Json::parse(list, nullptr, false));
-    std::erase_if(all, [](auto& one) {
-        auto start = instantOfIso(one.starts_at_timestamp), end = instantOfIso(one.ends_at_timestamp);
-        return one.tournament_uid.empty() || one.buy_in_price < 0 || !start || !end || *end <= *start ||
-               IsTournamentEnded(*end);
+    auto tournaments = recordsIn<KestroTournamentDataList>(Json::parse(list, nullptr, false));
+    std::erase_if(tournaments, [](auto& tournament) {
+        auto start = parseIsoTime(tournament.starts_at_timestamp),
+             end = parseIsoTime(tournament.ends_at_timestamp);
+        return tournament.tournament_uid.empty() || tournament.buy_in_price < 0 || !start || !end ||
+               *end <= *start || IsTournamentEnded(*end);
     });
-    return all;
+    return tournaments;
 }
 
 void KestroManager::FetchAndSaveActiveTournamentList() {
     if (std::exchange(FirstTimeFetch, true) || Prefs::UserHasJoinedKestroTournamentId) return;
-    GetActiveTournamentList({this, [](std::optional<std::vector<KestroTournamentDataList>> open) {
-                                 constexpr size_t Most =
-                                     10; // only the first tournament is offered to the player
-                                 auto list = Json::array();
-                                 for (auto& one : open.value_or(std::vector<KestroTournamentDataList>()))
-                                     if (list.size() < Most) list.push_back(recordJson(one));
-                                 if (!list.empty()) Prefs::KestroActiveTournamentList = jsonText(list);
-                             }});
+    GetActiveTournamentList(
+        {this, [](std::optional<std::vector<KestroTournamentDataList>> tournaments) {
+             constexpr size_t MaxStored = 10; // only the first tournament is offered to the player
+             auto list = Json::array();
+             for (auto& tournament : tournaments.value_or(std::vector<KestroTournamentDataList>()))
+                 if (list.size() < MaxStored) list.push_back(recordJson(tournament));
+             if (!list.empty()) Prefs::KestroActiveTournamentList = jsonText(list);
+         }});
 }
 
 // --- Joining, scores and results
 
 void KestroManager::JoinTournament(const KestroTournamentDataList& tournament, Reply<bool> done) {
     if (std::exchange(isPaying, true)) return done(false);
-    Reply<bool> end{this, [this, tournament, done](bool hasJoined) {
-                        isPaying = false;
-                        if (hasJoined) enter(tournament);
-                        done(hasJoined);
-                    }};
+    Reply<bool> finish{this, [this, tournament, done](bool hasJoined) {
+                           isPaying = false;
+                           if (hasJoined) enter(tournament);
+                           done(hasJoined);
+                       }};
     // Checks first whether the player is in the tournament already, so that they don't pay twice. They may
     // have joined on another device, or in an attempt whose answer was lost.
-    CheckForJoinedTournament({this, [=, this, payer = player()](std::optional<std::vector<std::string>> ids) {
-                                  if (payer != player()) return end(false);
-                                  if (ids && !std::ranges::count(*ids, tournament.tournament_uid))
-                                      return pay(tournament, end);
-                                  if (!ids) showToast("Try_After_sometime");
-                                  end(ids.has_value());
-                              }});
+    CheckForJoinedTournament(
+        {this, [=, this, userId = currentUserId()](std::optional<std::vector<std::string>> ids) {
+             if (userId != currentUserId()) return finish(false);
+             if (ids && !std::ranges::count(*ids, tournament.tournament_uid)) return pay(tournament, finish);
+             if (!ids) showToast("Try_After_sometime");
+             finish(ids.has_value());
+         }});
 }
 
 void KestroManager::pay(const KestroTournamentDataList& tournament, Reply<bool> done) {
-    auto take = [this, id = tournament.tournament_uid, done](HttpResponse response) {
-        if (isGood(response) || response.status == AlreadyJoined) return done(true);
-        if (isAnswer(response)) {
-            tellRefusal(response);
+    auto onReply = [this, id = tournament.tournament_uid, done](HttpResponse response) {
+        if (isSuccess(response) || response.status == AlreadyJoined) return done(true);
+        if (isFinalAnswer(response)) {
+            showRejection(response);
             return done(false);
         }
         CheckForJoinedTournament({this, [id, done](std::optional<std::vector<std::string>> ids) {
@@ -390,15 +392,15 @@ void KestroManager::pay(const KestroTournamentDataList& tournament, Reply<bool> 
     send({.path = "/api/v1/tournaments/" + urlComponent(tournament.tournament_uid) + "/_join",
           .method = "POST",
           .body = recordText(KestroTournamentData{.joiningStake = tournament.buy_in_price}),
-          .query = "&gamerId=" + urlComponent(player())},
-         {this, take});
+          .query = "&gamerId=" + urlComponent(currentUserId())},
+         {this, onReply});
 }
 
 // Stores which tournament the player is in. No other function does this.
 
 void KestroManager::enter(const KestroTournamentDataList& tournament) {
-    Prefs::KestroTournamentStartTime = storedTime(instantOfIso(tournament.starts_at_timestamp).value_or(0));
-    Prefs::KestroTournamentEndTime = storedTime(instantOfIso(tournament.ends_at_timestamp).value_or(0));
+    Prefs::KestroTournamentStartTime = storedTime(parseIsoTime(tournament.starts_at_timestamp).value_or(0));
+    Prefs::KestroTournamentEndTime = storedTime(parseIsoTime(tournament.ends_at_timestamp).value_or(0));
     Prefs::KestroCurrentTournamentId = tournament.tournament_uid;
     Prefs::KestroGameUid = tournament.game_uid;
     Prefs::KestroResultPopupShown = false;
@@ -416,20 +418,20 @@ void KestroManager::leave(const std::string& id) {
 // Sends the result of a match to the tournament partner. If no answer arrives, the result isn't sent again,
 // because the partner would count it as a second match.
 void KestroManager::SubmitScore(bool hasWon) {
-    auto start = instantOfStored(Prefs::KestroTournamentStartTime),
-         end = instantOfStored(Prefs::KestroTournamentEndTime);
+    auto start = parseStoredTime(Prefs::KestroTournamentStartTime),
+         end = parseStoredTime(Prefs::KestroTournamentEndTime);
     if (!isOn() || !Prefs::UserHasJoinedKestroTournamentId || Prefs::KestroGameUid == "" || !start || !end ||
         !IsTournamentStarted(*start) || IsTournamentEnded(*end))
         return;
-    SubmitScoreClass told{.metadata = {.playerId = player(),
-                                       .tournamentId = Prefs::KestroCurrentTournamentId,
-                                       .gameId = Prefs::KestroGameUid,
-                                       .level = onlineStats().level},
-                          .payload = {.score = KestroValue{hasWon}}};
-    send({.path = "/api/v1/eventing", .method = "POST", .body = recordText(told)},
+    SubmitScoreClass result{.metadata = {.playerId = currentUserId(),
+                                         .tournamentId = Prefs::KestroCurrentTournamentId,
+                                         .gameId = Prefs::KestroGameUid,
+                                         .level = onlineStats().level},
+                            .payload = {.score = KestroValue{hasWon}}};
+    send({.path = "/api/v1/eventing", .method = "POST", .body = recordText(result)},
          {this, [](HttpResponse response) {
-              if (!isGood(response))
-                  isAnswer(response) ? tellRefusal(response) : showToast("partner_score_lost");
+              if (!isSuccess(response))
+                  isFinalAnswer(response) ? showRejection(response) : showToast("partner_score_lost");
           }});
 }
 
@@ -437,7 +439,7 @@ void KestroManager::GetLeaderBoardData(const std::string& id,
                                        Reply<std::optional<KestroLeaderBoardResponse>> done) {
     if (id.empty()) return done(KestroLeaderBoardResponse{});
     send({"/api/v1/leaderboards/_byTournament/" + urlComponent(unquoted(id))},
-         {this, [done](HttpResponse response) { done(boardIn(response)); }});
+         {this, [done](HttpResponse response) { done(readBoard(response)); }});
 }
 
 void KestroManager::GetLastWeekResult(const std::string& start, const std::string& end,
@@ -445,7 +447,7 @@ void KestroManager::GetLastWeekResult(const std::string& start, const std::strin
     auto from = isoDay(start), to = isoDay(end);
     if (from.empty() || to.empty()) return done({});
     send({.path = "/api/v1/leaderboards/_byDateRange", .query = "&startDate=" + from + "&endDate=" + to},
-         {this, [done](HttpResponse response) { done(boardIn(response)); }});
+         {this, [done](HttpResponse response) { done(readBoard(response)); }});
 }
 
 void KestroManager::GetUserStats(Reply<std::optional<std::vector<KestroStatsData>>> done) {
@@ -469,8 +471,8 @@ HomePopupData KestroManager::KestroWinLossPopupData() {
 
 HomePopupData KestroManager::KestroTournamentJoinPopupData() {
     return {HomePopupType::KestroTournamentJoinPopup, [](Object& scene) -> PopupAnimation* {
-                auto open = openTournaments(Prefs::KestroActiveTournamentList);
-                bool isOffered = !open.empty() && !Prefs::UserHasJoinedKestroTournamentId;
-                return isOffered ? &scene.make<KestroTournamentJoinPopup>(open.front()) : nullptr;
+                auto tournaments = openTournaments(Prefs::KestroActiveTournamentList);
+                bool isOffered = !tournaments.empty() && !Prefs::UserHasJoinedKestroTournamentId;
+                return isOffered ? &scene.make<KestroTournamentJoinPopup>(tournaments.front()) : nullptr;
             }};
 }

@@ -22,13 +22,13 @@ public:
 
     Config config() const override;
     void SendEvent(const std::string& id) override;
-    /// Reports an action of the player to the partner company and to the app's own analytics. `hit` points to
-    /// the setting that contains the company's id for the action.
-    void tell(std::string KestroConfig::*hit, const char* event);
+    /// Reports an action of the player to the partner company and to the app's own analytics. `eventId`
+    /// points to the setting that contains the company's id for the action.
+    void logAction(std::string KestroConfig::*eventId, const char* eventName);
 
     void KestroJoin() override;
     bool IsJoining() const override { return isJoining; }
-    std::string LastTimeDataFetch() const override { return lastFetch; }
+    std::string LastTimeDataFetch() const override { return lastFetchTime; }
     /// Deletes the stored data about the player's wallet and tournaments. The partner's terms stay accepted.
     void ResetKestro();
 
@@ -69,26 +69,26 @@ private:
     void send(Request request, Reply<HttpResponse> done);
     template <class T> void getList(const char* path, Reply<std::optional<std::vector<T>>> done);
     /// Deletes the stored tournament data if another player has signed in.
-    void followAccount();
-    void renewToken(const std::string& expired, Reply<bool> done);
+    void handleAccountChange();
+    void renewToken(const std::string& expiredToken, Reply<bool> done);
     void GetAccessToken(Reply<bool> done);
     void GetSeasonData(Reply<bool> done);
-    void endJoin(bool hasJoined);
+    void finishJoin(bool hasJoined);
     /// Loads the ids of the player's tournaments, newest first. `done` gets an empty value if the tournament
     /// partner can't be reached.
     void CheckForJoinedTournament(Reply<std::optional<std::vector<std::string>>> done);
     /// If the tournament `id` is still running, stores it as the player's current tournament and answers
     /// true. The answer is empty if the partner company's server can't be reached.
-    void follow(const std::string& id, Reply<std::optional<bool>> done);
+    void checkTournament(const std::string& id, Reply<std::optional<bool>> done);
     void pay(const KestroTournamentDataList& tournament, Reply<bool> done);
     void enter(const KestroTournamentDataList& tournament);
 
     mutable std::optional<KestroConfig> settings;
-    std::string lastFetch;
+    std::string lastFetchTime;
     bool isJoining = false, isPaying = false;
     bool FirstTimeFetch = false;
-    double nextRenewal = 0;
-    std::vector<Reply<bool>> awaitingToken;
+    double nextRenewalTime = 0;
+    std::vector<Reply<bool>> tokenCallbacks;
 };
 
 inline KestroManager& kestro() { return *find<KestroManager>(); }

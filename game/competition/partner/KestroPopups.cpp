@@ -19,13 +19,14 @@
 
 RewardClasses::RewardClasses(Node& parent) : Group(parent, "classes") {
     auto& config = kestro().KestroConfigClass();
-    auto tell = [](Text& line, const char* term, const std::string& share, const std::string& multiple) {
-        line.term(term, {{"X", share}, {"Y", multiple}});
+    auto showPrize = [](Text& line, const char* term, const std::string& percent,
+                        const std::string& multiple) {
+        line.term(term, {{"X", percent}, {"Y", multiple}});
     };
-    tell(_firstHeadingText, "partner_top_class", config.FirstClassRank, config.FirstClassPrice);
-    tell(_secondHeadingText, "partner_next_class", config.SecondClassRank, config.SecondClassPrice);
-    tell(_thirdHeadingText, "partner_next_class", config.ThirdClassRank, config.ThirdClassPrice);
-    tell(_forthHeadingText, "partner_next_class", config.ForthClassRank, config.ForthClassPrice);
+    showPrize(_firstHeadingText, "partner_top_class", config.FirstClassRank, config.FirstClassPrice);
+    showPrize(_secondHeadingText, "partner_next_class", config.SecondClassRank, config.SecondClassPrice);
+    showPrize(_thirdHeadingText, "partner_next_class", config.ThirdClassRank, config.ThirdClassPrice);
+    showPrize(_forthHeadingText, "partner_next_class", config.ForthClassRank, config.ForthClassPrice);
 }
 
 KestroInfoPopup::KestroInfoPopup() : PopupAnimation("KestroInfoPopup") {
@@ -35,7 +36,7 @@ KestroInfoPopup::KestroInfoPopup() : PopupAnimation("KestroInfoPopup") {
 // --- Signing in at the tournament partner
 
 KestroJoinPopup::KestroJoinPopup() : PopupAnimation("KestroJoinPopup") {
-    kestro().tell(&KestroConfig::GAME_PUBLISHER_HOME_PAGE_TOURNAMENT_OVERLAY, "Quib_tr_pup");
+    kestro().logAction(&KestroConfig::GAME_PUBLISHER_HOME_PAGE_TOURNAMENT_OVERLAY, "Quib_tr_pup");
     _button.interactable = false;
     _checkBox.isOn.onChange.connect(this, [this](bool isOn) { _button.interactable = isOn; });
     _button.onClick = [this] { OnClickJoinBtn(); };
@@ -46,7 +47,7 @@ KestroJoinPopup::KestroJoinPopup() : PopupAnimation("KestroJoinPopup") {
         if (auto* device = find<DeviceActions>(); device && isWebAddress(page)) device->openLink(page);
     };
     infoBtn.onClick = [] {
-        kestro().tell(&KestroConfig::TOURNAMENT_OVERLAY_TOURNAMENT_INFO_CLICK, "Quib_tr_pup_icl");
+        kestro().logAction(&KestroConfig::TOURNAMENT_OVERLAY_TOURNAMENT_INFO_CLICK, "Quib_tr_pup_icl");
         ::app().scenes().root()->make<KestroInfoPopup>();
     };
     closeBtn.onClick = [this] { ClosePopup(); };
@@ -57,8 +58,8 @@ KestroJoinPopup::KestroJoinPopup() : PopupAnimation("KestroJoinPopup") {
 void KestroJoinPopup::OnClickJoinBtn() {
     if (kestro().IsJoining()) return showGreenToast("partner_joining");
     kestro().acceptTerms();
-    kestro().tell(&KestroConfig::TOURNAMENT_OVERLAY_JOIN_CLICK, "Quib_tr_pup_jcl");
-    isAsked = true;
+    kestro().logAction(&KestroConfig::TOURNAMENT_OVERLAY_JOIN_CLICK, "Quib_tr_pup_jcl");
+    hasPressedJoin = true;
     kestro().KestroJoin();
     if (!kestro().IsJoining()) return SuccessfullyJoined(false);
     _loading.show();
@@ -66,7 +67,7 @@ void KestroJoinPopup::OnClickJoinBtn() {
 
 void KestroJoinPopup::SuccessfullyJoined(bool hasJoined) {
     _loading.hide();
-    if (!std::exchange(isAsked, false) || leaving) return;
+    if (!std::exchange(hasPressedJoin, false) || leaving) return;
     if (!hasJoined) return showToast("Try_After_sometime");
     if (auto* toasts = find<Toasts>()) toasts->ShowGreenToast("partner_joined", {}, 2, true);
     logEvent("Quib_tr_pup_dcl");
@@ -95,38 +96,38 @@ KestroTournamentJoinPopup::KestroTournamentJoinPopup(const KestroTournamentDataL
 
 void KestroTournamentJoinPopup::frame() {
     PopupAnimation::frame();
-    if (second.hasMoved() && !card[0].TimeInvoke()) ClosePopup();
+    if (secondHand.isNewSecond() && !card[0].TimeInvoke()) ClosePopup();
 }
 
 // --- Results
 
 KestroWinLossPopup::KestroWinLossPopup()
-    : PopupAnimation("KestroWinLossPopup"), tournament(Prefs::KestroCurrentTournamentId) {
-    kestro().tell(&KestroConfig::HOME_SCREEN_TOURNAMENT_RESULT_OVERLAY_SHOWN, "Quib_trmnt_respup");
+    : PopupAnimation("KestroWinLossPopup"), tournamentId(Prefs::KestroCurrentTournamentId) {
+    kestro().logAction(&KestroConfig::HOME_SCREEN_TOURNAMENT_RESULT_OVERLAY_SHOWN, "Quib_trmnt_respup");
     note.retry.onClick = [this] { load(); };
     viewBtn.onClick = [this] {
-        kestro().tell(&KestroConfig::LEADERBOARD_TAB_RESULT_LEADERBOARD_SCREEN_SHOWN,
-                      "Quib_trmnt_respup_lbs");
-        ::app().scenes().root()->make<KestroLastWeekResultPopup>(tournament);
+        kestro().logAction(&KestroConfig::LEADERBOARD_TAB_RESULT_LEADERBOARD_SCREEN_SHOWN,
+                           "Quib_trmnt_respup_lbs");
+        ::app().scenes().root()->make<KestroLastWeekResultPopup>(tournamentId);
     };
     closeBtn.onClick = [this] { ClosePopup(); };
     load();
 }
 
 void KestroWinLossPopup::load() {
-    note.wait();
-    for (auto* later :
+    note.showLoading();
+    for (auto* node :
          std::initializer_list<Node*>{&_rankText, &_pricePoolingText, &reward, &leaders, &viewBtn})
-        later->hide();
-    kestro().GetLeaderBoardData(tournament, {this, [this](std::optional<KestroLeaderBoardResponse> board) {
-                                                 if (!board) return note.fail();
-                                                 kestro().leave(tournament);
-                                                 SetupWinnersData(*board);
-                                             }});
+        node->hide();
+    kestro().GetLeaderBoardData(tournamentId, {this, [this](std::optional<KestroLeaderBoardResponse> board) {
+                                                   if (!board) return note.showError();
+                                                   kestro().leave(tournamentId);
+                                                   SetupWinnersData(*board);
+                                               }});
 }
 
 void KestroWinLossPopup::SetupWinnersData(const KestroLeaderBoardResponse& board) {
-    if (board.KestroLeaderboardDatas.empty()) return note.say("partner_nothing_yet");
+    if (board.KestroLeaderboardDatas.empty()) return note.showMessage("partner_nothing_yet");
     note.clear();
     int rank = Leaders::ownRank(board);
     isRanked = rank > 0;
@@ -137,48 +138,48 @@ void KestroWinLossPopup::SetupWinnersData(const KestroLeaderBoardResponse& board
     auto pool = std::clamp(board.PricePool, 0.0, 1e15);
     _pricePoolingText.term("partner_pool", {{"X", Formatter::FullNumber(int64_t(pool))}});
     _pricePoolingText.show(pool >= 1);
-    auto won = board.rewards()[hub().getCurrentUserId()];
-    reward = "+" + amountText(won);
-    reward.show(won > 0);
+    auto prize = board.rewards()[hub().getCurrentUserId()];
+    reward = "+" + amountText(prize);
+    reward.show(prize > 0);
     leaders.set(board);
-    for (auto* there : std::initializer_list<Node*>{&_rankText, &leaders, &viewBtn}) there->show();
+    for (auto* node : std::initializer_list<Node*>{&_rankText, &leaders, &viewBtn}) node->show();
 }
 
 void KestroWinLossPopup::ClosePopup() {
-    kestro().tell(&KestroConfig::TOURNAMENT_RESULT_OVERLAY_CLOSE_CLICK, "Quib_trmnt_respup_d");
+    kestro().logAction(&KestroConfig::TOURNAMENT_RESULT_OVERLAY_CLOSE_CLICK, "Quib_trmnt_respup_d");
     // If the result can't be loaded, the player leaves the tournament a day after its end. Without this, they
     // could never join another tournament.
-    auto end = instantOfStored(Prefs::KestroTournamentEndTime);
-    if (note.retry.shown() && end && IsTournamentEnded(*end + Span::Day)) kestro().leave(tournament);
+    auto end = parseStoredTime(Prefs::KestroTournamentEndTime);
+    if (note.retry.shown() && end && IsTournamentEnded(*end + Span::Day)) kestro().leave(tournamentId);
     HideAnim();
 }
 
-KestroLastWeekResultPopup::KestroLastWeekResultPopup(std::string which)
-    : PopupAnimation("KestroLastWeekResultPopup"), tournament(std::move(which)) {
+KestroLastWeekResultPopup::KestroLastWeekResultPopup(std::string id)
+    : PopupAnimation("KestroLastWeekResultPopup"), tournamentId(std::move(id)) {
     note.retry.onClick = [this] { ShowLastWeekResult(); };
     closeBtn.onClick = [this] { ClosePopup(); };
     ShowLastWeekResult();
 }
 
 void KestroLastWeekResultPopup::ShowLastWeekResult() {
-    note.wait();
-    kestro().GetLeaderBoardData(tournament, {this, [this](std::optional<KestroLeaderBoardResponse> board) {
-                                                 if (!board) return note.fail();
-                                                 if (board->KestroLeaderboardDatas.empty())
-                                                     return note.say("partner_nothing_yet");
-                                                 note.clear();
-                                                 leaders.set(*board);
-                                             }});
+    note.showLoading();
+    kestro().GetLeaderBoardData(tournamentId, {this, [this](std::optional<KestroLeaderBoardResponse> board) {
+                                                   if (!board) return note.showError();
+                                                   if (board->KestroLeaderboardDatas.empty())
+                                                       return note.showMessage("partner_nothing_yet");
+                                                   note.clear();
+                                                   leaders.set(*board);
+                                               }});
 }
 
 // --- Transfers from the wallet
 
 KestroWalletRechargeUI::KestroWalletRechargeUI() : PopupAnimation("KestroWalletRechargeUI") {
-    constexpr float Least = 400;
+    constexpr float MinTransfer = 400;
     balance = amountText(Prefs::KestroWalletBalance);
     // The tournament partner doesn't support transfers yet, so the button only shows a toast.
     sendBtn.onClick = [] {
-        showToast(Prefs::KestroWalletBalance < Least ? "you_need_mini_400_coins" : "Coming_Soon!");
+        showToast(Prefs::KestroWalletBalance < MinTransfer ? "you_need_mini_400_coins" : "Coming_Soon!");
     };
     closeBtn.onClick = [this] { ClosePopup(); };
 }

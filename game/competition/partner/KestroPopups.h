@@ -47,7 +47,7 @@ private:
     void OnClickJoinBtn();
     void SuccessfullyJoined(bool hasJoined);
 
-    bool isAsked = false;
+    bool hasPressedJoin = false;
 };
 
 /// Popup that offers one tournament to join.
@@ -63,7 +63,7 @@ public:
 private:
     void frame() override;
 
-    SecondHand second;
+    SecondHand secondHand;
 };
 
 /// Popup with the result of the player's tournament: the best three players, the player's rank and the prize
@@ -89,13 +89,13 @@ private:
     void load();
     void SetupWinnersData(const KestroLeaderBoardResponse& board);
 
-    const std::string tournament;
+    const std::string tournamentId;
 };
 
 /// Shows the full ranking of a finished tournament.
 class KestroLastWeekResultPopup : public PopupAnimation {
 public:
-    explicit KestroLastWeekResultPopup(std::string tournament);
+    explicit KestroLastWeekResultPopup(std::string id);
 
     Text title{*this, "title", "partner_results"};
     Leaders leaders{*this, "leaders", Leaders::Podium::Above};
@@ -105,7 +105,7 @@ public:
 private:
     void ShowLastWeekResult();
 
-    const std::string tournament;
+    const std::string tournamentId;
 };
 
 /// Popup to transfer coins from the player's wallet at the tournament partner into the app. Transfers aren't

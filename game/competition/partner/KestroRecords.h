@@ -88,9 +88,9 @@ struct KestroLeaderBoardResponse {
 
     /// Returns the prize of each winner, by player id. If a winner is listed twice, the last entry counts.
     std::map<std::string, double> rewards() const {
-        std::map<std::string, double> all;
-        for (auto& winner : KestroWinnerDatas) all[winner.uid] = winner.Reward;
-        return all;
+        std::map<std::string, double> prizes;
+        for (auto& winner : KestroWinnerDatas) prizes[winner.uid] = winner.Reward;
+        return prizes;
     }
 
     template <class Me>

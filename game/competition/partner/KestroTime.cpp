@@ -13,48 +13,48 @@ std::string twoDigits(int64_t number) { return (number < 10 ? "0" : "") + std::t
 
 /// Parses the time zone at the end of a timestamp: "", "Z", "+05:30" or "-0800". Returns its offset from UTC
 /// in milliseconds.
-std::optional<int64_t> zoneOf(std::string_view text) {
+std::optional<int64_t> zoneOffset(std::string_view text) {
     if (text.empty() || text == "Z") return 0;
     if (text.front() != '+' && text.front() != '-') return {};
     std::string digits(text.substr(1));
     std::erase(digits, ':');
     auto time = digits.size() == 4 ? numberOf<int>(digits) : std::nullopt;
     if (!time) return {};
-    auto east = *time / 100 * Span::Hour + *time % 100 * Span::Minute;
-    return text.front() == '-' ? -east : east;
+    auto offset = *time / 100 * Span::Hour + *time % 100 * Span::Minute;
+    return text.front() == '-' ? -offset : offset;
 }
 
-int64_t since1970(LocalTime time) { return time.time_since_epoch().count(); }
+int64_t unixTime(LocalTime time) { return time.time_since_epoch().count(); }
 
 } // namespace
 
-std::optional<int64_t> instantOfIso(std::string_view text) {
-    constexpr size_t ToTheSecond = 19;
-    std::string moment(text.substr(0, ToTheSecond));
-    if (moment.size() < ToTheSecond) return {};
-    if (moment[10] == 'T') moment[10] = ' ';
-    auto rest = text.substr(ToTheSecond);
-    if (rest.starts_with('.'))
-        rest.remove_prefix(std::min(rest.find_first_not_of(".0123456789"), rest.size()));
-    auto time = Dates::ReadDateTime(moment);
-    auto zone = zoneOf(rest);
-    return time && zone ? std::optional(since1970(*time) - *zone) : std::nullopt;
+std::optional<int64_t> parseIsoTime(std::string_view text) {
+    constexpr size_t DateTimeLength = 19;
+    std::string dateTime(text.substr(0, DateTimeLength));
+    if (dateTime.size() < DateTimeLength) return {};
+    if (dateTime[10] == 'T') dateTime[10] = ' ';
+    auto zoneText = text.substr(DateTimeLength);
+    if (zoneText.starts_with('.'))
+        zoneText.remove_prefix(std::min(zoneText.find_first_not_of(".0123456789"), zoneText.size()));
+    auto time = Dates::ReadDateTime(dateTime);
+    auto zone = zoneOffset(zoneText);
+    return time && zone ? std::optional(unixTime(*time) - *zone) : std::nullopt;
 }
 
-std::string storedTime(int64_t instant) {
-    auto ofDay = (instant % Span::Day + Span::Day) % Span::Day;
-    return Dates::utcDay(instant) + " " + twoDigits(ofDay / Span::Hour) + ":" +
-           twoDigits(ofDay % Span::Hour / Span::Minute) + ":" +
-           twoDigits(ofDay % Span::Minute / Span::Second);
+std::string storedTime(int64_t time) {
+    auto timeOfDay = (time % Span::Day + Span::Day) % Span::Day;
+    return Dates::utcDay(time) + " " + twoDigits(timeOfDay / Span::Hour) + ":" +
+           twoDigits(timeOfDay % Span::Hour / Span::Minute) + ":" +
+           twoDigits(timeOfDay % Span::Minute / Span::Second);
 }
 
-std::optional<int64_t> instantOfStored(const std::string& text) {
+std::optional<int64_t> parseStoredTime(const std::string& text) {
     auto time = Dates::GetParsedTime(text);
-    return time ? std::optional(since1970(*time)) : std::nullopt;
+    return time ? std::optional(unixTime(*time)) : std::nullopt;
 }
 
 std::string isoDay(const std::string& stored) {
-    if (!instantOfStored(stored)) return "";
+    if (!parseStoredTime(stored)) return "";
     return stored.substr(6, 4) + "-" + stored.substr(3, 2) + "-" + stored.substr(0, 2);
 }
 

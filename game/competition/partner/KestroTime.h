@@ -10,11 +10,11 @@
 
 /// Converts an ISO 8601 time such as "2026-01-31T18:00:00.000Z" to Unix milliseconds. A time without a time
 /// zone is in UTC.
-std::optional<int64_t> instantOfIso(std::string_view text);
+std::optional<int64_t> parseIsoTime(std::string_view text);
 
 /// Formats a time as "dd/MM/yyyy HH:mm:ss" in UTC, as the preferences store it.
-std::string storedTime(int64_t instant);
-std::optional<int64_t> instantOfStored(const std::string& text);
+std::string storedTime(int64_t time);
+std::optional<int64_t> parseStoredTime(const std::string& text);
 /// Converts a stored time to a date such as "2026-01-31". Returns "" if the text is invalid.
 std::string isoDay(const std::string& stored);
 

@@ -10,10 +10,10 @@ namespace {
 
 /// Returns one of the default portraits for a player whose portrait isn't known. It is always the same for
 /// the same player.
-std::string faceOf(const std::string& uid) {
-    unsigned sum = 0;
-    for (unsigned char c : uid) sum = sum * 31 + c;
-    return std::to_string(1 + sum % 20);
+std::string defaultAvatar(const std::string& uid) {
+    unsigned hash = 0;
+    for (unsigned char c : uid) hash = hash * 31 + c;
+    return std::to_string(1 + hash % 20);
 }
 
 } // namespace
@@ -21,56 +21,56 @@ std::string faceOf(const std::string& uid) {
 Leaders::Leaders(Node& parent, const char* name, Podium podium) : RankList(parent, name), podium(podium) {}
 
 int Leaders::ownRank(const KestroLeaderBoardResponse& board) {
-    auto& ranked = board.KestroLeaderboardDatas;
-    auto own = std::ranges::find(ranked, hub().getCurrentUserId(), &KestroLeaderboardData::uid);
-    return own == ranked.end() ? 0 : int(own - ranked.begin()) + 1;
+    auto& players = board.KestroLeaderboardDatas;
+    auto ownEntry = std::ranges::find(players, hub().getCurrentUserId(), &KestroLeaderboardData::uid);
+    return ownEntry == players.end() ? 0 : int(ownEntry - players.begin()) + 1;
 }
 
 void Leaders::set(const KestroLeaderBoardResponse& board) {
-    auto unknown = ::app().the<Texts>().translate("PLAYER").value_or("");
-    auto me = hub().getCurrentUserId();
+    auto unknownName = ::app().singleton<Texts>().translate("PLAYER").value_or("");
+    auto ownId = hub().getCurrentUserId();
     auto rewards = podium == Podium::Above ? board.rewards() : std::map<std::string, double>();
-    all.clear();
-    for (auto& one : board.KestroLeaderboardDatas) {
-        auto reward = rewards[one.uid];
-        auto name = cleanLine(one.username);
-        all.push_back(
-            introduced({.uid = one.uid,
-                        .name = one.uid == me  ? ""
-                                : name.empty() ? unknown
-                                               : name,
-                        .avatarId = faceOf(one.uid),
-                        .country = "",
-                        .rank = int(all.size()) + 1,
-                        .score = podium == Podium::Above ? twoDecimals(one.coins) : amountText(one.coins),
-                        .prize = reward > 0 ? amountText(reward) : ""}));
+    ranking.clear();
+    for (auto& player : board.KestroLeaderboardDatas) {
+        auto reward = rewards[player.uid];
+        auto name = cleanLine(player.username);
+        ranking.push_back(withUserData(
+            {.uid = player.uid,
+             .name = player.uid == ownId ? ""
+                     : name.empty()      ? unknownName
+                                         : name,
+             .avatarId = defaultAvatar(player.uid),
+             .country = "",
+             .rank = int(ranking.size()) + 1,
+             .score = podium == Podium::Above ? twoDecimals(player.coins) : amountText(player.coins),
+             .prize = reward > 0 ? amountText(reward) : ""}));
     }
-    if (podium == Podium::Alone) all.resize(std::min(OnPodium, all.size()));
-    RankList::set(all, podium != Podium::None);
+    if (podium == Podium::Alone) ranking.resize(std::min(PodiumSize, ranking.size()));
+    RankList::set(ranking, podium != Podium::None);
 }
 
 void Leaders::frame() {
     RankList::frame();
-    for (auto* places : {&topWinnerDatas, &rows, &own})
-        for (auto& row : *places)
-            if (row.shown() && !row.uid().empty() && asked.try_emplace(row.uid()).second) lookUp(row.uid());
+    for (auto* list : {&topWinnerDatas, &rows, &own})
+        for (auto& row : *list)
+            if (row.shown() && !row.uid().empty() && users.try_emplace(row.uid()).second) loadUser(row.uid());
 }
 
-void Leaders::lookUp(const std::string& uid) {
+void Leaders::loadUser(const std::string& uid) {
     getUserInfo(uid, {this, [this, uid](std::optional<AuthUser> user) {
-                          auto one = std::ranges::find(all, uid, &Ranked::uid);
-                          if (!user || one == all.end()) return;
-                          asked[uid] = *user;
-                          *one = introduced(*one);
-                          renew(*one);
+                          auto entry = std::ranges::find(ranking, uid, &RankEntry::uid);
+                          if (!user || entry == ranking.end()) return;
+                          users[uid] = *user;
+                          *entry = withUserData(*entry);
+                          updateEntry(*entry);
                       }});
 }
 
-Ranked Leaders::introduced(Ranked one) const {
-    auto user = asked.find(one.uid);
-    if (user == asked.end() || user->second.name.empty()) return one;
-    if (!one.name.empty()) one.name = user->second.name;
-    one.avatarId = user->second.avatarId;
-    one.country = user->second.countryId;
-    return one;
+RankEntry Leaders::withUserData(RankEntry entry) const {
+    auto user = users.find(entry.uid);
+    if (user == users.end() || user->second.name.empty()) return entry;
+    if (!entry.name.empty()) entry.name = user->second.name;
+    entry.avatarId = user->second.avatarId;
+    entry.country = user->second.countryId;
+    return entry;
 }

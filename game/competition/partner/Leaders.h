@@ -20,11 +20,11 @@ public:
 
 private:
     void frame() override;
-    void lookUp(const std::string& uid);
+    void loadUser(const std::string& uid);
     /// Adds the player's name and portrait to an entry of the ranking, if the app's server has sent them.
-    Ranked introduced(Ranked one) const;
+    RankEntry withUserData(RankEntry entry) const;
 
     const Podium podium;
-    std::vector<Ranked> all;
-    std::map<std::string, AuthUser> asked;
+    std::vector<RankEntry> ranking;
+    std::map<std::string, AuthUser> users;
 };

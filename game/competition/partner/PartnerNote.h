@@ -13,7 +13,7 @@ public:
     Text message{*this, "message"}, retryText{*this, "retryText", "Retry_level"};
     Button retry{*this, "retry"};
 
-    void wait() {
+    void showLoading() {
         clear();
         loading.show();
     }
@@ -23,11 +23,11 @@ public:
         retry.hide();
     }
     /// Shows an error message and a button to try again.
-    void fail(const char* term = "could_not_fetch") {
-        say(term);
+    void showError(const char* term = "could_not_fetch") {
+        showMessage(term);
         retry.show();
     }
-    void say(const char* term) {
+    void showMessage(const char* term) {
         clear();
         message.term(term);
         message.show();

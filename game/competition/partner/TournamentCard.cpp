@@ -9,10 +9,10 @@
 #include "shared/services/Analytics.h"
 #include "shared/services/Toasts.h"
 
-TournamentCard::TournamentCard(const KestroTournamentDataList& offered, bool isOffered)
-    : tournament(offered), isOffered(isOffered),
-      _startTime(instantOfIso(offered.starts_at_timestamp).value_or(0)),
-      _endTime(instantOfIso(offered.ends_at_timestamp).value_or(0)) {
+TournamentCard::TournamentCard(const KestroTournamentDataList& offered, bool joinsEarly)
+    : tournament(offered), canJoinEarly(joinsEarly),
+      _startTime(parseIsoTime(offered.starts_at_timestamp).value_or(0)),
+      _endTime(parseIsoTime(offered.ends_at_timestamp).value_or(0)) {
     constexpr int LongestTitle = 32;
     auto name = cleanLine(firstCharacters(offered.title, LongestTitle));
     name.empty() ? title.term("Tournament") : void(title = name);
@@ -31,7 +31,7 @@ bool TournamentCard::TimeInvoke() {
     _timeFormat.term(isLive ? "ends_in" : "Start_in");
     _timeText = timeLeftText((isLive ? _endTime : _startTime) - serverNow(), TimeForms::Tournament);
     _liveText.show(isLive);
-    _joinBtn.show(isLive || isOffered);
+    _joinBtn.show(isLive || canJoinEarly);
     return !IsTournamentEnded(_endTime);
 }
 
@@ -42,14 +42,14 @@ void TournamentCard::join(Reply<bool> done) {
     }
     _joinBtn.interactable = false;
     _joinBtnLoading.show();
-    kestro().JoinTournament(tournament, {this, [this, done](bool hasJoined) {
-                                             _joinBtn.interactable = true;
-                                             _joinBtnLoading.hide();
-                                             if (hasJoined) {
-                                                 kestro().tell(&KestroConfig::TOURNAMENT_TITLE_JOIN_CLICK,
-                                                               "Quib_trmnt_jcl");
-                                                 logEvent("Quib_trmnt_joined");
-                                             }
-                                             done(hasJoined);
-                                         }});
+    kestro().JoinTournament(
+        tournament, {this, [this, done](bool hasJoined) {
+                         _joinBtn.interactable = true;
+                         _joinBtnLoading.hide();
+                         if (hasJoined) {
+                             kestro().logAction(&KestroConfig::TOURNAMENT_TITLE_JOIN_CLICK, "Quib_trmnt_jcl");
+                             logEvent("Quib_trmnt_joined");
+                         }
+                         done(hasJoined);
+                     }});
 }

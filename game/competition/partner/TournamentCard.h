@@ -11,7 +11,7 @@ class TournamentCard : public Row {
 public:
     /// `tournament` must be valid, see `KestroManager::openTournaments`. If `isOffered` is true, the card has
     /// a join button even before the tournament begins.
-    explicit TournamentCard(const KestroTournamentDataList& tournament, bool isOffered = false);
+    explicit TournamentCard(const KestroTournamentDataList& tournament, bool joinsEarly = false);
 
     /// `LOCKED` means that the tournament is running, but the player has too few coins for its fee.
     enum class CardTypeEnum { NONE, COMING_SOON, LIVE, LOCKED };
@@ -35,6 +35,6 @@ public:
 
 private:
     const KestroTournamentDataList tournament;
-    const bool isOffered;
+    const bool canJoinEarly;
     const int64_t _startTime, _endTime;
 };

@@ -8,7 +8,7 @@
 void installTournaments(App& app) {
     auto& partner = app.make<KestroManager>();
     app.scenes().add(SceneManager::KestroJoinScene, [](Object& scene) { scene.make<KestroJoinRoomUI>(); });
-    steps<Forgetting>().add(Forgetting::Partner, [&] { partner.ResetKestro(); });
+    steps<DataDeletion>().add(DataDeletion::Partner, [&] { partner.ResetKestro(); });
     steps<BackendStart>().add(BackendStart::Partner, [&] {
         // Earlier versions didn't store which account the tournament partner's data belongs to. Such data is
         // assigned to the account that is signed in when the app starts.

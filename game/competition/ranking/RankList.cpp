@@ -13,16 +13,16 @@ namespace {
 /// Heights in design pixels. They must match `RankView.qml`.
 constexpr double RowHeight = 152, PodiumHeight = 640;
 
-bool isPlayer(const std::string& uid) {
+bool isCurrentUser(const std::string& uid) {
     auto* account = find<Account>();
     return account && !uid.empty() && uid == account->getCurrentUserId();
 }
 
 /// Fills a place on the podium with an entry of the ranking. The podium shows the player's own name, while
 /// the list shows "You".
-void crown(RankRow& winner, const Ranked& who) {
-    winner.tell(who);
-    if (winner.isOwn && who.name.empty()) winner.name = PlayerIdentity::MyName();
+void showWinner(RankRow& row, const RankEntry& entry) {
+    row.setEntry(entry);
+    if (row.isOwn && entry.name.empty()) row.name = PlayerIdentity::MyName();
 }
 
 } // namespace
@@ -32,38 +32,39 @@ void crown(RankRow& winner, const Ranked& who) {
 RankRow::RankRow() {
     card.onClick = [this] {
         if (auto* cards = find<PlayerCards>())
-            cards->ShowCard({.uid = who.uid,
-                             .name = who.name,
-                             .avatarId = who.avatarId,
-                             .countryId = who.country,
-                             .level = who.level,
-                             .worn = who.worn,
-                             .isOnlyShown = true});
+            cards->ShowCard({.uid = entry.uid,
+                             .name = entry.name,
+                             .avatarId = entry.avatarId,
+                             .countryId = entry.country,
+                             .level = entry.level,
+                             .equippedAssets = entry.equippedAssets,
+                             .isReadOnly = true});
     };
     hide();
 }
 
-void RankRow::tell(const Ranked& now) {
-    who = now;
-    rank = who.rank;
-    level = who.level > 0 ? who.level : -1;
-    isOwn = isPlayer(who.uid);
-    zone = isOwn ? who.zone : RankZone::Stays;
-    name = who.name;
-    if (isOwn && who.name.empty()) name.term("YOU");
-    card.interactable = who.hasCard;
-    flag = FlagList::GetFlag(who.country);
-    flag.show(!who.country.empty() && who.country != "OT");
-    coins = who.score.empty() ? Formatter::AbbreviateNumber(who.coins) : who.score;
-    gems = who.prize.empty() ? std::to_string(who.gems) : who.prize;
-    gems.show(who.gems > 0 || !who.prize.empty());
+void RankRow::setEntry(const RankEntry& newEntry) {
+    entry = newEntry;
+    rank = entry.rank;
+    level = entry.level > 0 ? entry.level : -1;
+    isOwn = isCurrentUser(entry.uid);
+    zone = isOwn ? entry.zone : RankZone::Stays;
+    name = entry.name;
+    if (isOwn && entry.name.empty()) name.term("YOU");
+    card.interactable = entry.hasCard;
+    flag = FlagList::GetFlag(entry.country);
+    flag.show(!entry.country.empty() && entry.country != "OT");
+    coins = entry.score.empty() ? Formatter::AbbreviateNumber(entry.coins) : entry.score;
+    gems = entry.prize.empty() ? std::to_string(entry.gems) : entry.prize;
+    gems.show(entry.gems > 0 || !entry.prize.empty());
     refreshPicture();
     show();
 }
 
 void RankRow::refreshPicture() {
-    auto look = isPlayer(who.uid) ? ownPortrait()
-                                  : portraitOf({.avatarId = who.avatarId, .equippedAssets = who.worn});
+    auto look = isCurrentUser(entry.uid)
+                    ? ownPortrait()
+                    : portraitOf({.avatarId = entry.avatarId, .equippedAssets = entry.equippedAssets});
     portrait.source = look.avatar;
     frame.source = look.frame;
 }
@@ -71,10 +72,11 @@ void RankRow::refreshPicture() {
 // --- The list
 
 RankList::RankList(Node& parent, const char* name) : LongList(parent, name) {
-    fill = [this](RankRow& row) { row.tell(entries[size_t(row.place)]); };
-    for (auto* moves : {&scroll, &sight}) moves->value.onChange.connect(this, [this](double) { follow(); });
+    fill = [this](RankRow& row) { row.setEntry(entries[size_t(row.entryIndex)]); };
+    for (auto* moves : {&scroll, &sight})
+        moves->value.onChange.connect(this, [this](double) { updateOwnRow(); });
     own.add();
-    for (size_t i = 0; i < OnPodium; ++i) topWinnerDatas.add();
+    for (size_t i = 0; i < PodiumSize; ++i) topWinnerDatas.add();
     facebook().onPicture.connect(this, [this] {
         for (auto* list : {&rows, &own, &topWinnerDatas})
             for (auto& row : *list)
@@ -82,38 +84,40 @@ RankList::RankList(Node& parent, const char* name) : LongList(parent, name) {
     });
 }
 
-void RankList::set(std::vector<Ranked> all, bool hasPodium) {
-    size_t winners = hasPodium ? std::min(OnPodium, all.size()) : 0;
-    for (size_t i = 0; i < OnPodium; ++i) {
-        i < winners ? crown(topWinnerDatas[i], all[i]) : topWinnerDatas[i].hide();
+void RankList::set(std::vector<RankEntry> newEntries, bool hasPodium) {
+    size_t winnerCount = hasPodium ? std::min(PodiumSize, newEntries.size()) : 0;
+    for (size_t i = 0; i < PodiumSize; ++i) {
+        i < winnerCount ? showWinner(topWinnerDatas[i], newEntries[i]) : topWinnerDatas[i].hide();
     }
-    all.erase(all.begin(), all.begin() + long(winners));
-    bool isSame = !all.empty() && std::ranges::equal(all, entries, {}, &Ranked::uid, &Ranked::uid);
-    entries = std::move(all);
+    newEntries.erase(newEntries.begin(), newEntries.begin() + long(winnerCount));
+    bool isSame =
+        !newEntries.empty() && std::ranges::equal(newEntries, entries, {}, &RankEntry::uid, &RankEntry::uid);
+    entries = std::move(newEntries);
     if (!isSame) scroll.value = 0;
-    std::vector<double> tops;
+    std::vector<double> rowTops;
     ownTop = -1;
-    double end = winners ? PodiumHeight : 0;
-    for (auto& one : entries) {
-        if (isPlayer(one.uid)) own[0].tell(one), ownTop = end;
-        tops.push_back(end);
-        end += RowHeight;
+    double totalHeight = winnerCount ? PodiumHeight : 0;
+    for (auto& entry : entries) {
+        if (isCurrentUser(entry.uid)) own[0].setEntry(entry), ownTop = totalHeight;
+        rowTops.push_back(totalHeight);
+        totalHeight += RowHeight;
     }
-    layOut(std::move(tops), end, [isSame](auto& row) { return isSame ? row.place : -1; });
-    follow();
+    setPositions(std::move(rowTops), totalHeight,
+                 [isSame](auto& row) { return isSame ? row.entryIndex : -1; });
+    updateOwnRow();
 }
 
-void RankList::renew(const Ranked& one) {
+void RankList::updateEntry(const RankEntry& updated) {
     for (auto& entry : entries)
-        if (entry.uid == one.uid) entry = one;
+        if (entry.uid == updated.uid) entry = updated;
     for (auto& winner : topWinnerDatas)
-        if (winner.shown() && winner.uid() == one.uid) crown(winner, one);
+        if (winner.shown() && winner.uid() == updated.uid) showWinner(winner, updated);
     for (auto& row : rows)
-        if (row.shown() && row.uid() == one.uid) row.tell(one);
-    if (own[0].uid() == one.uid) own[0].tell(one), follow();
+        if (row.shown() && row.uid() == updated.uid) row.setEntry(updated);
+    if (own[0].uid() == updated.uid) own[0].setEntry(updated), updateOwnRow();
 }
 
-void RankList::follow() {
+void RankList::updateOwnRow() {
     bool isAbove = ownTop < scroll.value;
     bool isBelow = ownTop + RowHeight > scroll.value + sight.value;
     edge = ownTop < 0 ? Edge::None : isAbove ? Edge::Top : isBelow ? Edge::Bottom : Edge::None;

@@ -8,9 +8,9 @@
 enum class RankZone { Stays, Up, Down };
 
 /// An entry of a ranking, such as a leaderboard.
-struct Ranked {
+struct RankEntry {
     std::string uid, name, avatarId, country; ///< an empty name is shown as "You" in the player's own entry
-    TextMap<int> worn = {};                   ///< equipped items, by `equippedKey`
+    TextMap<int> equippedAssets = {};         ///< equipped items, by `equippedKey`
     int level = 0;
     int64_t coins = 0;
     int rank = 0; ///< from 1; 0 if the player has won nothing yet
@@ -26,10 +26,10 @@ struct Ranked {
 class RankRow : public LongListRow {
 public:
     RankRow();
-    void tell(const Ranked& now);
+    void setEntry(const RankEntry& newEntry);
     /// Updates the portrait. Called when an image has been downloaded.
     void refreshPicture();
-    const std::string& uid() const { return who.uid; }
+    const std::string& uid() const { return entry.uid; }
 
     Prop<int> rank{*this, "rank"};
     Prop<RankZone> zone{*this, "zone"}; ///< set only in the player's own row
@@ -41,7 +41,7 @@ public:
     Button card{*this, "card"};
 
 private:
-    Ranked who;
+    RankEntry entry;
 };
 
 /// A scrollable ranking. If the player's own row is scrolled out of sight, it is shown at the nearer edge of
@@ -52,12 +52,12 @@ public:
 
     /// Replaces all entries. Scrolls to the top, unless the new list has the same players in the same order.
     /// If `hasPodium` is true, the first three are shown on the podium.
-    void set(std::vector<Ranked> all, bool hasPodium = false);
+    void set(std::vector<RankEntry> newEntries, bool hasPodium = false);
     /// Updates the entry of one player, for example when their name has been loaded.
-    void renew(const Ranked& one);
+    void updateEntry(const RankEntry& updated);
     bool empty() const { return length == 0; }
 
-    static constexpr size_t OnPodium = 3;
+    static constexpr size_t PodiumSize = 3;
     /// The podium with the best three. It is above the rows and scrolls with them.
     List<RankRow> topWinnerDatas{*this, "topWinnerDatas"};
 
@@ -68,8 +68,8 @@ public:
     List<RankRow> own{*this, "own"};
 
 private:
-    void follow();
+    void updateOwnRow();
 
-    std::vector<Ranked> entries; ///< all players who aren't on the podium
-    double ownTop = -1;          ///< vertical position of the player's own row; below 0 if there is none
+    std::vector<RankEntry> entries; ///< all players who aren't on the podium
+    double ownTop = -1;             ///< vertical position of the player's own row; below 0 if there is none
 };

@@ -14,18 +14,18 @@ LeagueAndLeaderCanvas::LeagueAndLeaderCanvas(Layer layer) : Screen("LeagueAndLea
         bool isLastWeek = tab == Tab::League && league.isLastWeek;
         this->layer == Layer::Scene || isLastWeek ? void(back()) : destroy();
     };
-    playBtn.onClick = [] { leagues().playNext(); };
+    playBtn.onClick = [] { leagues().playOnline(); };
     leaderButton.show(Prefs::IsLeaderBoardActive);
-    auto side = std::exchange(leagues().LeagueType, LeagueEnum::LEAGUEBOARD);
-    open(side == LeagueEnum::LEADERBOARD ? Tab::Boards : Tab::League);
+    auto boardType = std::exchange(leagues().LeagueType, LeagueEnum::LEAGUEBOARD);
+    open(boardType == LeagueEnum::LEADERBOARD ? Tab::Boards : Tab::League);
 }
 
-void LeagueAndLeaderCanvas::open(Tab which) {
-    tab = which;
-    league.show(which == Tab::League);
-    boards.show(which == Tab::Boards);
-    playBtn.show(which == Tab::Boards && layer == Layer::Scene);
-    which == Tab::League ? league.open() : boards.open();
+void LeagueAndLeaderCanvas::open(Tab newTab) {
+    tab = newTab;
+    league.show(newTab == Tab::League);
+    boards.show(newTab == Tab::Boards);
+    playBtn.show(newTab == Tab::Boards && layer == Layer::Scene);
+    newTab == Tab::League ? league.open() : boards.open();
 }
 
 bool LeagueAndLeaderCanvas::back() {

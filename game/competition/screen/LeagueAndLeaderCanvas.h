@@ -25,5 +25,5 @@ public:
     bool back() override;
 
 private:
-    void open(Tab which);
+    void open(Tab newTab);
 };

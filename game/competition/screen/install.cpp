@@ -16,8 +16,8 @@
 namespace {
 
 /// Returns whether the player has no league group this week, and isn't waiting for one.
-bool isMissing(const LeagueCard& card) {
-    return card.state == LeagueCard::State::Waiting && !leagues().isJoining();
+bool hasNoGroup(const LeagueCard& card) {
+    return card.state == LeagueCard::State::NoGroup && !leagues().isJoining();
 }
 
 /// Opens the page of the league race. If there is no race, shows a popup with the reason and, if known, the
@@ -26,24 +26,24 @@ void openLeague() {
     using enum LeagueCard::State;
     auto card = leagues().card();
     auto& popups = *find<PopupManager>();
-    if (isMissing(card)) {
-        leagues().begin();
+    if (hasNoGroup(card)) {
+        leagues().enterRace();
         popups.ShowMailUsPopup();
     } else if (card.state != Off && card.state != Results && card.state != Maintenance) {
         sceneManager().GoToLeagueAndLeaderBoardScene();
-    } else if (!card.until) {
+    } else if (!card.stateEndsAt) {
         popups.ShowOneBtnPopupWithDialog("league", leagueMessage(card.state), "ok");
     } else {
-        auto left = timeLeftText(card.until - serverNow(), TimeForms::League);
+        auto timeLeft = timeLeftText(card.stateEndsAt - serverNow(), TimeForms::League);
         popups.ShowOneBtnPopups3("league", leagueMessage(card.state), "gold_starting_in", "ok", {},
-                                 {{"X", left}});
+                                 {{"X", timeLeft}});
     }
 }
 
 /// The league's icon on the home screen. It shows the player's tier, their rank and the time left, or why
 /// there is no race.
-struct HomeLeague : Object {
-    explicit HomeLeague(HomeScreen& home) : icon(home.addIcon("leagueBtn", "icons/cup.png", "league")) {
+struct LeagueIcon : Object {
+    explicit LeagueIcon(HomeScreen& home) : icon(home.addIcon("leagueBtn", "icons/cup.png", "league")) {
         icon.onClick = [] { openLeague(); };
         leagues().onChange.connect(this, [this] { refresh(); });
         refresh();
@@ -51,7 +51,7 @@ struct HomeLeague : Object {
 
 private:
     void frame() override {
-        if (second.hasMoved()) refresh();
+        if (secondHand.isNewSecond()) refresh();
     }
     void refresh() {
         auto card = leagues().card();
@@ -59,27 +59,30 @@ private:
         icon.picture = tier ? leaguePicture(tier) : "icons/cup.png";
         icon.tag.term(leagueTerm(tier));
         icon.tag.show(tier);
-        std::string why = isMissing(card) ? "league_no_data" : leagueNote(card.state);
+        std::string reason = hasNoGroup(card) ? "league_no_data" : leagueNote(card.state);
         if (tier)
-            icon.note =
-                (rank > 0 ? "#" + std::to_string(rank) + "  " : "") + leftText(card.until - serverNow());
+            icon.note = (rank > 0 ? "#" + std::to_string(rank) + "  " : "") +
+                        shortTimeLeft(card.stateEndsAt - serverNow());
         else
-            icon.note.term(why);
-        icon.note.show(tier || !why.empty());
+            icon.note.term(reason);
+        icon.note.show(tier || !reason.empty());
         icon.interactable =
-            card.state != LeagueCard::State::Trouble; // the problem ends without the player's help
+            card.state != LeagueCard::State::Unavailable; // the problem ends without the player's help
     }
-    static std::string leftText(int64_t left) {
-        auto days = left / Span::Day;
-        if (days < 1) return timeLeftText(left, TimeForms::LeagueCard);
-        return ::app().the<Texts>().translate(daysTerm(days), {{"X", std::to_string(days)}}).value_or("");
+    static std::string shortTimeLeft(int64_t milliseconds) {
+        auto days = milliseconds / Span::Day;
+        if (days < 1) return timeLeftText(milliseconds, TimeForms::LeagueCard);
+        return ::app()
+            .singleton<Texts>()
+            .translate(daysTerm(days), {{"X", std::to_string(days)}})
+            .value_or("");
     }
 
     HomeEntry& icon;
-    SecondHand second;
+    SecondHand secondHand;
 };
 
-void addBoards(HomeScreen& home) {
+void addLeaderboardIcon(HomeScreen& home) {
     auto& icon = home.addIcon("leaderboardBtn", "signs/ranking.png", "league_boards");
     icon.show(Prefs::IsLeaderBoardActive);
     icon.onClick = [] {
@@ -90,45 +93,45 @@ void addBoards(HomeScreen& home) {
 
 /// Queues popups about the league when the player opens the home screen: last week's result, and a better
 /// rank.
-struct LeagueNews : Object {
-    LeagueNews() {
-        leagues().onResult.connect(this, [this] { tellResult(); });
-        leagues().rank_Event.connect(this, [this] { tellClimb(); });
-        tellResult();
-        leagues().begin();
+struct LeaguePopups : Object {
+    LeaguePopups() {
+        leagues().onResult.connect(this, [this] { queueResultPopup(); });
+        leagues().rank_Event.connect(this, [this] { queueClimbPopup(); });
+        queueResultPopup();
+        leagues().enterRace();
     }
 
 private:
     /// Queues the popup with last week's result. It opens once in each visit to the home screen, until the
     /// player has collected the gems.
-    void tellResult() {
+    void queueResultPopup() {
         auto& last = leagues().result();
-        if (!last || std::exchange(toldWeek, last->week) == last->week) return;
-        auto show = [](Object& scene) -> PopupAnimation* {
+        if (!last || std::exchange(queuedWeek, last->week) == last->week) return;
+        auto createPopup = [](Object& scene) -> PopupAnimation* {
             auto& result = leagues().result();
             return result ? &scene.make<LeagueClaimPopup>(*result) : nullptr;
         };
-        homePopupQueue().AddPopupinQueue({HomePopupType::LeagueClaimPopup, show}, true);
+        homePopupQueue().AddPopupinQueue({HomePopupType::LeagueClaimPopup, createPopup}, true);
     }
-    void tellClimb() {
-        auto* place = leagues().place();
-        if (!leagues().climbedFrom() || !place) return;
-        auto take = [tier = place->tier,
-                     rank = leagues().standing().rank](std::optional<LeaderboardResponse> group) {
+    void queueClimbPopup() {
+        auto* race = leagues().currentRace();
+        if (!leagues().rankBeforeClimb() || !race) return;
+        auto onReply = [tier = race->tier,
+                        rank = leagues().standing().rank](std::optional<LeaderboardResponse> group) {
             if (!group) return;
-            auto show = [=, all = rankedIn(*group, tier)](Object& scene) -> PopupAnimation* {
-                int from = leagues().climbedFrom();
+            auto createPopup = [=, ranking = rankingOf(*group, tier)](Object& scene) -> PopupAnimation* {
+                int oldRank = leagues().rankBeforeClimb();
                 // Skips an outdated popup: the player's rank may have changed while the popup waited in the
                 // queue.
-                if (!from || leagues().standing().rank != rank) return nullptr;
-                leagues().seeClimb();
-                return &scene.make<LeagueRankUpPopup>(tier, from, all);
+                if (!oldRank || leagues().standing().rank != rank) return nullptr;
+                leagues().markClimbSeen();
+                return &scene.make<LeagueRankUpPopup>(tier, oldRank, ranking);
             };
-            homePopupQueue().AddPopupinQueue({HomePopupType::LeagueRankUpPopup, show}, true);
+            homePopupQueue().AddPopupinQueue({HomePopupType::LeagueRankUpPopup, createPopup}, true);
         };
-        leagues().GetLeagueLeaderboard(false, {this, take});
+        leagues().GetLeagueLeaderboard(false, {this, onReply});
     }
-    int toldWeek = 0;
+    int queuedWeek = 0;
 };
 
 } // namespace
@@ -138,23 +141,23 @@ void installLeagues(App& app) {
     auto& boards = app.make<LeaderBoardManager>();
     app.scenes().add(SceneManager::LeagueAndLeaderBoardSceneName,
                      [](Object& scene) { scene.make<LeagueAndLeaderCanvas>(); });
-    steps<Forgetting>().add(Forgetting::Leagues, [&] {
-        leagues.forget();
-        boards.forget();
+    steps<DataDeletion>().add(DataDeletion::Leagues, [&] {
+        leagues.clearData();
+        boards.clearData();
     });
     afterSignIn().add(AfterSignIn::LeaderBoards, [&](auto&) {
-        boards.forget();
+        boards.clearData();
         boards.Update_FOF_Ids_OnServer();
     });
-    afterSignIn().add(AfterSignIn::League, [&](auto&) { leagues.followAccount(); });
+    afterSignIn().add(AfterSignIn::League, [&](auto&) { leagues.handleAccountChange(); });
     homeBuild().add(HomeBuild::Leaderboard, [](HomeScreen& home) {
-        home.visit().make<HomeLeague>(home);
-        addBoards(home);
+        home.lifetimeOwner().make<LeagueIcon>(home);
+        addLeaderboardIcon(home);
     });
     homeStart().add(HomeStart::League, [&](HomeScreen& home) {
-        home.visit().make<LeagueNews>();
-        auto* live = home.way(HomeWay::Live);
-        if (std::exchange(leagues.isMatchWanted, false) && live) live->onClick();
+        home.lifetimeOwner().make<LeaguePopups>();
+        auto* matchButton = home.modeEntry(HomeMode::Live);
+        if (std::exchange(leagues.isMatchWanted, false) && matchButton) matchButton->onClick();
         boards.Update_FOF_Ids_OnServer();
     });
 }

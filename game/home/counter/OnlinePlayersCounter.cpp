@@ -9,11 +9,11 @@
 
 namespace {
 
-constexpr std::pair<HomeWay, const char*> Modes[] = {{HomeWay::Live, "live"},
-                                                     {HomeWay::Levels, "levels"},
-                                                     {HomeWay::Practice, "computer"},
-                                                     {HomeWay::Gold, "gold"}};
-constexpr int MostFailures = 4;
+constexpr std::pair<HomeMode, const char*> Modes[] = {{HomeMode::Live, "live"},
+                                                      {HomeMode::Levels, "levels"},
+                                                      {HomeMode::Practice, "computer"},
+                                                      {HomeMode::Gold, "gold"}};
+constexpr int MaxFailures = 4;
 
 struct OnlinePlayersCounterData {
     bool status = false;
@@ -23,8 +23,8 @@ struct OnlinePlayersCounterData {
     static inline const Field<Me> fields[] = {{"status", &Me::status}, {"data", &Me::data}};
 };
 
-struct ThisRun {
-    bool hasCounted = false;
+struct CounterState {
+    bool hasStarted = false;
     bool OnlinePlayersCountDataReceivedSucessfully = false;
     /// Failed requests for the numbers of online players, since the app was started.
     int onlinePlayersCountRunThreshold = 0;
@@ -32,13 +32,13 @@ struct ThisRun {
 
 /// Developers switch the counter off while only a few people play. Otherwise, a player who is alone would see
 /// "1".
-bool isOn() { return Prefs::Home_Player_count_AB == "1"; }
+bool isEnabled() { return Prefs::Home_Player_count_AB == "1"; }
 
 } // namespace
 
 OnlinePlayersCounter::OnlinePlayersCounter(HomeScreen& home) : home(home) {
     SetDataToTexts();
-    bool isFirst = !std::exchange(app().the<ThisRun>().hasCounted, true);
+    bool isFirst = !std::exchange(app().singleton<CounterState>().hasStarted, true);
     if (!isFirst &&
         app().utc() < numberOf<int64_t>(Prefs::player_count_display_run_nextTime.get()).value_or(0))
         return;
@@ -49,29 +49,29 @@ OnlinePlayersCounter::OnlinePlayersCounter(HomeScreen& home) : home(home) {
 
 void OnlinePlayersCounter::Init() {
     auto* http = find<Http>();
-    if (!http || !isOn() || app().the<ThisRun>().OnlinePlayersCountDataReceivedSucessfully ||
-        app().the<ThisRun>().onlinePlayersCountRunThreshold >= MostFailures)
+    if (!http || !isEnabled() || app().singleton<CounterState>().OnlinePlayersCountDataReceivedSucessfully ||
+        app().singleton<CounterState>().onlinePlayersCountRunThreshold >= MaxFailures)
         return;
     std::string keys;
-    for (auto [way, key] : Modes) keys += (keys.empty() ? "" : ",") + std::string(key);
+    for (auto [mode, key] : Modes) keys += (keys.empty() ? "" : ",") + std::string(key);
     http->send({.url = addresses().playersOnlineUrl + keys},
-               {this, [this](HttpResponse reply) { take(reply); }});
+               {this, [this](HttpResponse reply) { applyReply(reply); }});
 }
 
-void OnlinePlayersCounter::take(const HttpResponse& reply) {
+void OnlinePlayersCounter::applyReply(const HttpResponse& reply) {
     auto counts = readRecordText<OnlinePlayersCounterData>(reply.body);
     if (!reply.ok() || !counts || !counts->status)
-        return void(++app().the<ThisRun>().onlinePlayersCountRunThreshold);
-    app().the<ThisRun>().OnlinePlayersCountDataReceivedSucessfully = true;
+        return void(++app().singleton<CounterState>().onlinePlayersCountRunThreshold);
+    app().singleton<CounterState>().OnlinePlayersCountDataReceivedSucessfully = true;
     Prefs::online_users_data = reply.body;
     SetDataToTexts();
 }
 
 void OnlinePlayersCounter::SetDataToTexts() {
     std::optional<OnlinePlayersCounterData> counts;
-    if (isOn()) counts = readRecordText<OnlinePlayersCounterData>(Prefs::online_users_data.get());
-    for (auto [way, key] : Modes) {
-        auto* entry = home.way(way);
+    if (isEnabled()) counts = readRecordText<OnlinePlayersCounterData>(Prefs::online_users_data.get());
+    for (auto [mode, key] : Modes) {
+        auto* entry = home.modeEntry(mode);
         if (!entry) continue;
         auto* count = counts ? counts->data.find(key) : nullptr;
         entry->players.show(count);

@@ -12,7 +12,7 @@ public:
 
 private:
     void Init();
-    void take(const HttpResponse& reply);
+    void applyReply(const HttpResponse& reply);
     void SetDataToTexts();
 
     HomeScreen& home;

@@ -3,5 +3,5 @@
 
 void installCounter(App&) {
     homeBuild().add(HomeBuild::PlayersOnline,
-                    [](HomeScreen& home) { home.visit().make<OnlinePlayersCounter>(home); });
+                    [](HomeScreen& home) { home.lifetimeOwner().make<OnlinePlayersCounter>(home); });
 }

@@ -12,23 +12,24 @@ namespace {
 
 /// Parses exactly `Count` numbers separated by ",". Returns nothing if the text is anything else.
 template <size_t Count> std::optional<std::array<double, Count>> numbersOf(const std::string& text) {
-    std::array<double, Count> all;
+    std::array<double, Count> numbers;
     std::istringstream in(text);
     std::string piece;
-    for (double& one : all) {
+    for (double& value : numbers) {
         auto number = std::getline(in, piece, ',') ? numberOf<double>(piece) : std::nullopt;
         if (!number) return {};
-        one = *number;
+        value = *number;
     }
-    return in.eof() ? std::optional(all) : std::nullopt;
+    return in.eof() ? std::optional(numbers) : std::nullopt;
 }
 
 /// An easing curve from 0 to 1 that bounces at its beginning.
-double bounceIn(double part) {
-    double left = 1 - part, bow = 7.5625;
+double bounceIn(double progress) {
+    double remaining = 1 - progress, bow = 7.5625;
     for (auto [end, middle, low] : {std::array{1.0, 0.0, 0.0}, {2.0, 1.5, 0.75}, {2.5, 2.25, 0.9375}})
-        if (left < end / 2.75) return 1 - (bow * (left - middle / 2.75) * (left - middle / 2.75) + low);
-    return 1 - (bow * (left - 2.625 / 2.75) * (left - 2.625 / 2.75) + 0.984375);
+        if (remaining < end / 2.75)
+            return 1 - (bow * (remaining - middle / 2.75) * (remaining - middle / 2.75) + low);
+    return 1 - (bow * (remaining - 2.625 / 2.75) * (remaining - 2.625 / 2.75) + 0.984375);
 }
 
 } // namespace
@@ -37,7 +38,7 @@ BoardAids::BoardAids(GameManager& match) : Screen("BoardAids", Layer::Popup), ma
     coin.text = "18";
     posTimeList.text = "1,0,1,0.8 -1,0,1,0.8 0,0,0,0.8";
     direction.text = "0,4";
-    callout.text = app().the<Texts>().translate("FANTASTIC").value_or("");
+    callout.text = app().singleton<Texts>().translate("FANTASTIC").value_or("");
     posTimeList.applyBtn.onClick = [this] { moveCoin(); };
     direction.applyBtn.onClick = [this] { push(); };
     callout.applyBtn.onClick = [this] { banner.ShowToast(callout.text); };
@@ -49,17 +50,19 @@ BoardAids::BoardAids(GameManager& match) : Screen("BoardAids", Layer::Popup), ma
     };
     Camera3D.isOn.onChange.connect(
         this, [this](bool on) { on ? camera.SwitchTo3DCamera() : camera.SwitchToNormalCamera(); });
-    match.onShot.connect(
-        this, [this] { recorder.follow(this->match.dragger(this->match.currentPlayerTurn())->striker.set); });
+    match.onShot.connect(this, [this] {
+        recorder.startRecording(this->match.dragger(this->match.currentPlayerTurn())->striker.index);
+    });
     replayBtn.onClick = [this] { replay(); };
     for (auto& token : board.coins) inPlay[size_t(token.coinIndex)] = token.isCoinActive();
 }
 
 void BoardAids::replay() {
     auto* shooter = match.dragger(match.currentPlayerTurn());
-    bool isQuiet = !match.isGameOver && !match.timer.isTimerPaused && shooter && shooter->isStrikerRested() &&
-                   !shooter->isMouseDown() && !shooter->strikerAnim_running() && board.isAtRest();
-    if (!isQuiet || recorder.shotFired_data.empty()) return addLine("no shot can be replayed now");
+    bool canReplay = !match.isGameOver && !match.timer.isTimerPaused && shooter &&
+                     shooter->isStrikerRested() && !shooter->isMouseDown() &&
+                     !shooter->strikerAnim_running() && board.isAtRest();
+    if (!canReplay || recorder.shotFired_data.empty()) return addLine("no shot can be replayed now");
     match.timer.pauseTimer();
     shooter->strikerBaseMover.hideSliderBaseMover();
     board.field.interactable = false;
@@ -71,61 +74,63 @@ void BoardAids::replay() {
     simulator.simulateCoins();
 }
 
-CoinController* BoardAids::chosen() {
+CoinController* BoardAids::chosenToken() {
     auto number = numberOf<int>(coin.text.get());
-    bool isThere = number && *number >= 0 && *number < BoardSheet::TokenCount;
-    if (isThere && board.coins[size_t(*number)].isCoinActive()) return &board.coins[size_t(*number)];
+    bool isValid = number && *number >= 0 && *number < BoardSheet::TokenCount;
+    if (isValid && board.coins[size_t(*number)].isCoinActive()) return &board.coins[size_t(*number)];
     addLine("there is no token " + coin.text.get() + " on the board");
     return nullptr;
 }
 
 void BoardAids::moveCoin() {
-    std::vector<std::array<double, 4>> way;
+    std::vector<std::array<double, 4>> waypoints;
     std::istringstream list(posTimeList.text.get());
     for (std::string entry; list >> entry;) {
-        auto place = numbersOf<4>(entry);
-        if (!place) return addLine("not a position and time: " + entry);
-        way.push_back(*place);
+        auto waypoint = numbersOf<4>(entry);
+        if (!waypoint) return addLine("not a position and time: " + entry);
+        waypoints.push_back(*waypoint);
     }
-    if (auto* token = chosen()) run("move", move(*token, way));
+    if (auto* token = chosenToken()) run("move", move(*token, waypoints));
 }
 
-Routine BoardAids::move(CoinController& token, std::vector<std::array<double, 4>> way) {
-    for (auto& [x, y, z, time] : way) {
+Routine BoardAids::move(CoinController& token, std::vector<std::array<double, 4>> waypoints) {
+    for (auto& [x, y, z, time] : waypoints) {
         Vec2 from = token.position(), to{float(x), float(z)};
-        double begun = app().time(), seconds = time - time / 8;
-        for (double part = 0; part < 1 && token.isCoinActive();) {
+        double startTime = app().time(), seconds = time - time / 8;
+        for (double progress = 0; progress < 1 && token.isCoinActive();) {
             co_await nextFrame();
-            part = seconds > 0 ? std::min(1.0, (app().time() - begun) / seconds) : 1;
-            token.place(from + (to - from) * float(bounceIn(part)));
+            progress = seconds > 0 ? std::min(1.0, (app().time() - startTime) / seconds) : 1;
+            token.place(from + (to - from) * float(bounceIn(progress)));
         }
     }
 }
 
 void BoardAids::push() {
-    auto way = numbersOf<2>(direction.text.get());
-    if (!way) return addLine("not a direction: " + direction.text.get());
-    auto* token = chosen();
-    if (token) token->body().kick(Vec2{float((*way)[0]), float((*way)[1])} * token->body().material().mass);
+    auto velocity = numbersOf<2>(direction.text.get());
+    if (!velocity) return addLine("not a direction: " + direction.text.get());
+    auto* token = chosenToken();
+    if (token)
+        token->body().applyImpulse(Vec2{float((*velocity)[0]), float((*velocity)[1])} *
+                                   token->body().material().mass);
 }
 
 void BoardAids::frame() {
     for (auto& token : board.coins) {
-        bool& was = inPlay[size_t(token.coinIndex)];
-        if (std::exchange(was, token.isCoinActive()) == was) continue;
+        bool& wasInPlay = inPlay[size_t(token.coinIndex)];
+        if (std::exchange(wasInPlay, token.isCoinActive()) == wasInPlay) continue;
         const char* kinds[] = {"black", "white", "queen"};
         addLine(std::to_string(token.coinIndex) + " (" + kinds[token.coinType] + ") " +
-                (was ? "is in play" : "has left the board"));
+                (wasInPlay ? "is in play" : "has left the board"));
     }
 }
 
 void BoardAids::addLine(const std::string& line) {
-    constexpr size_t Kept = 3;
+    constexpr size_t MaxLines = 3;
     lines.insert(lines.begin(), line);
-    if (lines.size() > Kept) lines.pop_back();
-    std::string all;
-    for (auto& one : lines) all += one + "\n";
-    TokenAnimEvent = all;
+    if (lines.size() > MaxLines) lines.pop_back();
+    std::string text;
+    for (auto& one : lines) text += one + "\n";
+    TokenAnimEvent = text;
 }
 
 void BoardAidsOpener::frame() {

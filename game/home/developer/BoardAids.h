@@ -33,9 +33,9 @@ public:
 private:
     void frame() override;
     void moveCoin();
-    Routine move(CoinController& token, std::vector<std::array<double, 4>> way);
+    Routine move(CoinController& token, std::vector<std::array<double, 4>> waypoints);
     void push();
-    CoinController* chosen();
+    CoinController* chosenToken();
     void addLine(const std::string& line);
 
     void replay();

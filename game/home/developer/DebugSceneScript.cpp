@@ -136,13 +136,13 @@ void DebugSceneScript::AITestingTier(AITier tier) {
 // --- Tools
 
 void DebugSceneScript::LogAllValuesFromRemoteConfig() {
-    auto all = cloud().config.all();
-    for (auto& [key, value] : all) {
+    auto settings = cloud().config.all();
+    for (auto& [key, value] : settings) {
         // Players may share their logs, so the logs must not contain API keys of other companies.
-        bool holdsKey = (key + value).find("API_KEY") != std::string::npos;
-        logLine("remote configuration: " + key + " = " + (holdsKey ? "(withheld)" : value));
+        bool isSecret = (key + value).find("API_KEY") != std::string::npos;
+        logLine("remote configuration: " + key + " = " + (isSecret ? "(withheld)" : value));
     }
-    status = std::to_string(all.size()) + " values are in the log";
+    status = std::to_string(settings.size()) + " values are in the log";
 }
 
 void DebugSceneScript::CheckAndUpdate() {

@@ -8,7 +8,7 @@ public:
     GameToast(Node& parent, const char* name);
 
     /// Shows the banner for a moment. Its colour depends on the text.
-    void ShowToast(const std::string& words);
+    void ShowToast(const std::string& message);
     void HideToast();
 
     Text text{*this, "text"};

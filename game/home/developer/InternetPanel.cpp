@@ -12,10 +12,10 @@ void InternetPanel::activeChanged() {
     Group::activeChanged();
     if (ping) ping->destroy();
     CustomIpAddress.text = "";
-    tell("", "");
+    showResult("", "");
 }
 
-void InternetPanel::tell(const std::string& address, const std::string& time) {
+void InternetPanel::showResult(const std::string& address, const std::string& time) {
     IpAddress = "IP Address : " + address;
     PinkReceiveTime = "Ping Time : " + time;
 }
@@ -25,17 +25,18 @@ void InternetPanel::PingUpdate() {
     if (!pings) return;
     if (ping) ping->destroy();
     ping = &make<Object>();
-    auto found = [this](std::string address) {
+    auto onAddress = [this](std::string address) {
         auto* pings = find<Pings>();
-        if (address.empty() || !pings) return tell("Not Found", "--");
-        tell("---", "---");
-        auto echoed = [this, address](int milliseconds) {
+        if (address.empty() || !pings) return showResult("Not Found", "--");
+        showResult("---", "---");
+        auto onPing = [this, address](int milliseconds) {
             CustomIpAddress.text = "";
-            tell(address, milliseconds < 0 ? "--" : std::to_string(milliseconds));
+            showResult(address, milliseconds < 0 ? "--" : std::to_string(milliseconds));
         };
-        pings->ping(address, ask<int>(ping.get(), {.seconds = Seconds}, echoed, [echoed] { echoed(-1); }));
+        pings->ping(address,
+                    ask<int>(ping.get(), {.seconds = TimeoutSeconds}, onPing, [onPing] { onPing(-1); }));
     };
-    auto& typed = CustomIpAddress.text.get();
-    pings->lookUp(typed.empty() ? addresses().developerPingHost : typed,
-                  ask<std::string>(ping.get(), {.seconds = Seconds}, found));
+    auto& enteredHost = CustomIpAddress.text.get();
+    pings->lookUp(enteredHost.empty() ? addresses().developerPingHost : enteredHost,
+                  ask<std::string>(ping.get(), {.seconds = TimeoutSeconds}, onAddress));
 }

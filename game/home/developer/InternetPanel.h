@@ -6,7 +6,7 @@
 class InternetPanel : public Group {
 public:
     /// Time limit of each request, in seconds.
-    static constexpr double Seconds = 10;
+    static constexpr double TimeoutSeconds = 10;
 
     InternetPanel(Node& page, const char* name);
 
@@ -18,7 +18,7 @@ private:
     /// Clears the panel whenever it opens or closes.
     void activeChanged() override;
     void PingUpdate();
-    void tell(const std::string& address, const std::string& time);
+    void showResult(const std::string& address, const std::string& time);
 
     /// Receives the answers of the latest ping. A new ping destroys this object, so late answers of earlier
     /// pings are dropped.

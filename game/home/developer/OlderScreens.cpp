@@ -27,20 +27,22 @@ template <class Result> struct ResultOpener : Object {
 };
 
 template <class Result, GameTypeEnum type> void openResult(Object&) {
-    if (sceneManager().begin({.GameType = type, .TeamUpType = TeamUpEnum::VSDUO}))
+    if (sceneManager().startMatch({.GameType = type, .TeamUpType = TeamUpEnum::VSDUO}))
         app().make<ResultOpener<Result>>();
 }
 
 /// Opens the old chat. Its messages aren't sent to anybody.
-void openTalk(Object& scene) {
-    auto& talk = scene.make<ChatManager>(true);
-    talk.submit = [&talk](const std::string& line) {
-        talk.add(ownPortrait().avatar, true).childText = line;
+void openChat(Object& scene) {
+    auto& chat = scene.make<ChatManager>(true);
+    chat.onSubmit = [&chat](const std::string& line) {
+        chat.add(ownPortrait().avatar, true).childText = line;
         return true;
     };
-    auto& messages = talk.ShotMsgPanel;
-    messages.send = [&talk, &messages](int i) { return talk.submit(messages[size_t(i - 1)].text.text()); };
-    talk.add("avatars/leo.png", false).childText = "Well, that was a lucky one! Wasn't it, dear?";
+    auto& messages = chat.ShotMsgPanel;
+    messages.onSend = [&chat, &messages](int i) {
+        return chat.onSubmit(messages[size_t(i - 1)].text.text());
+    };
+    chat.add("avatars/leo.png", false).childText = "Well, that was a lucky one! Wasn't it, dear?";
 }
 
 void openTimeout(Object& scene) {
@@ -56,7 +58,7 @@ constexpr std::pair<const char*, void (*)(Object& scene)> screens[] = {
     {"BetUI", [](Object&) { sceneManager().LoadSceneMain("Bet_Scene1"); }},
     {"BetUI_Plain", [](Object&) { sceneManager().LoadSceneMain("Bet_Scene"); }},
     {"OneBtnPopup", openTimeout},
-    {"OlderChat", openTalk},
+    {"OlderChat", openChat},
     {"CreateJoinRoom", open<CreateJoinRoom>},
     {"PlayWithFriendMultiplayer", open<PlayWithFriendMultiplayer>},
     {"ShopManager", open<ShopManager>},

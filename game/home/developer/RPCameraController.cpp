@@ -12,15 +12,15 @@ bool SmoothValue::IsMoving() const { return std::abs(target - value) > 1e-6; }
 RPCameraController::RPCameraController(Node& parent, const char* name, Board& board, RotateBoard& camera)
     : Toggle(parent, name), board(board), camera(camera) {
     constexpr double Step = 0.2;
-    mouse.onTouch = [this](Surface::Touch at) {
-        m_smoothMouseX.target = at.x;
-        m_smoothMouseY.target = at.z;
+    mouse.onTouch = [this](Surface::Touch touch) {
+        m_smoothMouseX.target = touch.x;
+        m_smoothMouseY.target = touch.z;
     };
-    axes.onTouch = [&](Surface::Touch way) {
-        camera.x += Step * way.x;
-        camera.z += Step * way.z;
+    axes.onTouch = [&](Surface::Touch direction) {
+        camera.x += Step * direction.x;
+        camera.z += Step * direction.z;
     };
-    ScrollWheel.onTouch = [this](Surface::Touch way) { m_smoothSizeScale.target -= way.z; };
+    ScrollWheel.onTouch = [this](Surface::Touch scroll) { m_smoothSizeScale.target -= scroll.z; };
     isOn.onChange.connect(this, [&](bool) {
         m_smoothMouseX = m_smoothMouseY = m_smoothSizeScale = {};
         m_movingFlatDirection = 0;
@@ -30,12 +30,12 @@ RPCameraController::RPCameraController(Node& parent, const char* name, Board& bo
 }
 
 void RPCameraController::frame() {
-    constexpr double TurnSpeed = 120, Aside = 60, Slant = 90;
+    constexpr double TurnSpeed = 120, SideAngle = 60, MaxTilt = 90;
     if (!isOn) return;
     double seconds = app().frameTime();
     double x = m_smoothMouseX.GetValue(seconds);
     m_movingFlatDirection += TurnSpeed * seconds * x * x * x;
-    board.turn = m_movingFlatDirection + Aside * x;
-    camera.tilt = Slant * std::abs(m_smoothMouseY.GetValue(seconds));
+    board.turn = m_movingFlatDirection + SideAngle * x;
+    camera.tilt = MaxTilt * std::abs(m_smoothMouseY.GetValue(seconds));
     if (m_smoothSizeScale.IsMoving()) camera.zoom = std::exp(-2 * m_smoothSizeScale.GetValue(seconds));
 }

@@ -7,9 +7,10 @@
 namespace {
 
 /// An easing curve from 0 to 1 that overshoots and swings back.
-double elasticOut(double part) {
-    return part >= 1 ? 1
-                     : 1 + std::pow(2, -10 * part) * std::sin((10 * part - 0.75) * 2 * std::numbers::pi / 3);
+double elasticOut(double progress) {
+    return progress >= 1 ? 1
+                         : 1 + std::pow(2, -10 * progress) *
+                                   std::sin((10 * progress - 0.75) * 2 * std::numbers::pi / 3);
 }
 
 } // namespace
@@ -31,19 +32,19 @@ void RotateBoard::StartAnimation(std::function<void()> OnComplete) {
 }
 
 Routine RotateBoard::fly(Vec2 from, std::function<void()> done) {
-    for (double part = 0; part < 1; co_await nextFrame()) {
-        part = std::min(1.0, part + app().frameTime());
-        x = from.x * (1 - elasticOut(part));
-        z = from.z * (1 - elasticOut(part));
+    for (double progress = 0; progress < 1; co_await nextFrame()) {
+        progress = std::min(1.0, progress + app().frameTime());
+        x = from.x * (1 - elasticOut(progress));
+        z = from.z * (1 - elasticOut(progress));
     }
     finish(done);
 }
 
 Routine RotateBoard::come(std::function<void()> done) {
     constexpr double Far = 10 / 5.8;
-    for (double part = 0; part < 1; co_await nextFrame()) {
-        part = std::min(1.0, part + app().frameTime());
-        zoom = 1 / (Far + (1 - Far) * elasticOut(part));
+    for (double progress = 0; progress < 1; co_await nextFrame()) {
+        progress = std::min(1.0, progress + app().frameTime());
+        zoom = 1 / (Far + (1 - Far) * elasticOut(progress));
     }
     finish(done);
 }
@@ -51,15 +52,15 @@ Routine RotateBoard::come(std::function<void()> done) {
 /// An intro animation. The board starts tilted and slightly enlarged, and turns at constant speed until it is
 /// seen from above. Then it shrinks to its normal size.
 Routine RotateBoard::Rotate3d(std::function<void()> done) {
-    constexpr double Slant = 60, TurnSeconds = 2, SettleSeconds = 0.5, Near = 0.1;
+    constexpr double StartTilt = 60, TurnSeconds = 2, SettleSeconds = 0.5, Near = 0.1;
     zoom = 1 + Near;
-    for (double part = 0; part < 1; co_await nextFrame()) {
-        part = std::min(1.0, part + app().frameTime() / TurnSeconds);
-        tilt = Slant * (1 - part);
+    for (double progress = 0; progress < 1; co_await nextFrame()) {
+        progress = std::min(1.0, progress + app().frameTime() / TurnSeconds);
+        tilt = StartTilt * (1 - progress);
     }
-    for (double part = 0; part < 1; co_await nextFrame()) {
-        part = std::min(1.0, part + app().frameTime() / SettleSeconds);
-        zoom = 1 + Near * (1 - part);
+    for (double progress = 0; progress < 1; co_await nextFrame()) {
+        progress = std::min(1.0, progress + app().frameTime() / SettleSeconds);
+        zoom = 1 + Near * (1 - progress);
     }
     finish(done);
 }
@@ -73,13 +74,13 @@ void RotateBoard::finish(const std::function<void()>& done) {
 // --- Side view
 
 void RotateBoard::SwitchTo3DCamera() {
-    constexpr double Slow = 0.2, Slant = 50;
-    app().timeScale = Slow;
-    tilt = Slant;
+    constexpr double SlowMotion = 0.2, SideTilt = 50;
+    app().timeScale = SlowMotion;
+    tilt = SideTilt;
 }
 
 void RotateBoard::SwitchToNormalCamera() {
     app().timeScale = 1;
-    for (auto* each : {&x, &z, &tilt}) *each = 0;
+    for (auto* axis : {&x, &z, &tilt}) *axis = 0;
     zoom = 1;
 }

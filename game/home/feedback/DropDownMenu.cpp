@@ -9,40 +9,40 @@ constexpr int overallIssueCount = 12, matchIssueCount = 10;
 
 /// Parses a JSON list of texts such as `["a","b"]`. The list must have no spaces between its items. Escape
 /// sequences aren't decoded.
-std::vector<std::string> split(std::string_view list) {
+std::vector<std::string> parseTexts(std::string_view list) {
     static constexpr std::string_view Separators[] = {"\",\"", "\"]", "[\""};
     if (list == "[]") return {};
-    std::vector<std::string> pieces(1);
+    std::vector<std::string> texts(1);
     while (!list.empty()) {
         auto separator = std::ranges::find_if(Separators, [&](auto one) { return list.starts_with(one); });
         if (separator == std::end(Separators)) {
-            pieces.back() += list.front();
+            texts.back() += list.front();
             list.remove_prefix(1);
         } else {
-            pieces.emplace_back();
+            texts.emplace_back();
             list.remove_prefix(separator->size());
         }
     }
-    std::erase(pieces, "");
-    return pieces;
+    std::erase(texts, "");
+    return texts;
 }
 
 } // namespace
 
 DropDownMenu::DropDownMenu(Node& parent, const char* name, bool isGameover) : Group(parent, name) {
-    auto add = [this]() -> Text& {
+    auto addSubject = [this]() -> Text& {
         auto& row = issueList.add();
         row.pickBtn.onClick = [this, &row] { DropDownItemSelected(issueList.indexOf(row)); };
         return row.label;
     };
     // The server's settings can replace the built-in list of subjects, but only in English.
     std::string configured = isGameover ? Prefs::match_issues.get() : Prefs::Issue_overall.get();
-    if (!configured.empty() && app().the<Texts>().code() == "en")
-        for (auto& subject : split(configured)) add() = subject;
+    if (!configured.empty() && app().singleton<Texts>().languageCode() == "en")
+        for (auto& subject : parseTexts(configured)) addSubject() = subject;
     else
         for (int n = 1; n <= (isGameover ? matchIssueCount : overallIssueCount); ++n)
-            add().term((isGameover ? "match_issue_list_" : "overall_issue_list_") + std::to_string(n));
-    openBtn.onClick = [this] { unfold(!issueList.shown() && !issueList.empty()); };
+            addSubject().term((isGameover ? "match_issue_list_" : "overall_issue_list_") + std::to_string(n));
+    openBtn.onClick = [this] { setOpen(!issueList.shown() && !issueList.empty()); };
     DropDownItemSelected(0);
 }
 
@@ -54,10 +54,10 @@ void DropDownMenu::DropDownItemSelected(int chosen) {
         else
             label.term(option.term());
     }
-    unfold(false);
+    setOpen(false);
 }
 
-void DropDownMenu::unfold(bool on) {
+void DropDownMenu::setOpen(bool on) {
     issueList.show(on);
-    onUnfolded(on);
+    onOpenChanged(on);
 }

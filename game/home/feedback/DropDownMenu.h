@@ -26,8 +26,8 @@ public:
     List<Issue> issueList{*this, "issueList"};
     Prop<int> index{*this, "index", -1};
     /// Triggered with true when the list opens, and with false when it closes.
-    Signal<bool> onUnfolded;
+    Signal<bool> onOpenChanged;
 
 private:
-    void unfold(bool on);
+    void setOpen(bool on);
 };

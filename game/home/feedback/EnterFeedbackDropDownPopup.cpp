@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr int LeastCharacters = 10;
+constexpr int MinCharacters = 10;
 
 } // namespace
 
@@ -21,7 +21,7 @@ void EnterFeedbackDropDownPopup::OnClick_inputField() {
 
 void EnterFeedbackDropDownPopup::OnClickSendBtn() {
     if (!canWrite) return showToast("select_your_issue");
-    if (characterCount(inputField.text.get()) < LeastCharacters)
+    if (characterCount(inputField.text.get()) < MinCharacters)
         return showToast("field_should_have_atleast_10_char");
-    callback(inputField.text);
+    onSend(inputField.text);
 }

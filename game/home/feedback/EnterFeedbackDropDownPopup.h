@@ -17,7 +17,7 @@ public:
     Prop<bool> canWrite{*this, "canWrite", true};
 
     /// Triggered when the player sends a text that is long enough.
-    Signal<const std::string&> callback;
+    Signal<const std::string&> onSend;
 
 private:
     void OnClick_inputField();

@@ -38,14 +38,14 @@ void FeedbackMail::ShowIssueDialogDropDown(const std::string& issueType, bool is
         if (!draft.empty() && issue.label.text() == draftSubject)
             subjects.DropDownItemSelected(subjects.issueList.indexOf(issue));
     form.feedback.inputField.text = draft;
-    auto keep = [this, &form](auto&&) {
+    auto saveDraft = [this, &form](auto&&) {
         draft = form.feedback.inputField.text;
         draftSubject = form.dropDown.subject();
     };
-    form.feedback.inputField.text.onChange.connect(this, keep);
-    subjects.onUnfolded.connect(this, keep);
+    form.feedback.inputField.text.onChange.connect(this, saveDraft);
+    subjects.onOpenChanged.connect(this, saveDraft);
 
-    form.feedback.callback = [this, issueType, &subjects](const std::string& text) {
+    form.feedback.onSend = [this, issueType, &subjects](const std::string& text) {
         WriteIssue(issueType, subjects.subject(), text);
     };
 }
@@ -53,12 +53,12 @@ void FeedbackMail::ShowIssueDialogDropDown(const std::string& issueType, bool is
 void FeedbackMail::WriteIssue(const std::string& subject, const std::string& issue,
                               const std::string& feedback) {
     if (std::exchange(isSending, true)) return;
-    auto taken = ask<bool>(this, {.seconds = 10}, [this, feedback](bool taken) {
+    auto onMailOpened = ask<bool>(this, {.seconds = 10}, [this, feedback](bool taken) {
         isSending = false;
         if (taken && draft != feedback) return; // the player has changed the text since
         if (taken) draft.clear();
-        if (issueDropDownPopup) issueDropDownPopup->handedOver(taken);
+        if (issueDropDownPopup) issueDropDownPopup->showSendResult(taken);
     });
     imgSharing.AndroidSendMailWithText(subject + " " + app().device().version,
-                                       feedback + getGameRelatedText(), issue, {}, taken);
+                                       feedback + getGameRelatedText(), issue, {}, onMailOpened);
 }

@@ -5,7 +5,7 @@
 IssueDialogDropDownMenu::IssueDialogDropDownMenu(bool isGameOverScreen)
     : PopupAnimation("IssueDialogDropDownMenu"), dropDown(*this, "dropDown", isGameOverScreen) {
     feedback.canWrite = !dropDown.subject().empty();
-    dropDown.onUnfolded = [this](bool unfolded) {
+    dropDown.onOpenChanged = [this](bool unfolded) {
         feedback.show(!unfolded);
         // The button "send" appears under the finger that has just chosen a subject. It is disabled for a
         // moment, so that a double tap doesn't press it.
@@ -16,8 +16,8 @@ IssueDialogDropDownMenu::IssueDialogDropDownMenu(bool isGameOverScreen)
     close.onClick = [this] { ClosePopup(); };
 }
 
-void IssueDialogDropDownMenu::handedOver(bool taken) {
-    if (taken) return ClosePopup();
+void IssueDialogDropDownMenu::showSendResult(bool isMailOpened) {
+    if (isMailOpened) return ClosePopup();
     feedback.failed = true;
     feedback.note.term("feedback_no_mail_app", {{"X", SupportMail::CONTACT_US_EMAIL}});
 }

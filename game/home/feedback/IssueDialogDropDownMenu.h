@@ -10,9 +10,9 @@ class IssueDialogDropDownMenu : public PopupAnimation {
 public:
     explicit IssueDialogDropDownMenu(bool isGameOverScreen);
 
-    /// `taken` is true if a mail app has opened with the feedback. Then the form closes. Otherwise, it shows
-    /// the address to which the player can write.
-    void handedOver(bool taken);
+    /// `isMailOpened` is true if a mail app has opened with the feedback. Then the form closes. Otherwise, it
+    /// shows the address to which the player can write.
+    void showSendResult(bool isMailOpened);
 
     Text title{*this, "title", "mail_us"};
     DropDownMenu dropDown;

@@ -10,15 +10,18 @@ public:
     struct FloatingIconData {
         static constexpr int Link = 0, Code = 1;
 
-        int s = 0;      ///< 1 if the icon is shown
-        std::string i;  ///< URL of the image
-        std::string t;  ///< the caption
-        int at = Link;  ///< type of `ac`: `Link` or `Code`
-        std::string ac; ///< the link to open, or a code for a place in the game
+        int isShown = 0;       ///< 1 if the icon is shown
+        std::string imageUrl;  ///< URL of the image
+        std::string caption;   ///< the caption
+        int actionType = Link; ///< type of `action`: `Link` or `Code`
+        std::string action;    ///< the link to open, or a code for a place in the game
 
         template <class Me>
-        static inline const Field<Me> fields[] = {
-            {"s", &Me::s}, {"i", &Me::i}, {"t", &Me::t}, {"at", &Me::at}, {"ac", &Me::ac}};
+        static inline const Field<Me> fields[] = {{"s", &Me::isShown},
+                                                  {"i", &Me::imageUrl},
+                                                  {"t", &Me::caption},
+                                                  {"at", &Me::actionType},
+                                                  {"ac", &Me::action}};
     };
 
     FloatingAction(Node& parent, const char* name) : Button(parent, name) {}

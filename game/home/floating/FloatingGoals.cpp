@@ -15,7 +15,7 @@
 namespace {
 
 /// Shows the icon, but a tap on it does nothing.
-const FloatingGoal OnlySeen{true, [] {}};
+const FloatingGoal InertIcon{true, [] {}};
 
 FloatingGoal friendsTab(HomeScreen& home, int tab) {
     auto* page = find<FriendsPage>();
@@ -25,8 +25,8 @@ FloatingGoal friendsTab(HomeScreen& home, int tab) {
             }};
 }
 
-FloatingGoal wayToPlay(HomeScreen& home, HomeWay way) {
-    auto* entry = home.way(way);
+FloatingGoal playMode(HomeScreen& home, HomeMode way) {
+    auto* entry = home.modeEntry(way);
     return {entry && entry->shown() && entry->interactable, [entry] { entry->onClick(); }};
 }
 
@@ -41,7 +41,7 @@ bool hasOneTimeOffer(const HomeSales& sales) {
     return product && !(product->find("removeAds") != product->npos && CommonUtill::isAdsRemoved());
 }
 
-FloatingGoal goalOfCode(std::string_view wanted, HomeScreen& home) {
+FloatingGoal goalOfCode(std::string_view wantedCode, HomeScreen& home) {
     auto* sales = find<HomeSales>();
     auto* rewards = find<RewardPage>();
     auto* store = find<InAppUpdate>();
@@ -51,9 +51,9 @@ FloatingGoal goalOfCode(std::string_view wanted, HomeScreen& home) {
     } goals[] = {
         {"if", friendsTab(home, 0)},
         {"ft", friendsTab(home, 2)},
-        {"gg", wayToPlay(home, HomeWay::Gold)},
-        {"gmp", wayToPlay(home, HomeWay::Live)},
-        {"gpr", wayToPlay(home, HomeWay::Private)},
+        {"gg", playMode(home, HomeMode::Gold)},
+        {"gmp", playMode(home, HomeMode::Live)},
+        {"gpr", playMode(home, HomeMode::Private)},
         {"gc", localMatch(home)},
         {"gl", localMatch(home)},
         {"gt", localMatch(home)},
@@ -65,7 +65,7 @@ FloatingGoal goalOfCode(std::string_view wanted, HomeScreen& home) {
         {"ots", {sales && hasOneTimeOffer(*sales), [sales] { sales->OnBtnClick_OneTimeSale(); }}},
         {"iau",
          {store && foundUpdate().IS_ANDROID_UPDATE_AVAILABLE,
-          [store, &home] { store->update(&home.visit()); }}},
+          [store, &home] { store->update(&home.lifetimeOwner()); }}},
         {"fbl",
          {facebook().fbSdkStatus == 1 && !hub().isUserFbLoggedIn(),
           [&home] { home.loginWithSocialNetwork(); }}},
@@ -73,16 +73,16 @@ FloatingGoal goalOfCode(std::string_view wanted, HomeScreen& home) {
         {"wn", {false}},
     };
     for (auto& [code, goal] : goals)
-        if (code == wanted) return goal;
-    return OnlySeen;
+        if (code == wantedCode) return goal;
+    return InertIcon;
 }
 
 } // namespace
 
 FloatingGoal goalOf(const FloatingAction::FloatingIconData& data, HomeScreen& home) {
-    if (data.ac.empty() || data.at > data.Code) return OnlySeen;
-    if (data.at == data.Code) return goalOfCode(data.ac, home);
+    if (data.action.empty() || data.actionType > data.Code) return InertIcon;
+    if (data.actionType == data.Code) return goalOfCode(data.action, home);
     auto* device = find<DeviceActions>();
-    return {data.at == data.Link && device && isWebAddress(data.ac),
-            [device, link = data.ac] { device->openLink(link); }};
+    return {data.actionType == data.Link && device && isWebAddress(data.action),
+            [device, link = data.action] { device->openLink(link); }};
 }

@@ -7,9 +7,9 @@ class HomeScreen;
 /// What a tap on the home screen's floating icon opens.
 struct FloatingGoal {
     /// True if the player can open the icon's target now.
-    bool isThere = false;
+    bool isAvailable = false;
     /// Opens the icon's target. If this is empty, a tap hides the icon instead.
-    std::function<void()> go = {};
+    std::function<void()> open = {};
 };
 
 /// Returns what a tap on the floating icon would open now. Don't store the result, because it can change, for

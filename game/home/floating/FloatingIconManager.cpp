@@ -29,31 +29,32 @@ void FloatingIconManager::disabled() {
 
 void FloatingIconManager::CheckFloatingButton() {
     if (isImageLoaded || download || !isAwake()) return;
-    if (auto data = GetFloatingData(); data && data->s == 1 && goalOf(*data, home).isThere) setImage(*data);
+    if (auto data = GetFloatingData(); data && data->isShown == 1 && goalOf(*data, home).isAvailable)
+        setImage(*data);
 }
 
 void FloatingIconManager::setImage(const FloatingIconData& data) {
     download = &make<Object>();
-    auto take = [this, data](const std::string& picture) {
+    auto onImage = [this, data](const std::string& picture) {
         download->destroy();
         if (!picture.empty()) SetFloatingActivity(data, picture);
     };
-    imageDownloader().getAnew(data.i, {download.get(), take});
+    imageDownloader().download(data.imageUrl, {download.get(), onImage});
 }
 
 void FloatingIconManager::SetFloatingActivity(const FloatingIconData& data, std::string picture) {
     isImageLoaded = true;
     current = data;
     FloatingIcon.image.source = std::move(picture);
-    FloatingIcon.FloatingTitleText = data.t;
-    FloatingIcon.FloatingTitleText.show(!data.t.empty());
+    FloatingIcon.FloatingTitleText = data.caption;
+    FloatingIcon.FloatingTitleText.show(!data.caption.empty());
     FloatingIcon.interactable = !tutorials().Tutorial() && !tutorials().Tutorial2();
     FloatingIcon.show();
 }
 
 void FloatingIconManager::FloatingButton_OnClick() {
-    if (auto goal = goalOf(current, home); goal.isThere && goal.go)
-        goal.go();
+    if (auto goal = goalOf(current, home); goal.isAvailable && goal.open)
+        goal.open();
     else
         FloatingIcon.hide();
 }

@@ -16,10 +16,10 @@ template <class Operation> auto withEntry(Operation operation) {
 void installPartner(App&) {
     homeBuild().add(HomeBuild::Partner, [](HomeScreen& home) {
         if (auto* partner = find<Partner>())
-            home.visit().make<PartnerEntry>(home.addIcon("KestroIcon", "icons/cup.png", "Tournament"),
-                                            *partner);
+            home.lifetimeOwner().make<PartnerEntry>(home.addIcon("KestroIcon", "icons/cup.png", "Tournament"),
+                                                    *partner);
     });
     homeStart().add(HomeStart::PartnerResult, withEntry(&PartnerEntry::CheckAndShowKestroResultPopup));
     homeStart().add(HomeStart::PartnerRefresh, withEntry(&PartnerEntry::refresh));
-    homeGreeting().add(HomeGreeting::Partner, withEntry(&PartnerEntry::greet));
+    startPopups().add(StartPopup::Partner, withEntry(&PartnerEntry::offerTournament));
 }

@@ -8,7 +8,7 @@ namespace {
 /// just be about to tap something else.
 constexpr double ReadingTime = 0.8;
 /// Seconds in which the player can still choose another star.
-constexpr double SecondThoughts = 1;
+constexpr double CorrectionSeconds = 1;
 
 } // namespace
 
@@ -26,5 +26,5 @@ void ReviewPopup::onClickStar(int index) {
     SelectedFeedbackText.term(isPositive ? "positive_feedback_msg" : "negative_feedback_msg");
     if (!isPositive) Prefs::HasSelectedNegativeRating = true;
     cancel("selectStar");
-    later("selectStar", SecondThoughts, [=, this] { HideAnim([=, this] { callback(isPositive); }); });
+    later("selectStar", CorrectionSeconds, [=, this] { HideAnim([=, this] { callback(isPositive); }); });
 }

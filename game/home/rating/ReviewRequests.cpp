@@ -41,12 +41,12 @@ bool isPlayerBusy() {
            });
 }
 
-bool isNoteUp() {
+bool isToastVisible() {
     return std::ranges::any_of(app().screens(), [](Screen* screen) { return dynamic_cast<Toast*>(screen); });
 }
 
-void followUp(int answer) {
-    if (answer == 1) return CommonUtill::goToStore();
+void handleRating(int isPositive) {
+    if (isPositive == 1) return CommonUtill::goToStore();
     if (auto* feedback = find<Feedback>()) feedback->ShowIssueDialogDropDown(Feedback::Subject, true);
 }
 
@@ -58,16 +58,16 @@ RateConfig RateConfig::GetRatingGo() {
 }
 
 void ReviewRequests::ShowReviewPopup() {
-    if (isPromptDue() || !isInternetThere() || !CheckShouldShowReviewDialog()) return;
-    promptSoon(app().scenes().root());
+    if (isPromptDue() || !hasInternet() || !CheckShouldShowReviewDialog()) return;
+    schedulePrompt(app().scenes().root());
 }
 
 /// Asks for a rating after a second, or later if a toast is visible. Doesn't ask if the player has left
 /// `scene`, because they may be in a match.
-void ReviewRequests::promptSoon(Ref<Object> scene) {
+void ReviewRequests::schedulePrompt(Ref<Object> scene) {
     later("Prompt", 1, [this, scene] {
         if (!scene || isPlayerBusy()) return;
-        isNoteUp() ? promptSoon(scene) : CheckWhichOneToShowEmojiOrGoogleRatePopup();
+        isToastVisible() ? schedulePrompt(scene) : CheckWhichOneToShowEmojiOrGoogleRatePopup();
     });
 }
 
@@ -81,9 +81,9 @@ void ReviewRequests::CheckWhichOneToShowEmojiOrGoogleRatePopup() {
 }
 
 void ReviewRequests::CreateReviewPopup() {
-    auto open = [](Object& scene) { return &scene.make<ReviewPopup>(Reply<int>(&scene, followUp)); };
+    auto open = [](Object& scene) { return &scene.make<ReviewPopup>(Reply<int>(&scene, handleRating)); };
     auto* popup = homePopupQueue().ShowOverlayPopup({HomePopupType::ReviewPopup, open});
     if (!popup) return;
-    stars = popup;
+    openPopup = popup;
     recordPrompt();
 }

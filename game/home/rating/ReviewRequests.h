@@ -20,11 +20,11 @@ public:
 
     void ShowReviewPopup() override;
     void CreateReviewPopup() override;
-    bool isPromptDue() const override { return isPending("Prompt") || stars; }
+    bool isPromptDue() const override { return isPending("Prompt") || openPopup; }
 
 private:
-    void promptSoon(Ref<Object> scene);
+    void schedulePrompt(Ref<Object> scene);
     void CheckWhichOneToShowEmojiOrGoogleRatePopup();
 
-    Ref<PopupAnimation> stars; ///< the rating popup while it is open
+    Ref<PopupAnimation> openPopup; ///< the rating popup while it is open
 };

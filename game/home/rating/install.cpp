@@ -3,6 +3,6 @@
 #include "shared/prefs/PrefsTables.h"
 
 void installRating(App& app) {
-    app.the<PrefsTables>().add(Prefs::ratingRows);
+    app.singleton<PrefsTables>().add(Prefs::ratingRows);
     app.make<ReviewRequests>();
 }

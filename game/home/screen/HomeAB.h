@@ -8,8 +8,10 @@
 struct HomeAB {
     /// Returns `Levels` for `Practice` and vice versa if their buttons are swapped. Returns other game modes
     /// unchanged.
-    static HomeWay placeOf(HomeWay way) {
+    static HomeMode positionOf(HomeMode way) {
         if (Prefs::HomeScreenAB == "A") return way;
-        return way == HomeWay::Practice ? HomeWay::Levels : way == HomeWay::Levels ? HomeWay::Practice : way;
+        return way == HomeMode::Practice ? HomeMode::Levels
+               : way == HomeMode::Levels ? HomeMode::Practice
+                                         : way;
     }
 };

@@ -28,28 +28,30 @@ bool hasProvider() { return hub().isUserFbLoggedIn() || hub().isUserAppleLoggedI
 } // namespace
 
 HomePopups::Update HomePopups::ShouldShowAppBlockDialog() {
-    auto least = MinVersion::missed();
-    return !least || least->U > 1 ? Update::None : least->U == 1 ? Update::Hard : Update::Soft;
+    auto update = MinVersion::neededUpdate();
+    return !update || update->updateType > 1 ? Update::None
+           : update->updateType == 1         ? Update::Hard
+                                             : Update::Soft;
 }
 
 void HomePopups::askForUpdate() {
     auto* popups = find<PopupManager>();
     auto update = ShouldShowAppBlockDialog();
-    waitsForUpdate =
+    isUpdatePending =
         popups && (update == Update::Hard || (update == Update::Soft && !popups->IsSoftUpdateDialogShown));
-    if (waitsForUpdate)
+    if (isUpdatePending)
         popups->ShowAppBlockDialog(update == Update::Hard, {this, [this] { InitHomeScreenPopup(); }});
 }
 
-void HomePopups::begin() {
-    auto goOn = [this](bool stays) {
-        if (stays && !waitsForUpdate) InitHomeScreenPopup();
+void HomePopups::handleLaunch() {
+    auto showPopups = [this](bool isStaying) {
+        if (isStaying && !isUpdatePending) InitHomeScreenPopup();
     };
     if (auto message = std::exchange(pushMessages().fcmData, {}))
-        return pushMessages().showFcmMessages(*message, {this, goOn});
+        return pushMessages().showFcmMessages(*message, {this, showPopups});
     if (auto invitation = std::exchange(deepLinks().dynamicLinkResponse, {}))
         return onDynamicLinkProcessing(*invitation);
-    goOn(true);
+    showPopups(true);
 }
 
 void HomePopups::InitHomeScreenPopup() {
@@ -57,12 +59,12 @@ void HomePopups::InitHomeScreenPopup() {
     // `canShowWelcomePoupup`.
     bool mayWelcome = socialGems().canShowWelcomePoupup || !tutorials().isNewPlayer();
     // The welcome popup needs the server. Without a connection, the player would only see a loading overlay.
-    bool isOnline = isInternetThere() && !cloud().session.isOffline();
+    bool isOnline = hasInternet() && !cloud().session.isOffline();
     if (mayWelcome && hasProvider() && Prefs::Recieved_FB_Gem == "0" && isOnline) return showWelcomePopup();
-    greet();
+    showDailyPopups();
 }
 
-void HomePopups::greet() {
+void HomePopups::showDailyPopups() {
     if (!localStorage().getPsNodeData().empty()) return Check_PendingMatch();
     later("Show_DailySpin", 0.3, [this] { Show_DailySpin(); });
 }
@@ -77,7 +79,7 @@ void HomePopups::Check_PendingMatch() {
 
 void HomePopups::Show_DailySpin() {
     if (tutorials().isNewPlayer()) hub().isfirstSessionDone = false;
-    if (hub().isUserLoggedIn() && isInternetThere() && hub().isfirstSessionDone) homeGreeting().run(home);
+    if (hub().isUserLoggedIn() && hasInternet() && hub().isfirstSessionDone) startPopups().run(home);
     homePopupQueue().ShowPopupFromQueue();
 }
 
@@ -103,5 +105,5 @@ void HomePopups::DirectWelcomePopup() {
 
 void HomePopups::endWelcome() {
     isWelcoming = false;
-    greet();
+    showDailyPopups();
 }

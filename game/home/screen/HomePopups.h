@@ -17,18 +17,18 @@ public:
     /// required, they are never shown.
     void askForUpdate();
     /// Handles the message or link that has opened the game. Without one, shows the popups.
-    void begin();
+    void handleLaunch();
     /// Shows the welcome after a sign-in with a social account, instead of the popups of the day.
     void showWelcomePopup();
 
 private:
     void InitHomeScreenPopup();
-    void greet();
+    void showDailyPopups();
     void Check_PendingMatch();
     void Show_DailySpin();
     void DirectWelcomePopup();
     void endWelcome();
 
     HomeScreen& home;
-    bool waitsForUpdate = false, isWelcoming = false;
+    bool isUpdatePending = false, isWelcoming = false;
 };

@@ -7,7 +7,7 @@ struct FoundUpdate {
     bool IS_ANDROID_UPDATE_AVAILABLE = false;
     int UPDATE_VERSION = -1;
 };
-inline FoundUpdate& foundUpdate() { return app().the<FoundUpdate>(); }
+inline FoundUpdate& foundUpdate() { return app().singleton<FoundUpdate>(); }
 
 /// The app store's interface to update the game while it runs. Desktops have none.
 class InAppUpdate {
@@ -17,12 +17,12 @@ public:
     /// Searches for an update, and stores the result in `foundUpdate()`.
     virtual void checkForUpdate() = 0;
 
-    /// Downloads the update. Installs it only if the player is still on the screen that owns `asker`, because
-    /// the installation could interrupt a match.
-    void update(Object* asker) {
+    /// Downloads the update. Installs it only if the player is still on the screen that owns `requester`,
+    /// because the installation could interrupt a match.
+    void update(Object* requester) {
         foundUpdate().IS_ANDROID_UPDATE_AVAILABLE = false;
         foundUpdate().UPDATE_VERSION = -1;
-        startUpdate({asker, [this](bool isDownloaded) {
+        startUpdate({requester, [this](bool isDownloaded) {
                          if (isDownloaded && find<InAppUpdate>() == this) completeUpdate();
                      }});
     }

@@ -21,7 +21,7 @@
 
 namespace {
 
-SignInFlow::Then welcomeIn(MainMenuUI& home) {
+SignInFlow::Callback welcomeAfterSignIn(MainMenuUI& home) {
     return [&home](SignInFlow::Outcome outcome) {
         if (outcome != SignInFlow::Outcome::SignedIn) return;
         home.topBar.UpdateProfileInfo();
@@ -38,11 +38,12 @@ MainMenuUI::MainMenuUI() : Screen("MainMenuUI", Layer::Scene), playButtons(addPa
 
     topBar.CoinShopBtn.onClick = [this] { ShopBtn_OnClick(0); };
     topBar.GemShopBtn.onClick = [this] { ShopBtn_OnClick(1); };
-    auto offerShop = [this] {
-        for (auto* more : {&topBar.CoinShopBtn, &topBar.GemShopBtn}) more->show(hasPage(TabNumber::Shop));
+    auto updateShopButtons = [this] {
+        for (auto* shopBtn : {&topBar.CoinShopBtn, &topBar.GemShopBtn})
+            shopBtn->show(hasPage(TabNumber::Shop));
     };
-    tabViewScroll.onPagesChanged.connect(this, offerShop);
-    offerShop();
+    tabViewScroll.onPagesChanged.connect(this, updateShopButtons);
+    updateShopButtons();
 
     homeBuild().run(*this);
     tabViewScroll.SetPage(userPrefs().TabNumber);
@@ -50,12 +51,12 @@ MainMenuUI::MainMenuUI() : Screen("MainMenuUI", Layer::Scene), playButtons(addPa
 }
 
 void MainMenuUI::ApplyPatchcesForMainMenu() {
-    auto* kept = way(HomeAB::placeOf(HomeWay::Levels));
-    if (!kept) return;
+    auto* levelsEntry = modeEntry(HomeAB::positionOf(HomeMode::Levels));
+    if (!levelsEntry) return;
     locked = true;
     topBar.interactable = false;
     tabViewScroll.lockAtHome();
-    playButtons.keepOnly(*kept);
+    playButtons.enableOnly(*levelsEntry);
 }
 
 void MainMenuUI::started() {
@@ -80,7 +81,7 @@ bool MainMenuUI::back() {
 
 // --- Functions for other features
 
-HomeEntry& MainMenuUI::addWay(HomeWay way, const char* name, std::string picture, std::string term) {
+HomeEntry& MainMenuUI::addMode(HomeMode way, const char* name, std::string picture, std::string term) {
     return playButtons.addWay(way, name, std::move(picture), std::move(term));
 }
 
@@ -93,7 +94,7 @@ void MainMenuUI::ShowPage(int page) {
 }
 
 void MainMenuUI::ShopBtn_OnClick(int action) {
-    if (!passesLogin()) return;
+    if (!checkLogin()) return;
     Prefs::ShopType = action;
     tabViewScroll.LerpToPage(TabNumber::Shop);
 }
@@ -103,7 +104,7 @@ void MainMenuUI::ShowGameTypePopup(const ChosenMatch& match, Reply<ChosenMatch> 
     playButtons.ShowGameTypePopup(match, std::move(callback), std::move(interrupted));
 }
 
-bool MainMenuUI::passesVersionGate() {
+bool MainMenuUI::checkAppVersion() {
     if (HomePopups::ShouldShowAppBlockDialog() != HomePopups::Update::Hard) return true;
     if (auto* manager = find<PopupManager>()) manager->ShowAppBlockDialog(true);
     return false;
@@ -111,11 +112,11 @@ bool MainMenuUI::passesVersionGate() {
 
 // --- Signing in
 
-bool MainMenuUI::passesLogin() {
+bool MainMenuUI::checkLogin() {
     auto state = hub().signInState();
     if (state.isLoggedIn()) return true;
     if (state.hasSocialSession) {
-        SignInFlow::withSocialSession(this, welcomeIn(*this));
+        SignInFlow::withSocialSession(this, welcomeAfterSignIn(*this));
     } else if (state.user && !state.user->providers.empty()) {
         // Opens the login scene, because the player already has an account with a social or Apple login.
         // Playing as a guest would replace that account.
@@ -134,5 +135,5 @@ bool MainMenuUI::passesLogin() {
 void MainMenuUI::loginWithSocialNetwork() {
     if (hub().isUserFbLoggedIn()) // the network then only asks for a missing permission
         return SignInFlow::withSocialNetwork(this, [this](auto) { topBar.UpdateProfileInfo(); });
-    SignInFlow::withSocialNetwork(this, welcomeIn(*this));
+    SignInFlow::withSocialNetwork(this, welcomeAfterSignIn(*this));
 }

@@ -20,18 +20,18 @@ public:
     /// until the home screen is closed.
     Prop<bool> locked{*this, "locked"};
 
-    Object& visit() override { return *this; }
-    HomeEntry& addWay(HomeWay way, const char* name, std::string picture, std::string term) override;
+    Object& lifetimeOwner() override { return *this; }
+    HomeEntry& addMode(HomeMode way, const char* name, std::string picture, std::string term) override;
     HomeEntry& addIcon(const char* name, std::string picture, std::string term) override;
-    HomeEntry* way(HomeWay way) override { return playButtons.way(way); }
+    HomeEntry* modeEntry(HomeMode way) override { return playButtons.way(way); }
     bool hasPage(int page) const override { return tabViewScroll.page(page) != nullptr; }
 
     void ShowPage(int page) override;
     void ShopBtn_OnClick(int action) override;
     void ShowGameTypePopup(const ChosenMatch& match, Reply<ChosenMatch> callback,
                            std::optional<ChosenMatch> interrupted) override;
-    bool passesVersionGate() override;
-    bool passesLogin() override;
+    bool checkAppVersion() override;
+    bool checkLogin() override;
     void loginWithSocialNetwork() override;
 
     bool back() override;
@@ -40,7 +40,7 @@ private:
     void started() override;
     void ApplyPatchcesForMainMenu();
     Node& pages() override { return tabViewScroll.contentHolder; }
-    void takePage(HomePage& page) override { tabViewScroll.add(page); }
+    void registerPage(HomePage& page) override { tabViewScroll.add(page); }
 
     PlayButtons& playButtons;
     MatchStatus status{*this};

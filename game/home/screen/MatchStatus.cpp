@@ -11,12 +11,12 @@
 
 MatchStatus::MatchStatus(Object& home) : Object(home) {
     Prefs::IsPrivateModeJoined = false; // may still be true if the app was closed in a private room
-    line = cloud().session.whenConnected(this, [this] {
-        getPsNodeData({this, [this](Snapshot value) { statusCame(value); }});
+    connection = cloud().session.whenConnected(this, [this] {
+        getPsNodeData({this, [this](Snapshot value) { handleStatus(value); }});
     });
 }
 
-void MatchStatus::statusCame(const Snapshot& value) {
+void MatchStatus::handleStatus(const Snapshot& value) {
     if (!value.exists()) return;
     auto status = readRecord<PlayerStatus>(value.value());
     if (!status || status->matchId.empty()) return;

@@ -10,7 +10,7 @@ public:
     explicit MatchStatus(Object& home);
 
 private:
-    void statusCame(const Snapshot& value);
+    void handleStatus(const Snapshot& value);
 
-    Subscription line;
+    Subscription connection;
 };

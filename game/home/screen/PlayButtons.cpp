@@ -39,13 +39,13 @@ void LoadRewardAds() {
 
 PlayButtons::PlayButtons(Node& pages, HomeScreen& home)
     : HomePage(pages, "PlayButtons", TabNumber::Home, "home", "HOME"), home(home) {
-    using enum HomeWay;
+    using enum HomeMode;
     const struct {
-        HomeWay way;
-        bool isThere;
+        HomeMode way;
+        bool isAvailable;
         const char *name, *picture, *sign, *term;
         std::function<void()> press;
-    } own[] = {
+    } modes[] = {
         {Live, app().scenes().has(SceneManager::onlineMatchSceneName1), "OnlineMatchBtn",
          "chooser/carrom.jpg", "globe", "LIVE_MATCH_Main_Menu", [this] { OnlineMatchBtn_OnClick(); }},
         {Practice, true, "PracticeBtn", "home/computer.jpg", "robot", "COMPUTER",
@@ -60,27 +60,28 @@ PlayButtons::PlayButtons(Node& pages, HomeScreen& home)
                                                 [](Object& scene) { return &scene.make<DiscPoolPopup>(); }});
          }},
     };
-    for (auto& row : own) {
-        if (!row.isThere) continue;
-        auto& entry = addWay(row.way, row.name, row.picture, row.term);
-        entry.sign = row.sign;
-        entry.onClick = row.press;
-        entry.voice = row.way == Live && VoiceController::getVoiceStatus() != VoiceController::NoVoice;
+    for (auto& mode : modes) {
+        if (!mode.isAvailable) continue;
+        auto& entry = addWay(mode.way, mode.name, mode.picture, mode.term);
+        entry.sign = mode.sign;
+        entry.onClick = mode.press;
+        entry.voice = mode.way == Live && VoiceController::getVoiceStatus() != VoiceController::NoVoice;
     }
 }
 
-HomeEntry& PlayButtons::addWay(HomeWay way, const char* name, std::string picture, std::string term) {
+HomeEntry& PlayButtons::addWay(HomeMode way, const char* name, std::string picture, std::string term) {
     auto& entry = ways.make<HomeEntry>(ways, name, std::move(picture), std::move(term));
     entries[way] = &entry;
-    for (auto& [one, placed] : entries)
-        placed->place = int(std::ranges::count_if(entries, [mine = HomeAB::placeOf(one)](auto& other) {
-            return HomeAB::placeOf(other.first) < mine;
-        }));
+    for (auto& [mode, otherEntry] : entries)
+        otherEntry->place =
+            int(std::ranges::count_if(entries, [position = HomeAB::positionOf(mode)](auto& other) {
+                return HomeAB::positionOf(other.first) < position;
+            }));
     wayCount = int(entries.size());
     return entry;
 }
 
-HomeEntry* PlayButtons::way(HomeWay way) const {
+HomeEntry* PlayButtons::way(HomeMode way) const {
     auto found = entries.find(way);
     return found == entries.end() ? nullptr : found->second;
 }
@@ -88,22 +89,22 @@ HomeEntry* PlayButtons::way(HomeWay way) const {
 /// Places icons alternately on the left and the right side. Hidden icons count too, so that no icon ever
 /// changes sides.
 void PlayButtons::placeIcons() {
-    int shown[2] = {}, side = 0;
+    int shownCount[2] = {}, side = 0;
     for (auto* node : icons.nodes()) {
         auto& icon = static_cast<HomeEntry&>(*node);
-        if (icon.shown()) icon.place = 2 * shown[side]++ + side;
+        if (icon.shown()) icon.place = 2 * shownCount[side]++ + side;
         side = 1 - side;
     }
-    iconRows = std::max(shown[0], shown[1]);
+    iconRows = std::max(shownCount[0], shownCount[1]);
 }
 
 /// Shows popups that were queued while the player was on another page.
-void PlayButtons::arrived(bool) { homePopupQueue().ShowPopupFromQueue(); }
+void PlayButtons::onPageShown(bool) { homePopupQueue().ShowPopupFromQueue(); }
 
-void PlayButtons::keepOnly(HomeEntry& kept) {
-    for (auto& [way, entry] : entries) entry->interactable = entry == &kept;
+void PlayButtons::enableOnly(HomeEntry& enabledEntry) {
+    for (auto& [way, entry] : entries) entry->interactable = entry == &enabledEntry;
     icons.interactable = false;
-    keptPlace = kept.place.get();
+    keptPlace = enabledEntry.place.get();
 }
 
 void PlayButtons::ShowGameTypePopup(const ChosenMatch& match, Reply<ChosenMatch> callback,
@@ -119,10 +120,10 @@ void PlayButtons::ShowGameTypePopup(const ChosenMatch& match, Reply<ChosenMatch>
 }
 
 void PlayButtons::OnlineMatchBtn_OnClick() {
-    if (!home.passesVersionGate()) return;
+    if (!home.checkAppVersion()) return;
     if (!Prefs::IsMultiplayerActive) return showToast("Coming_Soon!");
     FireAnalytics("LiveMatch");
-    if (!home.passesLogin()) return;
+    if (!home.checkLogin()) return;
     if (auto pending = readRecordText<PlayerStatus>(localStorage().getPsNodeData()))
         return ReConnectToOldGame(*pending);
     if (Prefs::IsBetRoomActive && app().scenes().has(SceneManager::cityBetSceneName))
@@ -130,7 +131,7 @@ void PlayButtons::OnlineMatchBtn_OnClick() {
     auto fee = CommonUtill::getCoinFromBetId(Prefs::Default_Bet);
     if (!fee) return showToast("Try_After_sometime");
     if (canPayFee(*fee))
-        sceneManager().begin({.GameType = MULTIPLAYER, .Selected_BetID = Prefs::Default_Bet});
+        sceneManager().startMatch({.GameType = MULTIPLAYER, .Selected_BetID = Prefs::Default_Bet});
 }
 
 void PlayButtons::OnClickPractice() {

@@ -11,10 +11,10 @@ class PlayButtons : public HomePage {
 public:
     PlayButtons(Node& pages, HomeScreen& home);
 
-    HomeEntry& addWay(HomeWay way, const char* name, std::string picture, std::string term);
-    HomeEntry* way(HomeWay way) const;
-    /// Disables the icons and all buttons to play except `kept`.
-    void keepOnly(HomeEntry& kept);
+    HomeEntry& addWay(HomeMode way, const char* name, std::string picture, std::string term);
+    HomeEntry* way(HomeMode way) const;
+    /// Disables the icons and all buttons to play except `enabledEntry`.
+    void enableOnly(HomeEntry& enabledEntry);
     void ShowGameTypePopup(const ChosenMatch& match, Reply<ChosenMatch> callback = {},
                            std::optional<ChosenMatch> interrupted = {});
 
@@ -28,7 +28,7 @@ public:
 
 private:
     void lateFrame() override { placeIcons(); }
-    void arrived(bool byTab) override;
+    void onPageShown(bool byTab) override;
     void placeIcons();
     void OnlineMatchBtn_OnClick();
     void OnClickPractice();
@@ -36,6 +36,6 @@ private:
     void LocalMatchBtn_OnClick();
 
     HomeScreen& home;
-    std::map<HomeWay, HomeEntry*> entries;
+    std::map<HomeMode, HomeEntry*> entries;
     Ref<ChooseModePopUp> popup;
 };

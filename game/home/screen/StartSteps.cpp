@@ -45,18 +45,18 @@ void logDaysEvent(MainMenuUI&) {
         const char* event;
         int (Store::*isLogged)() const;
         void (Store::*setLogged)(int);
-    } returns[] = {{1, "D1", &Store::isDay1EvetLogged, &Store::setD1EventLogged},
-                   {7, "D7", &Store::isDay7EvetLogged, &Store::setD7EventLogged},
-                   {15, "D15", &Store::isDay15EvetLogged, &Store::setD15EventLogged},
-                   {30, "D30", &Store::isDay30EvetLogged, &Store::setD30EventLogged}};
+    } milestones[] = {{1, "D1", &Store::isDay1EvetLogged, &Store::setD1EventLogged},
+                      {7, "D7", &Store::isDay7EvetLogged, &Store::setD7EventLogged},
+                      {15, "D15", &Store::isDay15EvetLogged, &Store::setD15EventLogged},
+                      {30, "D30", &Store::isDay30EvetLogged, &Store::setD30EventLogged}};
     auto& store = localStorage();
     auto first = Dates::ReadDateTime(store.getStartDateTime());
     if (!first) return store.setStartDateTime(Dates::getCurrentDateTime());
     auto days = std::chrono::floor<std::chrono::days>(Dates::getLocalTime() - *first).count();
-    for (auto& one : returns) {
-        if (one.day != days || (store.*one.isLogged)() == 1) continue;
-        (store.*one.setLogged)(1);
-        logEvent(one.event);
+    for (auto& milestone : milestones) {
+        if (milestone.day != days || (store.*milestone.isLogged)() == 1) continue;
+        (store.*milestone.setLogged)(1);
+        logEvent(milestone.event);
     }
 }
 
@@ -65,10 +65,10 @@ void logFirstBalances(MainMenuUI&) {
     if (online.totalCoins <= 0 || !std::exchange(hub().isNewUser, false)) return;
     if (auto* analytics = find<Analytics>()) {
         using Currency = Constants::CURRENCY_NAME;
-        using Place = Constants::PLACEMENT_CURRENCY;
+        using Placement = Constants::PLACEMENT_CURRENCY;
         constexpr auto Free = Constants::SOURCE_CURRENCY::FREE;
-        analytics->logEarnedVirtualCurrencyEvent(Currency::COINS, online.totalCoins, Place::WC, Free);
-        analytics->logEarnedVirtualCurrencyEvent(Currency::GEMS, online.totalGems, Place::WG, Free);
+        analytics->logEarnedVirtualCurrencyEvent(Currency::COINS, online.totalCoins, Placement::WC, Free);
+        analytics->logEarnedVirtualCurrencyEvent(Currency::GEMS, online.totalGems, Placement::WG, Free);
     }
 }
 
@@ -86,16 +86,16 @@ void equipDefaults() {
 }
 
 /// Opens the popup for online matches again if the player has come back from the list of cities, `BetRoomUI`.
-void reopenChoice(MainMenuUI& home) {
+void reopenMatchPopup(MainMenuUI& home) {
     if (Prefs::IsComingFromBetRoom == 0) return;
-    if (auto* live = home.way(HomeWay::Live)) live->onClick();
+    if (auto* live = home.modeEntry(HomeMode::Live)) live->onClick();
     Prefs::IsComingFromBetRoom.remove();
 }
 
 constexpr struct {
     HomeStart rank;
     void (*step)(MainMenuUI& home);
-} own[] = {
+} startSteps[] = {
     {HomeStart::FirstGameStage,
      [](MainMenuUI&) {
          if (Prefs::FTU_2_Gameplay >= 1) Prefs::FTU_2_Gameplay = 3;
@@ -111,22 +111,22 @@ constexpr struct {
          if (GoldRoom::find() && !std::exchange(goldReminders().isStartSetNotification, true))
              goldReminders().SendGoldMode_Notification(true);
      }},
-    {HomeStart::VersionGate, [](MainMenuUI& home) { home.popups.askForUpdate(); }},
+    {HomeStart::UpdateCheck, [](MainMenuUI& home) { home.popups.askForUpdate(); }},
     {HomeStart::Retention, logDaysEvent},
     {HomeStart::Links, [](MainMenuUI& home) { deepLinks().loading = &home.loading; }},
-    {HomeStart::Popups, [](MainMenuUI& home) { home.popups.begin(); }},
+    {HomeStart::Popups, [](MainMenuUI& home) { home.popups.handleLaunch(); }},
     {HomeStart::NewPlayer, logFirstBalances},
     {HomeStart::DefaultAssets,
      [](MainMenuUI& home) {
          statsSync().onStatsLoaded.connect(&home, equipDefaults);
          equipDefaults();
      }},
-    {HomeStart::BackFromBetRoom, reopenChoice},
+    {HomeStart::BackFromBetRoom, reopenMatchPopup},
     {HomeStart::LiveCallUsers,
      [](MainMenuUI&) {
          if (isFirstTime(Prefs::IsOnlineNotifactionUsersEventLogged)) logEvent("Online_notification_users");
      }},
-    {HomeStart::LaunchRow,
+    {HomeStart::LaunchLog,
      [](MainMenuUI&) {
          if (!launchRows().IsGameLaunchBigQueryDataSend) launchRows().SendGameLaunchBigQueryData();
      }},
@@ -135,6 +135,6 @@ constexpr struct {
 } // namespace
 
 void addStartSteps() {
-    for (auto [rank, step] : own)
+    for (auto [rank, step] : startSteps)
         homeStart().add(rank, [step = step](HomeScreen& home) { step(static_cast<MainMenuUI&>(home)); });
 }

@@ -13,7 +13,7 @@ constexpr const char* TabNames[] = {"ShopTab",    "RewardTab", "HomeTab",
 
 /// Returns how far the pages move if a finger drags them beyond the last page: always less than a quarter of
 /// a page.
-double stretched(double beyond) { return beyond / (2 + 4 * std::abs(beyond)); }
+double overscroll(double beyond) { return beyond / (2 + 4 * std::abs(beyond)); }
 
 } // namespace
 
@@ -24,38 +24,38 @@ TabViewScroll::TabViewScroll(Node& home) : Group(home, "tabViewScroll") {
 
 // --- Adding pages
 
-void TabViewScroll::add(HomePage& added) {
-    all.insert(std::ranges::upper_bound(all, added.number, {}, &HomePage::number), &added);
-    auto& tab = buttonHolder.make<HomeTab>(buttonHolder, TabNames[added.number]);
-    tab.sign = added.sign;
-    tab.label.term(added.term);
-    tab.onClick = [this, number = added.number] {
+void TabViewScroll::add(HomePage& newPage) {
+    allPages.insert(std::ranges::upper_bound(allPages, newPage.number, {}, &HomePage::number), &newPage);
+    auto& tab = buttonHolder.make<HomeTab>(buttonHolder, TabNames[newPage.number]);
+    tab.sign = newPage.sign;
+    tab.label.term(newPage.term);
+    tab.onClick = [this, number = newPage.number] {
         if (number == currentPage) return;
         LerpToPage(number);
         isByTab = true;
     };
-    added.tab = &tab;
-    added.open.onChange.connect(this, [this](bool) { arrange(); });
-    arrange();
+    newPage.tab = &tab;
+    newPage.open.onChange.connect(this, [this](bool) { updateSlots(); });
+    updateSlots();
 }
 
-void TabViewScroll::arrange() {
-    open.clear();
-    for (auto* one : all) {
-        one->tab->show(one->open);
-        one->slot = int(open.size());
-        one->tab->slot = one->slot.get();
-        if (one->open) open.push_back(one);
+void TabViewScroll::updateSlots() {
+    availablePages.clear();
+    for (auto* homePage : allPages) {
+        homePage->tab->show(homePage->open);
+        homePage->slot = int(availablePages.size());
+        homePage->tab->slot = homePage->slot.get();
+        if (homePage->open) availablePages.push_back(homePage);
     }
-    pageCount = int(open.size());
-    buttonHolder.show(open.size() > 1);
+    pageCount = int(availablePages.size());
+    buttonHolder.show(availablePages.size() > 1);
     if (auto* current = page(currentPage)) {
         // When a tab before the current page appears or disappears, the current page moves to another slot.
         // Scroll by the same distance, so that the player sees no jump.
         int shift = current->slot - currentSlot;
         currentSlot = current->slot.get();
         startPosition += shift;
-        moveTo(position + shift);
+        setPosition(position + shift);
     } else {
         SetPage(TabNumber::Home);
     }
@@ -63,24 +63,24 @@ void TabViewScroll::arrange() {
 }
 
 HomePage* TabViewScroll::page(int number) const {
-    auto found = std::ranges::find(open, number, &HomePage::number);
-    return found == open.end() || !(*found)->tab->interactable ? nullptr : *found;
+    auto found = std::ranges::find(availablePages, number, &HomePage::number);
+    return found == availablePages.end() || !(*found)->tab->interactable ? nullptr : *found;
 }
 
 // --- Changing the page
 
-void TabViewScroll::ActivOnlySelectedButton(HomePage& chosen) {
-    currentPage = userPrefs().TabNumber = chosen.number;
-    currentSlot = chosen.slot.get();
-    for (auto* one : all) one->OnPageChanged(currentPage);
+void TabViewScroll::ActivOnlySelectedButton(HomePage& newPage) {
+    currentPage = userPrefs().TabNumber = newPage.number;
+    currentSlot = newPage.slot.get();
+    for (auto* homePage : allPages) homePage->OnPageChanged(currentPage);
 }
 
 void TabViewScroll::SetPage(int number) {
-    auto* goal = page(page(number) ? number : TabNumber::Home);
-    if (!goal) return;
-    lerp = dragging = false;
-    moveTo(goal->slot);
-    ActivOnlySelectedButton(*goal);
+    auto* target = page(page(number) ? number : TabNumber::Home);
+    if (!target) return;
+    isScrolling = dragging = false;
+    setPosition(target->slot);
+    ActivOnlySelectedButton(*target);
 }
 
 void TabViewScroll::lockAtHome() {
@@ -91,30 +91,30 @@ void TabViewScroll::lockAtHome() {
 }
 
 void TabViewScroll::LerpToPage(int number) {
-    auto* goal = page(number);
-    if (!goal || isLocked) return;
-    lerp = true;
+    auto* target = page(number);
+    if (!target || isLocked) return;
+    isScrolling = true;
     dragging = isByTab = false;
-    if (number != currentPage) ActivOnlySelectedButton(*goal);
+    if (number != currentPage) ActivOnlySelectedButton(*target);
 }
 
-void TabViewScroll::moveTo(double slot) {
+void TabViewScroll::setPosition(double slot) {
     position = slot;
-    for (auto* one : all) one->show(one->open && std::abs(one->slot - slot) < 1);
+    for (auto* homePage : allPages) homePage->show(homePage->open && std::abs(homePage->slot - slot) < 1);
 }
 
 void TabViewScroll::frame() {
-    if (!lerp) return;
-    double left = (currentSlot - position) * (1 - std::min(1.0, decelerationRate * app().frameTime()));
-    lerp = std::abs(left) * PageWidth >= 0.5;
-    moveTo(currentSlot - (lerp ? left : 0));
-    if (lerp) return;
-    if (auto* current = page(currentPage)) current->arrived(std::exchange(isByTab, false));
+    if (!isScrolling) return;
+    double remaining = (currentSlot - position) * (1 - std::min(1.0, decelerationRate * app().frameTime()));
+    isScrolling = std::abs(remaining) * PageWidth >= 0.5;
+    setPosition(currentSlot - (isScrolling ? remaining : 0));
+    if (isScrolling) return;
+    if (auto* current = page(currentPage)) current->onPageShown(std::exchange(isByTab, false));
 }
 
 void TabViewScroll::OnDrag(Surface::Touch touch) {
     if (touch.phase == Surface::Press) {
-        lerp = false;
+        isScrolling = false;
         dragging = true;
         timeStamp = app().realTime();
         startPosition = position;
@@ -123,16 +123,16 @@ void TabViewScroll::OnDrag(Surface::Touch touch) {
     }
     if (!dragging) return;
     dragging = touch.phase == Surface::Move;
-    double way = startX - touch.x, pulled = startPosition + way / PageWidth;
-    double within = std::clamp(pulled, 0.0, pageCount - 1.0);
-    moveTo(within + stretched(pulled - within));
+    double dragDistance = startX - touch.x, draggedPosition = startPosition + dragDistance / PageWidth;
+    double validPosition = std::clamp(draggedPosition, 0.0, pageCount - 1.0);
+    setPosition(validPosition + overscroll(draggedPosition - validPosition));
     if (dragging) return;
 
     bool isFast = app().realTime() - timeStamp < fastSwipeThresholdTime &&
-                  std::abs(way) > fastSwipeThresholdDistance && std::abs(way) < PageWidth;
-    int goal = touch.phase == Surface::Cancel ? currentSlot.get()
-               : isFast                       ? currentSlot + (way > 0 ? 1 : -1)
-                                              : int(std::ceil(within - 0.5));
-    int number = open[size_t(std::clamp(goal, 0, pageCount - 1))]->number;
+                  std::abs(dragDistance) > fastSwipeThresholdDistance && std::abs(dragDistance) < PageWidth;
+    int targetSlot = touch.phase == Surface::Cancel ? currentSlot.get()
+                     : isFast                       ? currentSlot + (dragDistance > 0 ? 1 : -1)
+                                                    : int(std::ceil(validPosition - 0.5));
+    int number = availablePages[size_t(std::clamp(targetSlot, 0, pageCount - 1))]->number;
     LerpToPage(page(number) ? number : currentPage);
 }

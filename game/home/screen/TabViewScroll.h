@@ -41,13 +41,13 @@ public:
 private:
     void frame() override;
     void lateFrame() override { takesSwipes = dragging || swipe.canTouch(); }
-    void arrange();
-    void moveTo(double slot);
+    void updateSlots();
+    void setPosition(double slot);
     void ActivOnlySelectedButton(HomePage& page);
     void OnDrag(Surface::Touch touch);
 
-    std::vector<HomePage*> all, open; ///< sorted by page number
+    std::vector<HomePage*> allPages, availablePages; ///< sorted by page number
     int currentPage = TabNumber::Home;
-    bool lerp = false, dragging = false, isByTab = false, isLocked = false;
+    bool isScrolling = false, dragging = false, isByTab = false, isLocked = false;
     double timeStamp = 0, startPosition = 0, startX = 0;
 };

@@ -32,7 +32,7 @@ void AccountView::HanleFacebookUi() {
 
 // If the player closes this popup, the sign-in continues, and then opens the home screen.
 void AccountView::FBLoginBtn_OnClick() {
-    if (SignOutFlow::isLinked(AuthUser::SocialNetwork)) return askToLeave(AuthUser::SocialNetwork);
+    if (SignOutFlow::isLinked(AuthUser::SocialNetwork)) return confirmSignOut(AuthUser::SocialNetwork);
     SignInFlow::withSocialNetwork(parent(), [me = Ref(this)](auto outcome) {
         if (me) me->HanleFacebookUi();
         if (outcome == SignedIn) socialGems().canShowWelcomePoupup = true;
@@ -41,7 +41,7 @@ void AccountView::FBLoginBtn_OnClick() {
 }
 
 void AccountView::BtnClick_AppleLogin() {
-    if (SignOutFlow::isLinked(AuthUser::Apple)) return askToLeave(AuthUser::Apple);
+    if (SignOutFlow::isLinked(AuthUser::Apple)) return confirmSignOut(AuthUser::Apple);
     SignInFlow::withApple(parent(), [me = Ref(this)](auto outcome) {
         if (me) me->HanleFacebookUi();
         if (outcome != SignedIn) return;
@@ -50,12 +50,13 @@ void AccountView::BtnClick_AppleLogin() {
     });
 }
 
-void AccountView::askToLeave(const char* provider) {
+void AccountView::confirmSignOut(const char* provider) {
     auto* popups = find<PopupManager>();
     if (!popups) return;
-    auto leave = [scene = parent(), provider] { scene->make<SignOutFlow>(provider); };
-    if (!SignOutFlow::isBothProviderLink()) return void(popups->showLogoutConfirmationDialog({this, leave}));
-    popups->ShowTwoBtnPopup("Unlink", "unlink_confirmation", "No", "YES", {this, [leave](int yes) {
-                                                                               if (yes) leave();
+    auto signOut = [scene = parent(), provider] { scene->make<SignOutFlow>(provider); };
+    if (!SignOutFlow::isBothProviderLink())
+        return void(popups->showLogoutConfirmationDialog({this, signOut}));
+    popups->ShowTwoBtnPopup("Unlink", "unlink_confirmation", "No", "YES", {this, [signOut](int yes) {
+                                                                               if (yes) signOut();
                                                                            }});
 }

@@ -31,5 +31,5 @@ public:
 
 private:
     void HanleFacebookUi();
-    void askToLeave(const char* provider);
+    void confirmSignOut(const char* provider);
 };

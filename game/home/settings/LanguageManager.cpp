@@ -1,7 +1,7 @@
 #include "home/settings/LanguageManager.h"
 
 LanguageManager::LanguageManager() : PopupAnimation("LanguageManager") {
-    for (auto* language : app().the<Texts>().languages()) LanguageHolder.add(*language);
+    for (auto* language : app().singleton<Texts>().languages()) LanguageHolder.add(*language);
     closeBtn.onClick = [this] { ClosePopup(); };
 }
 
@@ -11,10 +11,12 @@ LanguageManager::LanguageItem::LanguageItem(const Texts::Language& offered) : la
     languageChanged();
 }
 
-void LanguageManager::LanguageItem::languageChanged() { isCurrent = language == app().the<Texts>().name(); }
+void LanguageManager::LanguageItem::languageChanged() {
+    isCurrent = language == app().singleton<Texts>().languageName();
+}
 
 void LanguageManager::SetLanguage(const std::string& LanguageName) {
-    auto& texts = ::app().the<Texts>();
-    if (auto* language = Texts::find(LanguageName); language && LanguageName != texts.name())
-        texts.use(language->code);
+    auto& texts = ::app().singleton<Texts>();
+    if (auto* language = Texts::find(LanguageName); language && LanguageName != texts.languageName())
+        texts.setLanguage(language->code);
 }

@@ -69,7 +69,9 @@ void SettingUi::started() {
     if (auto* analytics = find<Analytics>()) analytics->logScreen("Setting Scene");
 }
 
-void SettingUi::languageChanged() { LanguageLabel = CommonUtill::getLanguageName(app().the<Texts>().name()); }
+void SettingUi::languageChanged() {
+    LanguageLabel = CommonUtill::getLanguageName(app().singleton<Texts>().languageName());
+}
 
 void SettingUi::OpenLanguageSetting() {
     if (!LanguageSetting) LanguageSetting = &parent()->make<LanguageManager>();

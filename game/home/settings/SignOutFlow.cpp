@@ -17,13 +17,13 @@
 
 namespace {
 
-constexpr WaitOptions BehindOverlay{.seconds = Constants::LOGIN_TIMEOUT_DURATION, .overlay = true};
+constexpr WaitOptions WithOverlay{.seconds = Constants::LOGIN_TIMEOUT_DURATION, .overlay = true};
 
 } // namespace
 
 bool SignOutFlow::isLinked(const std::string& provider) {
     auto state = hub().signInState();
-    return state.isWith(provider.c_str()) &&
+    return state.hasProvider(provider.c_str()) &&
            (provider == AuthUser::Apple ? state.hasAppleId : state.hasSocialSession);
 }
 
@@ -32,31 +32,31 @@ bool SignOutFlow::isBothProviderLink() {
 }
 
 void SignOutFlow::enabled() {
-    auto go = [this](bool isHandedOver) {
-        if (!isHandedOver || !isLinked(provider)) return refuse("check_your_internet_and_try_again");
+    auto onProgressSent = [this](bool isSent) {
+        if (!isSent || !isLinked(provider)) return fail("check_your_internet_and_try_again");
         launchRows().SendAppLaunchBigQueryData(provider == AuthUser::Apple ? "apple_logout" : "fb_logout");
         isBothProviderLink() ? unlink() : signOut();
     };
-    handOver(ask<bool>(this, BehindOverlay, go));
+    uploadResults(ask<bool>(this, WithOverlay, onProgressSent));
 }
 
 // Removes one of the account's two logins.
 void SignOutFlow::unlink() {
-    bool dropsApple = provider == AuthUser::Apple;
+    bool removesApple = provider == AuthUser::Apple;
     auto record = *hub().signInState().record;
-    record.provider = record.allProvider = dropsApple ? AuthUser::SocialNetwork : AuthUser::Apple;
-    auto done = ask<bool>(this, BehindOverlay,
-                          [this](bool isKept) { isKept ? goHome() : refuse("Try_After_sometime"); });
-    auto take = [done, dropsApple](std::string written) {
-        done(!written.empty());
-        if (written.empty()) return;
-        Prefs::PlayerInfo = written;
-        if (dropsApple) return accountSession().forgetApple();
+    record.provider = record.allProvider = removesApple ? AuthUser::SocialNetwork : AuthUser::Apple;
+    auto finish = ask<bool>(this, WithOverlay,
+                            [this](bool isSaved) { isSaved ? goHome() : fail("Try_After_sometime"); });
+    auto onSaved = [finish, removesApple](std::string savedRecord) {
+        finish(!savedRecord.empty());
+        if (savedRecord.empty()) return;
+        Prefs::PlayerInfo = savedRecord;
+        if (removesApple) return accountSession().forgetApple();
         facebook().logout();
         ownPresence().MarkePresence(); // the social network's logout has marked the player as offline
     };
     // `hub()` owns this callback, so that it runs even if the player has left the settings.
-    updtateUse(record, {&hub(), take});
+    updtateUse(record, {&hub(), onSaved});
 }
 
 void SignOutFlow::signOut() {
@@ -65,10 +65,10 @@ void SignOutFlow::signOut() {
     accountSession().forgetApple();
     // Opens the home screen even if there is no guest account yet, because `AccountSession` keeps trying to
     // create one.
-    accountSession().playAsGuest(ask<>(this, BehindOverlay, [this] { goHome(); }));
+    accountSession().playAsGuest(ask<>(this, WithOverlay, [this] { goHome(); }));
 }
 
-void SignOutFlow::refuse(const char* term) {
+void SignOutFlow::fail(const char* term) {
     showToast(term);
     destroy();
 }

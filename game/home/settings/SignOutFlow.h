@@ -20,7 +20,7 @@ private:
     void enabled() override;
     void unlink();
     void signOut();
-    void refuse(const char* term);
+    void fail(const char* term);
     void goHome();
 
     const std::string provider;

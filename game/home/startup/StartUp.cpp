@@ -24,11 +24,11 @@
 #include "store/assets/AssetsManager.h"
 
 using StartRoutes::Match;
-using StartRoutes::Way;
+using StartRoutes::NextStep;
 
 namespace {
 
-constexpr WaitOptions ForServer{Constants::LOGIN_TIMEOUT_DURATION}, ForAds{8};
+constexpr WaitOptions ServerTimeout{Constants::LOGIN_TIMEOUT_DURATION}, AdsTimeout{8};
 
 } // namespace
 
@@ -40,30 +40,30 @@ void StartUp::started() {
     if (auto* analytics = find<Analytics>()) analytics->logScreen("Start-Up Scene");
     if (auto* sound = find<Sound>()) sound->PlayHomeMusic();
 
-    route = hub().signInState().route();
-    if (route == SignInState::Route::Login) {
+    route = hub().signInState().nextStep();
+    if (route == SignInState::NextStep::Login) {
         // Don't resume the sign-in on the first start: the login scene creates a guest account then.
         if (Prefs::FirstInstall < 1) accountSession().resumeSignIn();
-        return go(Way::LoginScene);
+        return goTo(NextStep::LoginScene);
     }
-    linking().onQuestion.connect(
-        this, [this](auto question) { followQuestion(question == Linking::Question::Asked); });
+    linking().onSwitchQuestion.connect(
+        this, [this](auto question) { handleAccountQuestion(question == Linking::SwitchQuestion::Asked); });
     awaitSignIn();
-    accountSession().resumeSignIn({this, [this] { signIn(true); }});
+    accountSession().resumeSignIn({this, [this] { onSignIn(true); }});
 }
 
 void StartUp::awaitSignIn() {
-    signIn = askServer<bool>(this, ForServer, [this](bool isAnswered) {
-        go(StartRoutes::afterSignIn(route, isAnswered, hub().isUserLoggedIn()));
+    onSignIn = askServer<bool>(this, ServerTimeout, [this](bool isAnswered) {
+        goTo(StartRoutes::afterSignIn(route, isAnswered, hub().isUserLoggedIn()));
     });
 }
 
 // While the player is asked which account to use, the sign-in has no time limit.
-void StartUp::followQuestion(bool isOpen) {
-    if (isOpen && signIn.isWanted()) {
-        isAsked = true;
-        signIn.owner()->destroy();
-    } else if (!isOpen && std::exchange(isAsked, false)) {
+void StartUp::handleAccountQuestion(bool isOpen) {
+    if (isOpen && onSignIn.isWanted()) {
+        isChoosingAccount = true;
+        onSignIn.owner()->destroy();
+    } else if (!isOpen && std::exchange(isChoosingAccount, false)) {
         awaitSignIn();
     }
 }
@@ -72,14 +72,14 @@ void StartUp::followQuestion(bool isOpen) {
 
 void StartUp::getPsNodeData() {
     if (auto* rewards = find<DailyRewards>())
-        rewards->isDailyBonusAvailable(askServer<bool>(this, ForServer, [this](bool isFetched) {
+        rewards->isDailyBonusAvailable(askServer<bool>(this, ServerTimeout, [this](bool isFetched) {
             isDailyBonusDataFetchSuccess = isFetched;
             if (dataSnapshotValue) HandlePsNodeResponse();
         }));
     else
         isDailyBonusDataFetchSuccess = false;
     steps<StartRequest>().run();
-    ::getPsNodeData(askServer<Snapshot>(this, ForServer, [this](Snapshot status) {
+    ::getPsNodeData(askServer<Snapshot>(this, ServerTimeout, [this](Snapshot status) {
         dataSnapshotValue = std::move(status);
         if (isDailyBonusDataFetchSuccess.has_value()) HandlePsNodeResponse();
     }));
@@ -90,14 +90,15 @@ void StartUp::HandlePsNodeResponse() {
     if (adBreaks().SessionStartTime == 0) adBreaks().SessionStartTime = app().utc();
 
     auto status = dataSnapshotValue->as<PlayerStatus>();
-    switch (StartRoutes::matchOf(status)) {
+    switch (StartRoutes::matchStateOf(status)) {
     case Match::Running:
         return InitAds([this, status] { rejoin(*status); });
     case Match::Ended:
         // Stores the match's result on the device, because the next line deletes it on the server.
         localStorage().setPsNodeData(dataSnapshotValue->json());
-        return deletePsNode(askServer<>(this, ForServer, [this] { InitAds([this] { go(Way::Finish); }); }),
-                            status->matchId);
+        return deletePsNode(
+            askServer<>(this, ServerTimeout, [this] { InitAds([this] { goTo(NextStep::Finish); }); }),
+            status->matchId);
     case Match::Stale:
         deletePsNode({}, status->matchId);
         [[fallthrough]];
@@ -109,32 +110,32 @@ void StartUp::HandlePsNodeResponse() {
 void StartUp::rejoin(const PlayerStatus& match) {
     auto enter = [this, match] {
         ReConnectToOldGame(match);
-        if (!sceneManager().isLeaving()) go(Way::Home);
+        if (!sceneManager().isLeaving()) goTo(NextStep::Home);
     };
-    assetsManager().GetAssetStoreData(askServer<>(this, ForServer, enter));
+    assetsManager().GetAssetStoreData(askServer<>(this, ServerTimeout, enter));
 }
 
 void StartUp::NogameIdFound() {
     InitAds([this] {
         auto& message = pushMessages().fcmData;
-        bool isCalled = (message && message->opened) || deepLinks().isWaiting();
-        bool isTutorialDue = !isCalled && (tutorials().Tutorial() || tutorials().Tutorial2());
-        go(StartRoutes::withoutMatch(isCalled, isTutorialDue, hub().isUserGuestLoggedIn()));
+        bool isOpenedByLink = (message && message->opened) || deepLinks().hasPendingLink();
+        bool isTutorialDue = !isOpenedByLink && (tutorials().Tutorial() || tutorials().Tutorial2());
+        goTo(StartRoutes::withoutMatch(isOpenedByLink, isTutorialDue, hub().isUserGuestLoggedIn()));
     });
 }
 
 // --- Leaving the start-up scene
 
-void StartUp::InitAds(std::function<void()> then) {
+void StartUp::InitAds(std::function<void()> done) {
     auto* ads = find<Ads>();
-    ads ? ads->LoadAds(askServer<>(this, ForAds, then)) : then();
+    ads ? ads->LoadAds(askServer<>(this, AdsTimeout, done)) : done();
 }
 
-void StartUp::go(Way way) {
-    if (way == Way::StatusRead) return getPsNodeData();
+void StartUp::goTo(NextStep step) {
+    if (step == NextStep::ReadMatchStatus) return getPsNodeData();
     accountSession().resume(false);
-    if (way == Way::LoginScene) return void(sceneManager().GoToLoginScene());
-    if (way == Way::Home) return void(sceneManager().GoToMainMenu());
+    if (step == NextStep::LoginScene) return void(sceneManager().GoToLoginScene());
+    if (step == NextStep::Home) return void(sceneManager().GoToMainMenu());
     if (!launchRows().IsGameLaunchBigQueryDataSend) launchRows().SendGameLaunchBigQueryData();
     sceneManager().GoToMainMenu();
 }

@@ -19,17 +19,17 @@ private:
     void started() override;
 
     void awaitSignIn();
-    void followQuestion(bool isOpen);
+    void handleAccountQuestion(bool isOpen);
     void getPsNodeData();
     void HandlePsNodeResponse();
     void rejoin(const PlayerStatus& match);
     void NogameIdFound();
-    void InitAds(std::function<void()> then);
-    void go(StartRoutes::Way way);
+    void InitAds(std::function<void()> done);
+    void goTo(StartRoutes::NextStep step);
 
-    SignInState::Route route = {};
-    Reply<bool> signIn;
-    bool isAsked = false; ///< the player is being asked which account to use
+    SignInState::NextStep route = {};
+    Reply<bool> onSignIn;
+    bool isChoosingAccount = false; ///< the player is being asked which account to use
 
     // The server's answers about the player's match status and daily bonus. Empty until they arrive.
     std::optional<Snapshot> dataSnapshotValue;

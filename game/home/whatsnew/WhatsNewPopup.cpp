@@ -22,7 +22,7 @@ void openSettings(HomeScreen&) { sceneManager().GoToSetting(); }
 constexpr struct {
     const char *photo, *heading, *message;
     void (*explore)(HomeScreen&);
-} Tour[] = {
+} Pages[] = {
     {"home/chests.jpg", "Chests", "Play_live_matches_to_win_chests", showChests},
     {"home/pairs.jpg", "whats_new_teams", "whats_new_teams_message", chooseTeamMatch},
     {"chooser/carrom.jpg", "whats_new_account", "login_benefit", openSettings},
@@ -31,13 +31,13 @@ constexpr struct {
 } // namespace
 
 WhatsNewPopup::WhatsNewPopup() : PagedPopup("WhatsNewPopup") {
-    for (auto& row : Tour) pages.add(row.photo, row.heading, row.message);
+    for (auto& row : Pages) pages.add(row.photo, row.heading, row.message);
     ExploreBtn.onClick = [this] { ExploreBtnClick(); };
     CloseBtn.onClick = [this] { ClosePopup(); };
     ArrowBtnClick(0);
 }
 
 void WhatsNewPopup::ExploreBtnClick() {
-    if (auto* home = find<HomeScreen>()) Tour[page].explore(*home);
+    if (auto* home = find<HomeScreen>()) Pages[page].explore(*home);
     HideAnim();
 }

@@ -8,28 +8,28 @@
 
 namespace {
 
-constexpr int Edition = WhatsNewPopup::IncreaseValueWhenChange;
+constexpr int ContentVersion = WhatsNewPopup::IncreaseValueWhenChange;
 
 /// Returns whether the player still has to see the popup about new features. False until the account's
 /// statistics are loaded, because only they show whether the player has seen it on another device.
 bool IsWhatsNewPopupAvailable() {
-    return statsSync().areStatsLoaded() && Prefs::WhatsNewPopupData != Edition &&
-           PlayerStats().whatsNew != Edition;
+    return statsSync().areStatsLoaded() && Prefs::WhatsNewPopupData != ContentVersion &&
+           PlayerStats().whatsNew != ContentVersion;
 }
 
-PopupAnimation* show(Object& scene) {
+PopupAnimation* createPopup(Object& scene) {
     if (!IsWhatsNewPopupAvailable())
         return nullptr; // the statistics may have changed while the popup was queued
-    statsSync().UpdateWhatsNewValue(Edition);
-    Prefs::WhatsNewPopupData = Edition;
+    statsSync().UpdateWhatsNewValue(ContentVersion);
+    Prefs::WhatsNewPopupData = ContentVersion;
     return &scene.make<WhatsNewPopup>();
 }
 
 } // namespace
 
 void installWhatsNew(App&) {
-    homeGreeting().add(HomeGreeting::WhatsNew, [](HomeScreen&) {
+    startPopups().add(StartPopup::WhatsNew, [](HomeScreen&) {
         if (IsWhatsNewPopupAvailable())
-            homePopupQueue().AddPopupinQueue({HomePopupType::whatsNew, show}, false);
+            homePopupQueue().AddPopupinQueue({HomePopupType::whatsNew, createPopup}, false);
     });
 }

@@ -15,7 +15,7 @@ namespace {
 fs::path folder() { return fs::path(app().dataFolder()) / "levels"; }
 fs::path fileOf(int version) { return folder() / (std::to_string(version) + ".json"); }
 
-std::string textOf(const fs::path& file) {
+std::string readFile(const fs::path& file) {
     std::ostringstream text;
     text << std::ifstream(file, std::ios::binary).rdbuf();
     return std::move(text).str();
@@ -24,29 +24,29 @@ std::string textOf(const fs::path& file) {
 bool write(const fs::path& file, const std::string& text) {
     std::error_code error;
     fs::create_directories(file.parent_path(), error);
-    auto draft = file.string() + ".new";
-    if (!(std::ofstream(draft, std::ios::binary) << text << std::flush)) return false;
-    fs::rename(draft, file, error);
+    auto temporaryPath = file.string() + ".new";
+    if (!(std::ofstream(temporaryPath, std::ios::binary) << text << std::flush)) return false;
+    fs::rename(temporaryPath, file, error);
     return !error;
 }
 
 } // namespace
 
-std::string LevelFiles::builtIn() { return textOf(app().options().assets + "/levels/levelFile.json"); }
+std::string LevelFiles::builtIn() { return readFile(app().options().assets + "/levels/levelFile.json"); }
 
 std::string LevelFiles::downloaded() {
     if (app().dataFolder().empty() || Prefs::FileVersion <= Constants::DefaultFileVersion) return {};
-    return textOf(fileOf(Prefs::FileVersion));
+    return readFile(fileOf(Prefs::FileVersion));
 }
 
-void LevelFiles::keep(int version, const std::string& text) {
+void LevelFiles::store(int version, const std::string& text) {
     if (!app().dataFolder().empty() && !write(fileOf(version), text))
         return logLine("levels: " + fileOf(version).string() + " can't be written");
     Prefs::FileVersion = version;
     Prefs::LevelData.remove();
 }
 
-void LevelFiles::tidy() {
+void LevelFiles::deleteOldFiles() {
     if (app().dataFolder().empty()) return;
     std::error_code error, ignored;
     // The loop calls `increment(error)` because `++it` would throw if the folder can't be read to its end.

@@ -12,9 +12,9 @@ std::string builtIn();
 std::string downloaded();
 /// Stores `text` as the downloaded level file and makes `version` the version in use. If the file can't be
 /// written, nothing changes.
-void keep(int version, const std::string& text);
+void store(int version, const std::string& text);
 /// Deletes level files of earlier versions, and files that are incomplete because the app was closed during a
 /// write.
-void tidy();
+void deleteOldFiles();
 
 } // namespace LevelFiles

@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr size_t MostFileBytes = 8 * 1024 * 1024;
+constexpr size_t MaxFileBytes = 8 * 1024 * 1024;
 
 /// True if the level map or a level is open. Then other code must not change `LevelList` or `SelectedLevel`,
 /// because these scenes use them.
@@ -23,33 +23,34 @@ bool isCampaignOpen() {
 
 /// Returns whether a file name is safe to append to a URL. Only letters, digits and "-_." are allowed.
 bool isPlainName(std::string_view name) {
-    constexpr std::string_view Signs = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789-_.";
-    return !name.empty() && name[0] != '.' && name.find_first_not_of(Signs) == name.npos;
+    constexpr std::string_view AllowedCharacters =
+        "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789-_.";
+    return !name.empty() && name[0] != '.' && name.find_first_not_of(AllowedCharacters) == name.npos;
 }
 
 } // namespace
 
 LevelManager::LevelManager() { provide<LevelManager>(*this); }
 
-void LevelManager::followBackend() {
+void LevelManager::listenToServer() {
     if (auto* config = find<RemoteConfigManager>())
         config->onNewLevelFile.connect(this, [this](int version) { downloadFileFromServer(version); });
-    auto selectReached = [this] {
-        if (!isCampaignOpen()) SelectedLevel = LevelProgress::reached();
+    auto selectCurrentLevel = [this] {
+        if (!isCampaignOpen()) SelectedLevel = LevelProgress::nextLevel();
     };
-    selectReached(); // uses the device's progress until the account's is loaded
-    statsSync().onStatsLoaded.connect(this, selectReached);
+    selectCurrentLevel(); // uses the device's progress until the account's is loaded
+    statsSync().onStatsLoaded.connect(this, selectCurrentLevel);
     statistics.LoadLevelDataFromServer();
 }
 
 // --- Reading the level list at the start
 
 void LevelManager::frame() {
-    if (parsing()) ParseLevelsData();
+    if (isParsing()) ParseLevelsData();
 }
 
 void LevelManager::finishParsing() {
-    while (parsing()) ParseLevelsData();
+    while (isParsing()) ParseLevelsData();
 }
 
 /// Reads a few levels of the level file. If the file is invalid, continues with the next `Source`.
@@ -59,21 +60,21 @@ void LevelManager::ParseLevelsData() {
             Prefs::LevelData.remove();
             Prefs::FileVersion = Constants::DefaultFileVersion;
         }
-        LevelFiles::tidy();
+        LevelFiles::deleteOldFiles();
         reader.emplace(Prefs::LevelData.get());
     }
-    if (reader->readSlice()) return;
+    if (reader->readNextLevels()) return;
     if (reader->problem().empty())
         LevelList = std::move(reader->levels);
     else if (source == BuiltIn)
         logLine("levels: the built-in file is invalid: " + reader->problem());
     else
-        return refuseSource();
+        return useNextSource();
     reader.reset();
     isParsed = true;
 }
 
-void LevelManager::refuseSource() {
+void LevelManager::useNextSource() {
     if (!reader->text().empty()) logLine("levels: a stored file is invalid: " + reader->problem());
     if (source == Cached) {
         Prefs::LevelData.remove();
@@ -92,22 +93,22 @@ void LevelManager::refuseSource() {
 void LevelManager::downloadFileFromServer(int version) {
     std::string name = Prefs::FileName;
     if (!isPlainName(name)) return logLine("levels: the new file's name is invalid");
-    auto take = [this, version](HttpResponse response) {
+    auto onReply = [this, version](HttpResponse response) {
         if (!response.ok())
             return logLine("levels: no new file: " + std::to_string(response.status) + " " + response.error);
         stop("takeDownload");
-        run("takeDownload", takeDownload(version, std::move(response.body)));
+        run("takeDownload", installDownload(version, std::move(response.body)));
     };
-    cloud().send({.url = addresses().levelFileUrl + name, .mostBytes = MostFileBytes}, {this, take});
+    cloud().send({.url = addresses().levelFileUrl + name, .mostBytes = MaxFileBytes}, {this, onReply});
 }
 
-Routine LevelManager::takeDownload(int version, std::string text) {
-    co_await until([this] { return !parsing(); });
-    LevelReader fresh(std::move(text));
-    while (fresh.readSlice()) co_await nextFrame();
-    if (!fresh.problem().empty())
-        co_return logLine("levels: the downloaded file is invalid: " + fresh.problem());
-    LevelFiles::keep(version, fresh.text());
+Routine LevelManager::installDownload(int version, std::string text) {
+    co_await until([this] { return !isParsing(); });
+    LevelReader newReader(std::move(text));
+    while (newReader.readNextLevels()) co_await nextFrame();
+    if (!newReader.problem().empty())
+        co_return logLine("levels: the downloaded file is invalid: " + newReader.problem());
+    LevelFiles::store(version, newReader.text());
     while (isCampaignOpen()) co_await nextFrame();
-    LevelList = std::move(fresh.levels);
+    LevelList = std::move(newReader.levels);
 }

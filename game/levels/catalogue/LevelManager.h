@@ -13,9 +13,9 @@ public:
     /// The levels in the order of the campaign. The list never changes while the map or a level is open.
     std::vector<LevelObjectClass> LevelList;
     /// The number of complete blocks of 16 levels. Levels after the last complete block aren't offered.
-    int blocks() const { return int(LevelList.size()) / LevelNumbers::BlockSize; }
+    int blockCount() const { return int(LevelList.size()) / LevelNumbers::BlockSize; }
     /// True until all levels are loaded after the start of the game. Each frame loads a few of them.
-    bool parsing() const { return !isParsed; }
+    bool isParsing() const { return !isParsed; }
     /// Reads the rest of the level list immediately, for a scene that can't wait.
     void finishParsing();
 
@@ -31,7 +31,7 @@ public:
     int ReturnFailedPercentage(int position) const { return statistics.ReturnFailedPercentage(position); }
 
     /// Starts to receive new level files, the player's progress and the level statistics from the server.
-    void followBackend();
+    void listenToServer();
 
 private:
     /// The sources of the level list, in the order in which they are tried.
@@ -39,9 +39,9 @@ private:
 
     void frame() override;
     void ParseLevelsData();
-    void refuseSource();
+    void useNextSource();
     void downloadFileFromServer(int version);
-    Routine takeDownload(int version, std::string text);
+    Routine installDownload(int version, std::string text);
 
     LevelStatistics statistics{*this};
     Source source = Cached;

@@ -4,8 +4,8 @@
 namespace LevelProgress {
 
 /// Returns the number of levels that the player has won. This is also the position of the next level.
-int reached();
+int nextLevel();
 /// Saves a win on the device and in the account. Only the player's best result in each level is stored.
-void bookWin(int position, int stars);
+void saveWin(int position, int stars);
 
 } // namespace LevelProgress

@@ -8,13 +8,13 @@
 #include "shared/prefs/LevelPrefs.h"
 
 void LevelStatistics::LoadLevelDataFromServer() {
-    later("read", 1, [this] { read(); });
+    later("read", 1, [this] { requestStatistics(); });
 }
 
-void LevelStatistics::read() {
+void LevelStatistics::requestStatistics() {
     auto* backend = find<FirebaseHelper>();
     if (!backend || !backend->isUserLoggedIn()) return;
-    auto take = [this](Snapshot answer) {
+    auto onReply = [this](Snapshot answer) {
         if (!answer.ok()) return logLine("AddNode_RListener error " + answer.error());
         auto counts = answer.as<Counts>();
         if (!counts) return;
@@ -23,7 +23,7 @@ void LevelStatistics::read() {
         Prefs::LevelPlayerStats = recordText(*counts);
         allLevelsData = std::move(counts);
     };
-    (cloud().database(addresses().LevelStatsUrl) / "LV").get({this, take});
+    (cloud().database(addresses().LevelStatsUrl) / "LV").get({this, onReply});
 }
 
 int LevelStatistics::ReturnFailedPercentage(int position) const {
@@ -31,8 +31,8 @@ int LevelStatistics::ReturnFailedPercentage(int position) const {
         allLevelsData = readRecordText<Counts>(Prefs::LevelPlayerStats.get()).value_or(Counts{});
     auto* level = allLevelsData->find("l" + std::to_string(position));
     if (!level) return -1;
-    auto came = numberOf<int64_t>(level->firstStart), won = numberOf<int64_t>(level->firstWon);
-    if (!came || !won || *came <= 0 || *won < 0 || *won > *came) return -1;
-    int failed = int(100 - float(*won) / float(*came) * 100);
-    return failed > 0 ? failed : -1;
+    auto startCount = numberOf<int64_t>(level->firstStart), winCount = numberOf<int64_t>(level->firstWon);
+    if (!startCount || !winCount || *startCount <= 0 || *winCount < 0 || *winCount > *startCount) return -1;
+    int failedPercentage = int(100 - float(*winCount) / float(*startCount) * 100);
+    return failedPercentage > 0 ? failedPercentage : -1;
 }

@@ -23,7 +23,7 @@ private:
     };
     using Counts = TextMap<LevelPlayedStats>;
 
-    void read();
+    void requestStatistics();
 
     /// The statistics by level. Read from the preferences on first use, and replaced by the server's answer.
     mutable std::optional<Counts> allLevelsData;

@@ -7,13 +7,13 @@ namespace {
 class Levels : public Object, public Campaign {
 public:
     Levels() { provide<Campaign>(*this); }
-    bool hasLevels() const override { return levelManager().blocks() > 0; }
-    void Load(Reply<> done) override { run("Load", answerWhenRead(done)); }
-    void forgetWin() override { levelManager().CanShowReviewPopup = false; }
+    bool hasLevels() const override { return levelManager().blockCount() > 0; }
+    void Load(Reply<> done) override { run("Load", replyWhenParsed(done)); }
+    void cancelRatingRequest() override { levelManager().CanShowReviewPopup = false; }
 
 private:
-    Routine answerWhenRead(Reply<> done) {
-        while (levelManager().parsing()) co_await nextFrame();
+    Routine replyWhenParsed(Reply<> done) {
+        while (levelManager().isParsing()) co_await nextFrame();
         done();
     }
 };
@@ -23,5 +23,5 @@ private:
 void installCatalogue(App& app) {
     auto& manager = app.make<LevelManager>();
     app.make<Levels>();
-    steps<BackendStart>().add(BackendStart::LevelStats, [&manager] { manager.followBackend(); });
+    steps<BackendStart>().add(BackendStart::LevelStats, [&manager] { manager.listenToServer(); });
 }

@@ -4,10 +4,10 @@
 
 using namespace LevelNumbers;
 
-LevelHolder::LevelHolder(const std::function<void(int)>& choose) {
+LevelHolder::LevelHolder(const std::function<void(int)>& onPress) {
     for (int i = 0; i < BlockSize; ++i) {
         auto& level = levels.add();
-        level.button.onClick = [choose, &level] { choose(level.Index); };
+        level.button.onClick = [onPress, &level] { onPress(level.Index); };
     }
 }
 
@@ -15,14 +15,14 @@ void LevelHolder::setUp(int block, const MapProgress& progress, bool onlyFirst) 
     using enum LevelButton::State;
     int first = block * BlockSize, position = first;
     index = block;
-    won = std::clamp(progress.reached - first, -1, BlockSize);
+    won = std::clamp(progress.nextLevel - first, -1, BlockSize);
     range = std::to_string(shownNumber(first)) + "-" + std::to_string(shownNumber(first + BlockSize - 2));
-    starsText = starsOf(progress.stars(first, BlockSize), BlockSize);
+    starsText = formatStars(progress.stars(first, BlockSize), BlockSize);
     for (auto& level : levels) {
         level.Index = position;
-        level.state = position < progress.reached    ? Completed
-                      : position == progress.reached ? Current
-                                                     : Locked;
+        level.state = position < progress.nextLevel    ? Completed
+                      : position == progress.nextLevel ? Current
+                                                       : Locked;
         level.stars = progress.stars(position);
         level.button.interactable = !onlyFirst || position == 0;
         if (isBoss(position))

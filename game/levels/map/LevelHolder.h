@@ -7,8 +7,8 @@
 /// another block.
 class LevelHolder : public Row {
 public:
-    /// `choose` is called with the position of the level that the player presses.
-    explicit LevelHolder(const std::function<void(int)>& choose);
+    /// `onPress` is called with the position of the level that the player presses.
+    explicit LevelHolder(const std::function<void(int)>& onPress);
 
     /// Fills this object with the levels of `block`. With `onlyFirst`, only the first level of the campaign
     /// can be pressed.
@@ -23,6 +23,6 @@ public:
 
 /// Returns a text such as "31/48": the stars that the player has won, and the maximum for this number of
 /// levels.
-inline std::string starsOf(int stars, int levels) {
+inline std::string formatStars(int stars, int levels) {
     return std::to_string(stars) + "/" + std::to_string(3 * levels);
 }

@@ -8,14 +8,15 @@ LevelPopup::LevelPopup(int position) : PopupAnimation("LevelPopup") {
     saveBtn.hide();
     tokenText.hide();
     closeBtn.onClick = [this] { ClosePopup(); };
-    int failed = levelManager().ReturnFailedPercentage(position);
-    dataText.show(failed >= 0);
-    if (failed >= 0) dataText.term("Level_failed_share", {{"X", std::to_string(failed) + "%"}});
+    int failedPercentage = levelManager().ReturnFailedPercentage(position);
+    dataText.show(failedPercentage >= 0);
+    if (failedPercentage >= 0)
+        dataText.term("Level_failed_share", {{"X", std::to_string(failedPercentage) + "%"}});
 }
 
-LevelPopup::LevelPopup(int position, const LevelObjectClass& level, int best) : LevelPopup(position) {
+LevelPopup::LevelPopup(int position, const LevelObjectClass& level, int bestStars) : LevelPopup(position) {
     locked = false;
-    stars = best;
+    stars = bestStars;
     if (boss)
         headingTxt.term("BOSS_LEVEL");
     else
@@ -25,7 +26,7 @@ LevelPopup::LevelPopup(int position, const LevelObjectClass& level, int best) : 
     saveBtn.show();
     tokenText.show();
 
-    auto put = [](Piece& piece, Vec2 spot, float radius) {
+    auto placePiece = [](Piece& piece, Vec2 spot, float radius) {
         piece.x = spot.x;
         piece.z = spot.z;
         piece.radius = radius;
@@ -34,12 +35,12 @@ LevelPopup::LevelPopup(int position, const LevelObjectClass& level, int best) : 
     for (size_t token = 0; token < Tokens::Count; ++token) {
         if (!layout.tokens.test(token)) continue;
         auto& piece = tokens.add();
-        put(piece, layout.tokenPositions[token], BoardSheet::TokenRadius);
+        placePiece(piece, layout.tokenPositions[token], BoardSheet::TokenRadius);
         piece.look = Tokens::nameOf(Tokens::kindOf(int(token)));
     }
     for (auto& obstacle : layout.obstacles) {
         auto& piece = obstacles.add();
-        put(piece, obstacle.position, obstacle.radius);
+        placePiece(piece, obstacle.position, obstacle.radius);
         piece.size = LevelLayout::obstacleSize(obstacle);
     }
     tokenText = std::to_string(layout.tokens.count());

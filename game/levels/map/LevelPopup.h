@@ -7,8 +7,9 @@ struct LevelObjectClass;
 /// The popup of a level on the map. It shows a preview of the level, or that the level is locked.
 class LevelPopup : public PopupAnimation {
 public:
-    /// Creates the popup of an unlocked level. `best` is the most stars that the player has won there, or 0.
-    LevelPopup(int position, const LevelObjectClass& level, int best);
+    /// Creates the popup of an unlocked level. `bestStars` is the most stars that the player has won there,
+    /// or 0.
+    LevelPopup(int position, const LevelObjectClass& level, int bestStars);
     /// Creates the popup of a locked level.
     explicit LevelPopup(int position);
 

@@ -25,15 +25,15 @@ namespace {
 
 /// The number of `LevelHolder`s. Each shows one block of levels. Three are enough, because a block is taller
 /// than the screen.
-constexpr int Holders = 3;
+constexpr int HolderCount = 3;
 
 /// Marks levels that the player has won on another device. Otherwise, the server's statistics would count
 /// this player twice.
-void seedFirstTimeMarks() {
-    int reached = LevelProgress::reached();
-    if (reached == 0 || Prefs::LevelEntryFirstTime != -1 || Prefs::LevelCompletionFirstTime != -1) return;
-    Prefs::LevelEntryFirstTime = reached;
-    Prefs::LevelCompletionFirstTime = reached - 1;
+void markEarlierWins() {
+    int nextLevel = LevelProgress::nextLevel();
+    if (nextLevel == 0 || Prefs::LevelEntryFirstTime != -1 || Prefs::LevelCompletionFirstTime != -1) return;
+    Prefs::LevelEntryFirstTime = nextLevel;
+    Prefs::LevelCompletionFirstTime = nextLevel - 1;
 }
 
 } // namespace
@@ -42,10 +42,10 @@ LevelUI::LevelUI() : Screen("LevelUI", Layer::Scene) {
     auto& manager = levelManager();
     manager.finishParsing();
     isTutorialDue = tutorials().Tutorial2();
-    isNextDue = std::exchange(manager.IsComingFromGame, false);
+    mustOfferNextLevel = std::exchange(manager.IsComingFromGame, false);
 
-    int place = isTutorialDue ? 0 : manager.SelectedLevel;
-    opensAt = std::max(0, std::min(place, manager.blocks() * LevelNumbers::BlockSize - 1));
+    int startPosition = isTutorialDue ? 0 : manager.SelectedLevel;
+    opensAt = std::max(0, std::min(startPosition, manager.blockCount() * LevelNumbers::BlockSize - 1));
     scroll.value = opensAt / LevelNumbers::BlockSize;
     scroll.value.onChange.connect(this, [this](double) { showBlocks(); });
     refresh();
@@ -59,34 +59,34 @@ void LevelUI::started() {
     if (auto* overlay = find<LoadingOverlay>()) overlay->Hide();
     if (auto* analytics = find<Analytics>()) analytics->logScreen("Level Scene");
     if (auto* sound = find<Sound>()) sound->PlayHomeMusic();
-    if (auto* feast = find<LevelFeast>()) feast->mention();
+    if (auto* feast = find<LevelFeast>()) feast->showNotification();
     if (blocks == 0) return;
     Prefs::TutorialSession = false;
     later("ShowAds", 0.16, [this] { ShowAds(); });
     if (auto* prompt = find<RatingPrompt>();
         std::exchange(levelManager().CanShowReviewPopup, false) && prompt)
         prompt->ShowReviewPopup();
-    disturbedAt = app().time();
+    lastCoveredAt = app().time();
 }
 
 void LevelUI::frame() {
     // Update the map when new progress has been loaded from the player's account.
     if (MapProgress::now() != progress) refresh();
-    if (isNextDue) offerNextLevel();
+    if (mustOfferNextLevel) offerNextLevel();
 }
 
 void LevelUI::refresh() {
     progress = MapProgress::now();
-    blocks = progress.blocks;
-    if (blocks > 0) seedFirstTimeMarks();
+    blocks = progress.blockCount;
+    if (blocks > 0) markEarlierWins();
     guiding = isTutorialDue && blocks > 0;
-    current = guiding ? 0 : progress.reached;
-    CurrentLevelBtn.show(current < progress.levels());
-    starsText = starsOf(progress.stars(0, progress.levels()), progress.levels());
+    current = guiding ? 0 : progress.nextLevel;
+    CurrentLevelBtn.show(current < progress.levelCount());
+    starsText = formatStars(progress.stars(0, progress.levelCount()), progress.levelCount());
     starsText.show(blocks > 0);
     showPlayer();
 
-    auto holders = size_t(std::min(Holders, progress.blocks));
+    auto holders = size_t(std::min(HolderCount, progress.blockCount));
     while (contectView.size() > holders) contectView.remove(contectView[holders]);
     while (contectView.size() < holders) contectView.add([this](int position) { openLevel(position); });
     scroll.interactable = !guiding;
@@ -99,7 +99,7 @@ void LevelUI::refresh() {
 // while the map scrolls.
 void LevelUI::showBlocks() {
     int holders = int(contectView.size());
-    int first = std::clamp(int(std::lround(scroll.value)) - Holders / 2, 0, blocks - holders);
+    int first = std::clamp(int(std::lround(scroll.value)) - HolderCount / 2, 0, blocks - holders);
     for (int block = first; block < first + holders; ++block)
         contectView[size_t(block % holders)].setUp(block, progress, guiding);
 }
@@ -121,11 +121,11 @@ void LevelUI::ShowAds() {
 
 // Opens the popup of the next level. Waits until no other popup, such as the rating prompt, covers the map.
 void LevelUI::offerNextLevel() {
-    constexpr double Calm = 0.15;
+    constexpr double SettleSeconds = 0.15;
     auto* prompt = find<RatingPrompt>();
-    if (!BackBtn.canTouch() || (prompt && prompt->isPromptDue())) disturbedAt = app().time();
-    if (app().time() < disturbedAt + Calm) return;
-    isNextDue = false;
+    if (!BackBtn.canTouch() || (prompt && prompt->isPromptDue())) lastCoveredAt = app().time();
+    if (app().time() < lastCoveredAt + SettleSeconds) return;
+    mustOfferNextLevel = false;
     if (CurrentLevelBtn.shown()) openLevel(current);
 }
 
@@ -137,9 +137,9 @@ bool LevelUI::isDefined(int position) const {
 }
 
 void LevelUI::openLevel(int position) {
-    isNextDue = false;
+    mustOfferNextLevel = false;
     if (!isDefined(position)) return;
-    if (position > progress.reached) return void(popup = &parent()->make<LevelPopup>(position));
+    if (position > progress.nextLevel) return void(popup = &parent()->make<LevelPopup>(position));
     auto& manager = levelManager();
     manager.SelectedLevel = position;
     popup =
@@ -151,7 +151,7 @@ void LevelUI::ClickOnYes(int position) {
     popup->HideAnim();
     if (!isDefined(position)) return;
     // A player who closed the game during the first tutorial must finish the tutorial before the first level.
-    if (tutorials().Tutorial()) return void(sceneManager().begin({.GameType = GameTypeEnum::TUTORIAL}));
+    if (tutorials().Tutorial()) return void(sceneManager().startMatch({.GameType = GameTypeEnum::TUTORIAL}));
     isStarting = true;
     ChosenMatch level{.GameType = GameTypeEnum::CHALLENGE, .SelectedLevel = position};
     PowerAimOffer::propose(level, {this, [this, level] { LoadGamePlay(level); }});
@@ -159,7 +159,7 @@ void LevelUI::ClickOnYes(int position) {
 
 void LevelUI::LoadGamePlay(const ChosenMatch& level) {
     isStarting = false;
-    if (!isDefined(level.SelectedLevel) || !sceneManager().begin(level)) return;
+    if (!isDefined(level.SelectedLevel) || !sceneManager().startMatch(level)) return;
     if (auto* sound = find<Sound>()) sound->PlayGameMusic();
 }
 

@@ -53,6 +53,6 @@ private:
     /// True after a press on "Play", so that the map ignores further touches.
     bool isStarting = false;
     /// True if the popup of the next level must still open by itself.
-    bool isNextDue = false;
-    double disturbedAt = 0;
+    bool mustOfferNextLevel = false;
+    double lastCoveredAt = 0;
 };

@@ -9,15 +9,15 @@
 #include <algorithm>
 
 MapProgress MapProgress::now() {
-    return {.blocks = levelManager().blocks(),
-            .reached = Prefs::DevModeOn ? int(levelManager().LevelList.size()) : LevelProgress::reached(),
+    return {.blockCount = levelManager().blockCount(),
+            .nextLevel = Prefs::DevModeOn ? int(levelManager().LevelList.size()) : LevelProgress::nextLevel(),
             .starList = campaignStats().starList};
 }
 
-int MapProgress::levels() const { return blocks * LevelNumbers::BlockSize; }
+int MapProgress::levelCount() const { return blockCount * LevelNumbers::BlockSize; }
 
 int MapProgress::stars(int position) const {
-    if (position >= reached) return 0;
+    if (position >= nextLevel) return 0;
     return size_t(position) < starList.size() ? std::clamp(starList[size_t(position)], 1, 3) : 1;
 }
 

@@ -6,12 +6,12 @@
 struct MapProgress {
     static MapProgress now();
 
-    int blocks = 0;
+    int blockCount = 0;
     /// The position of the next level to win. Earlier levels are won, later levels are locked.
-    int reached = 0;
+    int nextLevel = 0;
     std::vector<int> starList;
 
-    int levels() const;
+    int levelCount() const;
     /// Returns the stars of the level at `position`: 1 to 3 if the player has won it, otherwise 0.
     int stars(int position) const;
     int stars(int first, int count) const;

@@ -4,11 +4,11 @@ BoardBooster::BoardBooster(Node& hud, const char* name, GameManager& match) : No
     hide();
 }
 
-void BoardBooster::place(Vec2 spot) {
+void BoardBooster::appearAt(Vec2 spot) {
     x = spot.x;
     z = spot.z;
     stage = Stage::Waiting;
-    before = {};
+    lastPositions = {};
     show();
 }
 
@@ -17,13 +17,13 @@ void BoardBooster::place(Vec2 spot) {
 void BoardBooster::physicsStep() {
     if (isBusy()) return;
     for (auto& coin : match.board.coins) {
-        Vec2 now = coin.position();
-        auto from = std::exchange(before[size_t(coin.coinIndex)],
-                                  coin.isCoinActive() ? std::optional(now) : std::nullopt);
-        if (!from || *from == now) continue;
-        if (distanceToWay({float(x), float(z)}, *from, now) < radius + BoardSheet::TokenRadius) {
+        Vec2 position = coin.position();
+        auto previous = std::exchange(lastPositions[size_t(coin.coinIndex)],
+                                      coin.isCoinActive() ? std::optional(position) : std::nullopt);
+        if (!previous || *previous == position) continue;
+        if (distanceToSegment({float(x), float(z)}, *previous, position) < radius + BoardSheet::TokenRadius) {
             stage = Stage::Touched;
-            return run("work", work(coin.coinIndex));
+            return run("work", runEffect(coin.coinIndex));
         }
     }
 }

@@ -23,18 +23,18 @@ public:
     };
     Prop<Stage> stage{*this, "stage", Stage::Waiting};
 
-    void place(Vec2 spot);
+    void appearAt(Vec2 spot);
     /// True from the first touch until the booster has finished. The next turn waits until then.
     bool isBusy() const { return shown() && stage != Stage::Waiting; }
 
     /// Triggered when the booster has changed the number of shots or tokens.
-    Signal<> onCounted;
+    Signal<> onCountsChanged;
 
 protected:
     BoardBooster(Node& hud, const char* name, GameManager& match);
     /// Runs the booster's effect. `token` is the token that touched the booster first. Must hide the booster
     /// at the end.
-    virtual Routine work(int token) = 0;
+    virtual Routine runEffect(int token) = 0;
 
     GameManager& match;
 
@@ -42,5 +42,5 @@ private:
     void physicsStep() override;
 
     /// The position of each token in play at the last physics step.
-    std::array<std::optional<Vec2>, Tokens::Count> before;
+    std::array<std::optional<Vec2>, Tokens::Count> lastPositions;
 };

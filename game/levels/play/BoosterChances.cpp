@@ -29,8 +29,9 @@ int BoosterChances::SelectPocket(Vec2 firstToken) {
     return (firstToken.x > 0) + 2 * (firstToken.z <= Near);
 }
 
-Vec2 BoosterChances::spot(Booster booster, int pocket) {
-    Vec2 hole = BoardSheet::PocketPositions[size_t(pocket)];
-    float fromFar = booster == Booster::Glove ? -0.4f : -0.2f;
-    return hole + Vec2{hole.x > 0 ? -0.2f : 0.2f, hole.z > 0 ? fromFar : 0.2f};
+Vec2 BoosterChances::positionOf(Booster booster, int pocket) {
+    Vec2 pocketPosition = BoardSheet::PocketPositions[size_t(pocket)];
+    float farOffset = booster == Booster::Glove ? -0.4f : -0.2f;
+    return pocketPosition +
+           Vec2{pocketPosition.x > 0 ? -0.2f : 0.2f, pocketPosition.z > 0 ? farOffset : 0.2f};
 }

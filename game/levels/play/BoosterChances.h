@@ -27,7 +27,7 @@ public:
     /// Returns the pocket where a booster appears, as an index in `BoardSheet::PocketSpots`. `firstToken` is
     /// the position of the first active token in `Board::coins`.
     static int SelectPocket(Vec2 firstToken);
-    static Vec2 spot(Booster booster, int pocket);
+    static Vec2 positionOf(Booster booster, int pocket);
 
 private:
     bool IsAllowExtraLife = false, IsAllowGlove = false;

@@ -9,5 +9,5 @@ public:
     ExtraStricker(Node& hud, GameManager& match) : BoardBooster(hud, "extraStricker", match) {}
 
 private:
-    Routine work(int token) override;
+    Routine runEffect(int token) override;
 };

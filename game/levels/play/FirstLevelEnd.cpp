@@ -40,23 +40,23 @@ void FirstLevelEnd::started() {
                                         : "First_level_won");
     match.Selected_BetID = Prefs::Default_Bet;
     match.Fee = CommonUtill::getCoinFromBetId(match.Selected_BetID).value_or(0);
-    popup.fee.show(hasLiveMatches() && !deepLinks().isWaiting());
+    popup.fee.show(hasLiveMatches() && !deepLinks().hasPendingLink());
     popup.fee.term("Entry_Fee_X_UseOldRoom", {{"EntryFee_X", Formatter::AbbreviateNumberInit(match.Fee)}});
     popup.onClosed = {this, [this] { ContinueBtn_OnClick(); }};
 }
 
 void FirstLevelEnd::ContinueBtn_OnClick() {
-    LevelReports::firstLevel("FTU_Level_1_complete");
+    LevelReports::logFirstLevelEvent("FTU_Level_1_complete");
     if (auto* sound = find<Sound>()) sound->PlayHomeMusic();
     if (!hasLiveMatches()) return goHome();
-    hub().isUserLoggedIn() ? goToLiveMatch() : doLogin();
+    hub().isUserLoggedIn() ? startLiveMatch() : doLogin();
 }
 
-void FirstLevelEnd::goToLiveMatch() {
+void FirstLevelEnd::startLiveMatch() {
     // Go home if the player's statistics aren't loaded yet (-1), or if an invite link is waiting, which the
     // home screen handles.
-    if (onlineStats().totalPlayed < 0 || deepLinks().isWaiting()) return goHome();
-    if (!sceneManager().begin(match)) goHome();
+    if (onlineStats().totalPlayed < 0 || deepLinks().hasPendingLink()) return goHome();
+    if (!sceneManager().startMatch(match)) goHome();
 }
 
 void FirstLevelEnd::doLogin() {
@@ -71,5 +71,5 @@ void FirstLevelEnd::afterLogin(bool isSignedIn) {
     if (sceneManager().isLeaving()) return;
     if (!isSignedIn) return goHome();
     showToast("You_are_loggedIn_Now_Play_multiplayer_GameUI_Level!");
-    goToLiveMatch();
+    startLiveMatch();
 }

@@ -8,7 +8,7 @@ class FirstLevelEnd : public Object {
 private:
     void started() override;
     void ContinueBtn_OnClick();
-    void goToLiveMatch();
+    void startLiveMatch();
     void doLogin();
     void afterLogin(bool isSignedIn);
 

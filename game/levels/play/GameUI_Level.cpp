@@ -20,13 +20,13 @@
 namespace {
 
 /// Seconds for which the screen shows what a shot has cost: breaking strikers, or the text "Free shot!".
-constexpr double PriceSeconds = 1.3;
+constexpr double FeedbackSeconds = 1.3;
 constexpr double BannerSeconds = 2;
 /// Seconds before a popup covers the stars that the player has won.
 constexpr double StarsSeconds = 1.5;
 
 void sendStats() {
-    if (auto* record = find<StatsRecord>()) record->updateChallengeModeStats();
+    if (auto* record = find<StatsUpload>()) record->updateChallengeModeStats();
 }
 
 const CoinController* firstInPlay(const Board& board) {
@@ -49,17 +49,17 @@ GameUI_Level::GameUI_Level(GameManager& match, int position, LevelObjectClass la
     match.onShot.connect(this, [this] {
         isShotFree = true;
         banner.hide();
-        if (std::exchange(owesFirstStrike, false)) LevelReports::firstLevel("FTU_Level_1_strike");
+        if (std::exchange(mustLogFirstStrike, false)) LevelReports::logFirstLevelEvent("FTU_Level_1_strike");
     });
-    match.onTurn.connect(this, [this](int) { nextTurn(); });
-    match.onGameOver.connect(this, [this] { decided(); });
-    match.dragger(0)->onTaken.connect(this, [this] { banner.hide(); });
-    extraStricker.onCounted = [this] { ResetTotalLife(); };
-    glove.onCounted = [this] {
+    match.onTurnStart.connect(this, [this](int) { showFreeShot(); });
+    match.onGameOver.connect(this, [this] { finishLevel(); });
+    match.dragger(0)->onAimStart.connect(this, [this] { banner.hide(); });
+    extraStricker.onCountsChanged = [this] { ResetTotalLife(); };
+    glove.onCountsChanged = [this] {
         ResetTotalLife();
         // Update the progress bar here, because the rules don't update it after every shot.
-        double gone = 1 - double(totalCoins) / gameManager.level->total_coins_inLvl;
-        UpdateProgress(gone * starMarks->front());
+        double pottedFraction = 1 - double(totalCoins) / gameManager.levelRules->total_coins_inLvl;
+        UpdateProgress(pottedFraction * starMarks->front());
     };
 }
 
@@ -68,27 +68,28 @@ void GameUI_Level::showLevelUI() {
     banner.show(isBoss);
     if (isBoss) {
         levelNumber.term("BOSS_LEVEL");
-        gameManager.board.dressForBoss();
+        gameManager.board.setBossLook();
     } else {
         levelNumber.term("LEVEL_X_GameOverChallenge",
                          {{"X_Level", std::to_string(LevelNumbers::shownNumber(position))}});
     }
-    int failed = levelManager().ReturnFailedPercentage(position);
-    failedDataText.show(failed >= 0);
-    if (failed >= 0) failedDataText.term("Level_failed_share", {{"X", std::to_string(failed) + "%"}});
+    int failedPercentage = levelManager().ReturnFailedPercentage(position);
+    failedDataText.show(failedPercentage >= 0);
+    if (failedPercentage >= 0)
+        failedDataText.term("Level_failed_share", {{"X", std::to_string(failedPercentage) + "%"}});
 }
 
 void GameUI_Level::started() {
     levelManager().CanShowReviewPopup = false;
-    owesFirstStrike = position == 0 && tutorials().Tutorial2();
-    if (owesFirstStrike) Prefs::TutorialSession = true;
+    mustLogFirstStrike = position == 0 && tutorials().Tutorial2();
+    if (mustLogFirstStrike) Prefs::TutorialSession = true;
     // A second try of the first level still belongs to the tutorial.
     isTutorial =
-        owesFirstStrike || (Prefs::TutorialSession && position == 0 && LevelProgress::reached() == 0);
+        mustLogFirstStrike || (Prefs::TutorialSession && position == 0 && LevelProgress::nextLevel() == 0);
 
     gameManager.startGameWithLevel(layout);
     ResetTotalLife();
-    LevelReports::begun(position);
+    LevelReports::reportStart(position);
     if (isBoss) {
         playClip(Clip::WooshImpact);
         later("hideBanner", BannerSeconds, [this] { banner.hide(); });
@@ -110,7 +111,7 @@ void GameUI_Level::showCounts(int shotsLeft, int tokensLeft) {
     mostLife = std::max(mostLife.get(), shotsLeft);
     totalLife = shotsLeft;
     totalCoins = tokensLeft;
-    auto counted = gameManager.level->countedTokens();
+    auto counted = gameManager.levelRules->remainingTokens();
     if (counted.none()) return;
     hasBlack = counted.count(Tokens::Black) > 0;
     hasWhite = counted.count(Tokens::White) > 0;
@@ -118,35 +119,37 @@ void GameUI_Level::showCounts(int shotsLeft, int tokensLeft) {
 }
 
 void GameUI_Level::ResetTotalLife() {
-    showCounts(gameManager.level->total_Shots_left, gameManager.level->totalCoins_left);
+    showCounts(gameManager.levelRules->total_Shots_left, gameManager.levelRules->totalCoins_left);
 }
 
 void GameUI_Level::breakStriker() {
     playClip(Clip::StrikerBreak);
     isShotFree = false;
-    breaking = totalLife - gameManager.level->total_Shots_left;
+    breaking = totalLife - gameManager.levelRules->total_Shots_left;
     ResetTotalLife();
     cancel("swept");
-    later("swept", PriceSeconds, [this] { breaking = 0; });
+    later("swept", FeedbackSeconds, [this] { breaking = 0; });
 }
 
-void GameUI_Level::nextTurn() {
+void GameUI_Level::showFreeShot() {
     if (!std::exchange(isShotFree, false)) return;
     freeShot.show();
-    later("hideFreeShot", PriceSeconds, [this] { freeShot.hide(); });
+    later("hideFreeShot", FeedbackSeconds, [this] { freeShot.hide(); });
 }
 
 // --- Boosters
 
 void GameUI_Level::ApplyExtraLife_On_TurnChange() {
-    auto& level = *gameManager.level;
-    if (!chances) chances.emplace().CheckExtraLife(position, level.totalShotsInaLevel, app().random());
+    auto& level = *gameManager.levelRules;
+    if (!boosterChances)
+        boosterChances.emplace().CheckExtraLife(position, level.totalShotsInaLevel, app().random());
     Remove_GloveAndLife();
-    Booster next = chances->onTurnChange(level.totalCoins_left, app().random());
-    auto* first = firstInPlay(gameManager.board);
-    if (next == Booster::None || !first) return;
-    auto& booster = next == Booster::Glove ? static_cast<BoardBooster&>(glove) : extraStricker;
-    booster.place(BoosterChances::spot(next, BoosterChances::SelectPocket(first->position())));
+    Booster nextBooster = boosterChances->onTurnChange(level.totalCoins_left, app().random());
+    auto* firstToken = firstInPlay(gameManager.board);
+    if (nextBooster == Booster::None || !firstToken) return;
+    auto& booster = nextBooster == Booster::Glove ? static_cast<BoardBooster&>(glove) : extraStricker;
+    booster.appearAt(
+        BoosterChances::positionOf(nextBooster, BoosterChances::SelectPocket(firstToken->position())));
 }
 
 /// Removes boosters that weren't touched. Touched boosters have finished by now, because the next turn waits
@@ -158,15 +161,15 @@ void GameUI_Level::Remove_GloveAndLife() {
 
 // --- The end
 
-void GameUI_Level::decided() {
+void GameUI_Level::finishLevel() {
     Remove_GloveAndLife();
     ResetTotalLife();
-    bool won = gameManager.level->board.none();
-    LevelReports::ended(position, won);
+    bool won = gameManager.levelRules->board.none();
+    LevelReports::reportEnd(position, won);
     tutorials().SetTutorial2(false);
     if (!won) return sendStats();
-    stars = gameManager.level->starsEarned();
-    LevelProgress::bookWin(position, stars);
+    stars = gameManager.levelRules->starsEarned();
+    LevelProgress::saveWin(position, stars);
     if (isTutorial) tutorials().enableTutorial_session = false;
 }
 
@@ -194,16 +197,16 @@ void GameUI_Level::showResult() {
 
 // --- Leaving
 
-void GameUI_Level::askToLeave(ExitPopup& popup) const {
+void GameUI_Level::setLeaveTexts(ExitPopup& popup) const {
     popup.SetMessages2("Leave_level", "Leave_level_message", "Leave_match_no", "Leave_match_yes");
 }
 
 void GameUI_Level::leaveMatch() { leave(stars == 0); }
 
-void GameUI_Level::leave(bool isReported) {
+void GameUI_Level::leave(bool shouldReport) {
     if (!sceneManager().GoToLevel()) return;
     if (auto* sound = find<Sound>()) sound->PlayHomeMusic();
-    if (isReported) LevelReports::left(position, gameManager.dragger(0)->totalShotsFired[0]);
+    if (shouldReport) LevelReports::reportExit(position, gameManager.dragger(0)->totalShotsFired[0]);
     tutorials().SetTutorial(false);
     tutorials().SetTutorial2(false);
     if (Prefs::EnableTutorials) tutorials().enableTutorial_session = false;

@@ -55,14 +55,14 @@ private:
     void lateFrame() override;
     void showLevelUI();
     void ResetTotalLife();
-    void nextTurn();
+    void showFreeShot();
     void Remove_GloveAndLife();
 
-    void decided();
+    void finishLevel();
     void showResult() override;
-    void askToLeave(ExitPopup& popup) const override;
+    void setLeaveTexts(ExitPopup& popup) const override;
     void leaveMatch() override;
-    void leave(bool isReported);
+    void leave(bool shouldReport);
 
     // These functions do nothing, because a level has no panels for players, no clock, and a result screen of
     // its own.
@@ -77,10 +77,10 @@ private:
     const int position;
     const LevelObjectClass layout;
     /// Decides which boosters appear. Empty before the first turn.
-    std::optional<BoosterChances> chances;
+    std::optional<BoosterChances> boosterChances;
     /// True if this is a new player's first level, and it isn't won yet.
     bool isTutorial = false;
-    bool owesFirstStrike = false;
+    bool mustLogFirstStrike = false;
     /// True if the current shot hasn't reduced the number of remaining shots.
     bool isShotFree = false;
     /// The stars saved for the win. 0 if the level isn't won.

@@ -5,18 +5,18 @@
 
 // Waits until nothing moves before it chooses a token. Otherwise, the chosen token could still fall into a
 // pocket or be pushed away.
-Routine Glove::work(int touching) {
+Routine Glove::runEffect(int touchingToken) {
     if (auto* sounds = find<GameAudioHolder>()) sounds->PlayGloveSound();
     auto& board = match.board;
-    GloveChoice choice(touching);
+    GloveChoice choice(touchingToken);
     for (;; co_await nextFrame()) {
         Tokens::Board resting;
         for (auto& coin : board.coins) resting.set(size_t(coin.coinIndex), coin.body().velocity() == Vec2{});
-        choice.watch(board.tokensInPlay(), resting);
+        choice.updateCandidates(board.tokensInPlay(), resting);
         if (board.isAtRest()) break;
     }
     co_await seconds(0.2);
-    if (auto tokens = choice.candidates(*match.level); !tokens.empty())
+    if (auto tokens = choice.candidates(*match.levelRules); !tokens.empty())
         co_await TakeToken(tokens[size_t(app().random().range(0, int(tokens.size())))]);
     hide();
 }
@@ -34,7 +34,7 @@ Routine Glove::TakeToken(int token) {
 
     stage = Stage::Carrying;
     coin.disappearCoin();
-    match.level->gloveTook(token);
-    onCounted();
+    match.levelRules->removeByGlove(token);
+    onCountsChanged();
     co_await seconds(0.5);
 }

@@ -14,6 +14,6 @@ public:
     Prop<std::string> tokenLook{*this, "tokenLook"};
 
 private:
-    Routine work(int touching) override;
+    Routine runEffect(int touchingToken) override;
     Routine TakeToken(int token);
 };

@@ -20,14 +20,14 @@ enum Status { Started, Won };
 
 /// Reports a start or a win of a level to the server. The first call always counts. The second call counts
 /// only if this is the player's first start or win of the level.
-void UpdateLevelStats(int position, Status status, const Pref<int>& highest) {
-    bool isFirst = position > highest;
-    if (isFirst) highest = position;
+void UpdateLevelStats(int position, Status status, const Pref<int>& highestReported) {
+    bool isFirst = position > highestReported;
+    if (isFirst) highestReported = position;
     auto* server = find<CloudFunctionCaller>();
     if (!server) return;
     Json record{{"level", position}, {"status", int(status)}};
     server->CallFunction("UpdateLevelStats", record, {});
-    if (!isInternetThere()) return;
+    if (!hasInternet()) return;
     record["fs"] = int(isFirst && status == Started);
     record["fw"] = int(isFirst && status == Won);
     server->CallFunction("UpdateLevelStats", record, {});
@@ -35,9 +35,9 @@ void UpdateLevelStats(int position, Status status, const Pref<int>& highest) {
 
 /// Sends the start or the end of a level to the developers' log. The prefix "F" marks the player's first
 /// start or end of this level.
-void SendLevelStats(int position, const std::string& event, bool isNewest, const Pref<int>& logged) {
-    bool isFirst = isNewest && logged != position;
-    if (isFirst) logged = position;
+void SendLevelStats(int position, const std::string& event, bool isNextLevel, const Pref<int>& lastLogged) {
+    bool isFirst = isNextLevel && lastLogged != position;
+    if (isFirst) lastLogged = position;
     if (auto* log = find<MatchLog>()) log->SendLevelStats(position, isFirst ? "F" + event : event);
 }
 
@@ -54,29 +54,30 @@ void logFirstGame() {
 
 } // namespace
 
-void LevelReports::begun(int position) {
+void LevelReports::reportStart(int position) {
     if (auto* analytics = find<Analytics>()) analytics->logScreen("Level Game Play ");
     auto label = LevelNumbers::label(position);
     logEvent("level_start", {{"level_name", label}});
     logEvent("GAME_BEGIN", {{"mode", "level"}, {"submode", label}});
     logFirstGame();
     UpdateLevelStats(position, Started, Prefs::LevelEntryFirstTime);
-    bool isNewest = position == LevelProgress::reached() && getStarsAtLevel(&PlayerStats(), position) <= 0;
-    SendLevelStats(position, "LS", isNewest, Prefs::levelPlayedFirst);
+    bool isNextLevel =
+        position == LevelProgress::nextLevel() && getStarsAtLevel(&PlayerStats(), position) <= 0;
+    SendLevelStats(position, "LS", isNextLevel, Prefs::levelPlayedFirst);
 }
 
-void LevelReports::ended(int position, bool won) {
+void LevelReports::reportEnd(int position, bool won) {
     if (won) UpdateLevelStats(position, Won, Prefs::LevelCompletionFirstTime);
-    SendLevelStats(position, "LC", position == LevelProgress::reached(), Prefs::levelCompletedFirst);
+    SendLevelStats(position, "LC", position == LevelProgress::nextLevel(), Prefs::levelCompletedFirst);
 }
 
-void LevelReports::left(int position, int shotsFired) {
+void LevelReports::reportExit(int position, int shotsFired) {
     logEvent(
         "GAME_LEFT",
         {{"mode", "level"}, {"submode", LevelNumbers::label(position)}, {"no", std::to_string(shotsFired)}});
-    if (position == 0 && tutorials().Tutorial2()) firstLevel("FTU_Level1_left");
+    if (position == 0 && tutorials().Tutorial2()) logFirstLevelEvent("FTU_Level1_left");
 }
 
-void LevelReports::firstLevel(const char* event) {
+void LevelReports::logFirstLevelEvent(const char* event) {
     if (Prefs::TutorialAB == "A") logEvent(event);
 }

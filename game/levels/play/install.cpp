@@ -9,15 +9,15 @@
 
 namespace {
 
-bool isDefined() {
+bool isLevelDefined() {
     auto& levels = levelManager();
     levels.finishParsing();
     int position = chosenMatch().SelectedLevel;
-    return SceneManager::fits(SceneManager::Game_Level)() && position >= 0 &&
+    return SceneManager::playsCurrentMatch(SceneManager::Game_Level)() && position >= 0 &&
            position < int(levels.LevelList.size());
 }
 
-void level(Object& scene) {
+void createLevelScene(Object& scene) {
     auto& levels = levelManager();
     int position = levels.SelectedLevel = chosenMatch().SelectedLevel;
     auto& match = scene.make<MatchScene>().match;
@@ -28,6 +28,6 @@ void level(Object& scene) {
 } // namespace
 
 void installPlay(App& app) {
-    app.the<PrefsTables>().add(Prefs::playRows);
-    app.scenes().add(SceneManager::Game_Level, level, isDefined);
+    app.singleton<PrefsTables>().add(Prefs::playRows);
+    app.scenes().add(SceneManager::Game_Level, createLevelScene, isLevelDefined);
 }

@@ -36,21 +36,21 @@ GameOverChallenge::GameOverChallenge(const GameManager& match, int stars)
     : Screen("GameOverChallenge", Layer::Scene), position(chosenMatch().SelectedLevel) {
     modal = true;
     starsEarned = stars;
-    gocWin.skipBtn.onClick = [this] { skipShow(); };
+    gocWin.skipBtn.onClick = [this] { skipAnimation(); };
     gocWin.NextBtn.onClick = [this] { NextBtn_OnClick(); };
     gocLose.offer.gocWatchBtn.onClick = [this] { RewardBtn_OnClick(); };
     gocLose.RetryBtn.onClick = [this] { RetryBtn_OnClick(); };
-    endGameBtn.onClick = [this] { end(endBtnAction); };
+    endGameBtn.onClick = [this] { leaveWith(endBtnAction); };
     for (auto* part : std::initializer_list<Node*>{&gocWin, &gocWin.NextBtn, &gocLose, &endGameBtn})
         part->hide();
-    describe(match);
+    showSummary(match);
 }
 
 bool GameOverChallenge::hasNextLevel() const {
-    return (position + 1) / LevelNumbers::BlockSize < levelManager().blocks();
+    return (position + 1) / LevelNumbers::BlockSize < levelManager().blockCount();
 }
 
-void GameOverChallenge::describe(const GameManager& match) {
+void GameOverChallenge::showSummary(const GameManager& match) {
     isBoss = LevelNumbers::isBoss(position);
     LevelNumber.term(isBoss ? "BOSS_LEVEL" : "LEVEL_X_GameOverChallenge",
                      {{"X_Level", std::to_string(LevelNumbers::shownNumber(position))}});
@@ -60,7 +60,7 @@ void GameOverChallenge::describe(const GameManager& match) {
     leftover.title.term(hasWon() ? "Shots_to_spare" : "Tokens_still_to_pot");
 
     strikerLook = match.board.strikers[0]->look.get();
-    auto& level = *match.level;
+    auto& level = *match.levelRules;
     if (hasWon()) {
         leftover.shots = std::max(0, level.total_Shots_left);
         return;
@@ -73,13 +73,13 @@ void GameOverChallenge::describe(const GameManager& match) {
 }
 
 void GameOverChallenge::started() {
-    report();
+    logResult();
     if (!hasWon()) return showGocLose();
     if (auto* ads = find<Ads>()) ads->show(InterstitialAd::LevelSuccess);
     later("ShowGocWin", 1.5, [this] { run("ShowGocWin", ShowGocWin()); });
 }
 
-void GameOverChallenge::report() const {
+void GameOverChallenge::logResult() const {
     auto label = LevelNumbers::label(position);
     if (hasWon()) logEvent("level_end", {{"level_name", label}});
     logEvent("GAME_COMPLETE", {{"mode", "level"}, {"submode", label}, {"result", hasWon() ? "Win" : "Lose"}});
@@ -91,7 +91,7 @@ void GameOverChallenge::report() const {
 // --- Won
 
 Routine GameOverChallenge::ShowGocWin() {
-    constexpr double StarFalls = 0.15, CrownFalls = 0.4;
+    constexpr double StarFallSeconds = 0.15, CrownFallSeconds = 0.4;
     levelManager().CanShowReviewPopup = true;
     gocWin.show();
     entrance = Cloth;
@@ -102,28 +102,28 @@ Routine GameOverChallenge::ShowGocWin() {
     co_await seconds(0.4);
     while (gocWin.starsShown < starsEarned) {
         gocWin.starsShown += 1;
-        co_await seconds(StarFalls);
+        co_await seconds(StarFallSeconds);
         playMatchSound(&GameAudioHolder::PlayStarPopSound);
-        co_await seconds(0.5 - StarFalls);
+        co_await seconds(0.5 - StarFallSeconds);
     }
     if (isBoss) {
         entrance = Crown;
-        co_await seconds(CrownFalls);
+        co_await seconds(CrownFallSeconds);
         playClip(Clip::Thump);
         if (auto* sound = find<Sound>()) sound->PlayConfettiCheerSound(1);
     }
     co_await seconds(0.2);
-    showWays();
+    showButtons();
 }
 
-void GameOverChallenge::skipShow() {
+void GameOverChallenge::skipAnimation() {
     stop("ShowGocWin");
     if (gocWin.starsShown < starsEarned) playMatchSound(&GameAudioHolder::PlayStarPopSound);
     gocWin.starsShown = starsEarned.get();
-    showWays();
+    showButtons();
 }
 
-void GameOverChallenge::showWays() {
+void GameOverChallenge::showButtons() {
     entrance = Ways;
     gocWin.skipBtn.hide();
     gocWin.NextBtn.show();
@@ -138,20 +138,20 @@ bool GameOverChallenge::takesTouches() const { return !isPending("WaysComeIn"); 
 // --- Lost
 
 void GameOverChallenge::showGocLose() {
-    bool offers = Prefs::AreShotsOwed || (hasRewardedVideos() && isInternetThere()),
-         urges = Prefs::LevelGameOverAb == "A";
+    bool hasOffer = Prefs::AreShotsOwed || (hasRewardedVideos() && hasInternet()),
+         hasCountdown = Prefs::LevelGameOverAb == "A";
     gocLose.show();
-    gocLose.offer.show(offers);
+    gocLose.offer.show(hasOffer);
     gocLose.offer.gocLoseTimer.hide();
     gocLose.offer.areOwed = Prefs::AreShotsOwed;
     if (Prefs::AreShotsOwed) gocLose.offer.watchText.term("Continue");
-    showWays();
-    if (offers && (!urges || Video.isReady())) {
+    showButtons();
+    if (hasOffer && (!hasCountdown || Video.isReady())) {
         Video.log(Constants::REWARDED_AVAILABLE);
-        if (urges) run("countDown", countDown());
+        if (hasCountdown) run("countDown", countDown());
         return;
     }
-    if (offers) Video.preload(this);
+    if (hasOffer) Video.preload(this);
     playMatchSound(&GameAudioHolder::PlaylevelFailed);
 }
 
@@ -159,11 +159,12 @@ Routine GameOverChallenge::countDown() {
     auto& offer = gocLose.offer;
     offer.gocLoseTimer.show();
     int RemainTimes = -1;
-    const double begun = app().time();
-    for (double left = Offer::Seconds; left > 0; left = Offer::Seconds - (app().time() - begun)) {
-        offer.timeLeft = left / Offer::Seconds;
-        offer.gocLoseTimer = std::to_string(int(left));
-        if (std::exchange(RemainTimes, int(left)) > int(left))
+    const double startTime = app().time();
+    for (double secondsLeft = Offer::Seconds; secondsLeft > 0;
+         secondsLeft = Offer::Seconds - (app().time() - startTime)) {
+        offer.timeLeft = secondsLeft / Offer::Seconds;
+        offer.gocLoseTimer = std::to_string(int(secondsLeft));
+        if (std::exchange(RemainTimes, int(secondsLeft)) > int(secondsLeft))
             playMatchSound(&GameAudioHolder::PlaylevelFailedTimer);
         co_await nextFrame();
     }
@@ -177,7 +178,7 @@ void GameOverChallenge::stopCountdown() {
 
 void GameOverChallenge::RewardBtn_OnClick() {
     if (isBusy() || gocLose.offer.adLoading.IsActive()) return;
-    if (Prefs::AreShotsOwed) return goOn();
+    if (Prefs::AreShotsOwed) return continueLevel();
     Video.log(Constants::REWARDED_OPT_IN);
     Video.fetch(gocLose.offer.adLoading, [this] { showVideo(); });
 }
@@ -192,14 +193,14 @@ void GameOverChallenge::showVideo() {
     // next lost level offers these shots.
     playForReward(
         Video, [] { Prefs::AreShotsOwed = true; },
-        [result = Ref(this)](bool earned) {
-            if (result && !result->isLeaving) result->videoEnded(earned);
+        [self = Ref(this)](bool isEarned) {
+            if (self && !self->isLeaving) self->handleVideoEnd(isEarned);
         });
 }
 
-void GameOverChallenge::videoEnded(bool earned) {
+void GameOverChallenge::handleVideoEnd(bool isEarned) {
     cancel("VideoOpens");
-    if (!earned) return Video.log(Constants::REWARDED_FAILED);
+    if (!isEarned) return Video.log(Constants::REWARDED_FAILED);
     logEvent(AnalyticsEvents::Rewarded_Ad_LO);
     logForNewPlayer(AnalyticsEvents::FTU_Level_1_Video);
     Video.log(Constants::REWARDED_COMPLETED);
@@ -207,12 +208,12 @@ void GameOverChallenge::videoEnded(bool earned) {
         analytics->logEarnedVirtualCurrencyEvent(Constants::CURRENCY_NAME::SHOT, ExtraShots,
                                                  Constants::PLACEMENT_CURRENCY::LevelGameOver,
                                                  Constants::SOURCE_CURRENCY::ADS);
-    if (auto* log = find<MatchLog>(); log && position == LevelProgress::reached())
+    if (auto* log = find<MatchLog>(); log && position == LevelProgress::nextLevel())
         log->SendLevelStats(position, "LL");
-    goOn();
+    continueLevel();
 }
 
-void GameOverChallenge::goOn() {
+void GameOverChallenge::continueLevel() {
     Prefs::AreShotsOwed = false;
     stopCountdown();
     destroy();
@@ -224,19 +225,19 @@ void GameOverChallenge::goOn() {
 bool GameOverChallenge::isBusy() const { return isLeaving || isPending("VideoOpens"); }
 
 bool GameOverChallenge::back() {
-    end(onBack);
+    leaveWith(onBack);
     return true;
 }
 
-void GameOverChallenge::end(Signal<>& how) {
+void GameOverChallenge::leaveWith(Signal<>& exitSignal) {
     if (isBusy()) return;
     isLeaving = true;
     stopCountdown();
-    how();
+    exitSignal();
 }
 
-bool GameOverChallenge::play(int level) {
-    return sceneManager().begin({.GameType = GameTypeEnum::CHALLENGE, .SelectedLevel = level});
+bool GameOverChallenge::startLevel(int level) {
+    return sceneManager().startMatch({.GameType = GameTypeEnum::CHALLENGE, .SelectedLevel = level});
 }
 
 void GameOverChallenge::NextBtn_OnClick() {
@@ -245,7 +246,7 @@ void GameOverChallenge::NextBtn_OnClick() {
     if (hasNextLevel()) levels.SelectedLevel = position + 1;
     auto* config = find<RemoteConfigManager>();
     if (!gocWin.isLast && (!config || config->AB_TEST == "A")) {
-        isLeaving = play(position + 1);
+        isLeaving = startLevel(position + 1);
         return;
     }
     isLeaving = gocWin.isLast ? sceneManager().GoToMainMenu() : sceneManager().GoToLevel();
@@ -258,6 +259,6 @@ void GameOverChallenge::RetryBtn_OnClick() {
     if (isBusy()) return;
     isLeaving = true;
     stopCountdown();
-    PowerAimOffer::propose(chosenMatch(), {this, [this] { isLeaving = play(position); }});
+    PowerAimOffer::propose(chosenMatch(), {this, [this] { isLeaving = startLevel(position); }});
     logForNewPlayer(AnalyticsEvents::FTU_Level_1_Retry);
 }

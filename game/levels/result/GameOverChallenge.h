@@ -30,9 +30,9 @@ public:
 
     // --- State shown by QML
 
-    enum Beat : int { Unseen, Cloth, Words, Crown, Ways };
+    enum EntranceStep : int { Unseen, Cloth, Words, Crown, Ways };
     /// The current step of the opening animation.
-    Prop<Beat> entrance{*this, "entrance", Unseen};
+    Prop<EntranceStep> entrance{*this, "entrance", Unseen};
     Prop<bool> isBoss{*this, "isBoss"};
     Text LevelNumber{*this, "LevelNumber"}, headline{*this, "headline"};
 
@@ -92,26 +92,26 @@ private:
     bool takesTouches() const override;
     bool hasWon() const { return starsEarned > 0; }
     bool hasNextLevel() const;
-    void describe(const GameManager& match);
-    void report() const;
+    void showSummary(const GameManager& match);
+    void logResult() const;
 
     Routine ShowGocWin();
-    void skipShow();
-    void showWays();
+    void skipAnimation();
+    void showButtons();
 
     void showGocLose();
     Routine countDown();
     void stopCountdown();
     void RewardBtn_OnClick();
     void showVideo();
-    void videoEnded(bool earned);
-    void goOn();
+    void handleVideoEnd(bool isEarned);
+    void continueLevel();
 
     bool isBusy() const;
-    static bool play(int level);
+    static bool startLevel(int level);
     void NextBtn_OnClick();
     void RetryBtn_OnClick();
-    void end(Signal<>& how);
+    void leaveWith(Signal<>& exitSignal);
 
     const int position;
     bool isLeaving = false;

@@ -17,38 +17,38 @@ constexpr const char* PowerupUsed = "PowerupUsed";
 
 /// Returns the power aims that the server hasn't charged yet: for each, its position in the price list, or
 /// `Free`.
-std::vector<int> pending() {
+std::vector<int> pendingPositions() {
     std::vector<int> positions;
     if (auto* claims = find<Claims>())
-        for (auto& use : claims->owed(PowerupUsed)) positions.push_back(use.value("attempt", 0) - 1);
+        for (auto& use : claims->unanswered(PowerupUsed)) positions.push_back(use.value("attempt", 0) - 1);
     return positions;
 }
 
 } // namespace
 
 void PendingPowerUps::ApplyPowerUp(int position) {
-    auto charged = [position](const Json& reply) {
+    auto onCharged = [position](const Json& reply) {
         auto* analytics = find<Analytics>();
         if (analytics && reply.is_object())
             analytics->logSpendVirtualCurrencyEvent(Constants::CURRENCY_NAME::GEMS, NextGemsCharge(position),
                                                     Constants::SPEND_ON_ITEM::PowerAim);
     };
-    if (auto* claims = find<Claims>()) claims->claim(PowerupUsed, {{"attempt", position + 1}}, charged);
+    if (auto* claims = find<Claims>()) claims->claim(PowerupUsed, {{"attempt", position + 1}}, onCharged);
 }
 
 int64_t PendingPowerUps::PendingGems() {
     int64_t gems = 0;
-    for (int position : pending()) gems += NextGemsCharge(position);
+    for (int position : pendingPositions()) gems += NextGemsCharge(position);
     return gems;
 }
 
-int PendingPowerUps::freeOnes() { return int(std::ranges::count(pending(), Free)); }
+int PendingPowerUps::freeCount() { return int(std::ranges::count(pendingPositions(), Free)); }
 
 int PendingPowerUps::NextGemsCharge(int position) {
-    std::vector<int> ladder;
+    std::vector<int> priceList;
     std::istringstream prices(Prefs::Gem_Use_List);
     for (std::string price; std::getline(prices, price, ',');)
-        if (auto gems = numberOf<int>(price)) ladder.push_back(*gems);
-    if (position < 0 || ladder.empty()) return 0;
-    return ladder[std::min(size_t(position), ladder.size() - 1)];
+        if (auto gems = numberOf<int>(price)) priceList.push_back(*gems);
+    if (position < 0 || priceList.empty()) return 0;
+    return priceList[std::min(size_t(position), priceList.size() - 1)];
 }

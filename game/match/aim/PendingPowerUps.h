@@ -14,7 +14,7 @@ void ApplyPowerUp(int position);
 
 /// Price in gems of all power aims that the server hasn't charged yet.
 int64_t PendingGems();
-int freeOnes();
+int freeCount();
 
 /// Returns the price in gems at a position in the price list. The last price also applies to all later
 /// positions.

@@ -12,7 +12,7 @@
 int MyTotal_PowerUp() { return std::max(0, soloStats().total_PowerAim); }
 
 namespace {
-void store(int stock) {
+void setStock(int stock) {
     auto stats = PlayerStats();
     stats.soloStats.total_PowerAim = stock;
     SetPlayerStats(std::move(stats));
@@ -20,25 +20,26 @@ void store(int stock) {
 } // namespace
 
 void spendPowerAim() {
-    store(MyTotal_PowerUp() - 1);
-    bool level = chosenMatch().GameType == GameTypeEnum::CHALLENGE;
+    setStock(MyTotal_PowerUp() - 1);
+    bool isLevel = chosenMatch().GameType == GameTypeEnum::CHALLENGE;
     if (auto* analytics = find<Analytics>())
         analytics->logSpendVirtualCurrencyEvent(Constants::CURRENCY_NAME::POWERAIM, 1,
-                                                level ? Constants::SPEND_ON_ITEM::PowerAim
-                                                      : Constants::SPEND_ON_ITEM::PowerAimO);
+                                                isLevel ? Constants::SPEND_ON_ITEM::PowerAim
+                                                        : Constants::SPEND_ON_ITEM::PowerAimO);
 }
 
-void playForPowerAim(const PowerAimPlace& place, std::function<void(bool isEarned)> ended) {
-    auto earn = [] {
-        store(MyTotal_PowerUp() + 1);
+void playForPowerAim(const PowerAimPlacement& placement, std::function<void(bool isEarned)> onEnd) {
+    auto onEarned = [] {
+        setStock(MyTotal_PowerUp() + 1);
         wonPowerAims().Total_PowerAim = 1;
     };
-    playForReward(place.video, earn, [place, ended](bool isEarned) {
+    playForReward(placement.video, onEarned, [placement, onEnd](bool isEarned) {
         if (isEarned) logEvent("WATCH_VIDEO_PA", {{"place", "game"}});
-        place.video.log(isEarned ? Constants::REWARDED_COMPLETED : Constants::REWARDED_FAILED);
+        placement.video.log(isEarned ? Constants::REWARDED_COMPLETED : Constants::REWARDED_FAILED);
         if (auto* analytics = find<Analytics>(); analytics && isEarned)
-            analytics->logEarnedVirtualCurrencyEvent(Constants::CURRENCY_NAME::POWERAIM, 1, place.game,
+            analytics->logEarnedVirtualCurrencyEvent(Constants::CURRENCY_NAME::POWERAIM, 1,
+                                                     placement.analyticsName,
                                                      Constants::SOURCE_CURRENCY::ADS);
-        if (ended) ended(isEarned);
+        if (onEnd) onEnd(isEarned);
     });
 }

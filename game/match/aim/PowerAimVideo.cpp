@@ -7,14 +7,14 @@
 
 namespace {
 
-constexpr PowerAimPlace InLevels{
+constexpr PowerAimPlacement InLevels{
     {RewardedAd::PowerUpOnLevel, Constants::PLACEMENT::POWERUP_POPUP_OnLevel, 0.1},
     Constants::PLACEMENT_CURRENCY::LEVEL_GAMEPLAY};
-constexpr PowerAimPlace AgainstComputer{
+constexpr PowerAimPlacement AgainstComputer{
     {RewardedAd::PowerUpOnComputer, Constants::PLACEMENT::POWERUP_POPUP_OnComputer, 0.1},
     Constants::PLACEMENT_CURRENCY::COMPUTER_GAMEPLAY};
 
-const PowerAimPlace& here() {
+const PowerAimPlacement& currentPlacement() {
     return chosenMatch().GameType == GameTypeEnum::CHALLENGE ? InLevels : AgainstComputer;
 }
 
@@ -22,26 +22,26 @@ const PowerAimPlace& here() {
 
 PowerAimVideo::PowerAimVideo() { provide(*this); }
 
-bool PowerAimVideo::isReady() const { return here().video.isReady(); }
+bool PowerAimVideo::isReady() const { return currentPlacement().video.isReady(); }
 
 void PowerAimVideo::preload() {
-    if (hasRewardedVideos() && !isReady()) here().video.preload(this);
+    if (hasRewardedVideos() && !isReady()) currentPlacement().video.preload(this);
 }
 
 void PowerAimVideo::loadAds() {
     if (IsLoad()) return;
     if (!hasRewardedVideos()) return showToast("NO_ADS_AVAILABLE");
     isLoading = true;
-    here().video.load(this, [this](bool isThere) {
+    currentPlacement().video.load(this, [this](bool isLoaded) {
         isLoading = false;
-        if (!isThere) showToast("NO_ADS_AVAILABLE");
+        if (!isLoaded) showToast("NO_ADS_AVAILABLE");
     });
 }
 
-void PowerAimVideo::offer() { here().video.log(Constants::REWARDED_AVAILABLE); }
+void PowerAimVideo::logOffer() { currentPlacement().video.log(Constants::REWARDED_AVAILABLE); }
 
 void PowerAimVideo::ShowVideoAds() {
     if (!hasRewardedVideos()) return;
-    here().video.log(Constants::REWARDED_OPT_IN);
-    playForPowerAim(here());
+    currentPlacement().video.log(Constants::REWARDED_OPT_IN);
+    playForPowerAim(currentPlacement());
 }

@@ -17,7 +17,7 @@ public:
     /// Loads a video while the player waits. Shows a message if no video could be loaded within 10 seconds.
     void loadAds();
     /// Logs that the player now sees the offer of a video.
-    void offer();
+    void logOffer();
     void ShowVideoAds();
 
 private:

@@ -51,21 +51,21 @@ const char* modeName() {
 int64_t MyGems() { return std::max(0ll, onlineStats().totalGems); }
 
 /// Free power aims that will be left after the server has confirmed all pending uses.
-int freeOnes() { return onlineStats().PowerAim - PendingPowerUps::freeOnes(); }
+int freePowerAims() { return onlineStats().PowerAim - PendingPowerUps::freeCount(); }
 
 } // namespace
 
 PowerUp::PowerUp(Node& hud, const char* name, GameManager& match) : Button(hud, name), match(match) {
     show(hasPowerAim());
     onClick.connect(this, [this] { chosenMatch().IsOnlineMode() ? OnClick_PowerUp() : OnClick_L_PowerUP(); });
-    match.onTurn.connect(this, [this](int) { IsPowerUp = sentEventThisHit = false; });
-    match.onShot.connect(this, [this] { pay(); });
-    match.timer.onTimeUp.connect(this, [this] { pay(); });
+    match.onTurnStart.connect(this, [this](int) { IsPowerUp = sentEventThisHit = false; });
+    match.onShot.connect(this, [this] { spendActive(); });
+    match.timer.onTimeUp.connect(this, [this] { spendActive(); });
     match.board.onPocketed.connect(this, [this](auto&, auto&) { FireAnalytics(); });
 }
 
 void PowerUp::started() {
-    if (wonPowerAims().Total_PowerAim > 0) later("PowerAimAdd_Anim", 1, [this] { PowerAimAdd_Anim(); });
+    if (wonPowerAims().Total_PowerAim > 0) later("PowerAimAdd_Anim", 1, [this] { animateWonPowerAim(); });
     // Load a video in advance, so that it is ready when the player presses the button.
     auto* video = find<PowerAimVideo>();
     if (video && shown() && !chosenMatch().IsOnlineMode() && !MyTotal_PowerUp()) video->preload();
@@ -78,22 +78,23 @@ StrikerDragger* PowerUp::ownStriker() const {
     return match.currentPlayerTurn() == seat ? match.dragger(seat) : nullptr;
 }
 
-bool PowerUp::isUsable(const StrikerDragger* own) const {
+bool PowerUp::isUsable(const StrikerDragger* shooter) const {
     if (match.isGameOver || badge == Badge::Loading) return false;
     auto* link = find<MatchLink>();
-    if (own)
-        return own->isStrikerRested() && !match.isTurnSkipped && !IsPowerUp && (!link || link->isConnected());
+    if (shooter)
+        return shooter->isStrikerRested() && !match.isTurnSkipped && !IsPowerUp &&
+               (!link || link->isConnected());
     // During another player's turn, the button can only show a video (`Advert`) or load one (`Warning`).
     return badge == Badge::Advert || badge == Badge::Warning;
 }
 
 void PowerUp::lateFrame() {
-    auto* own = ownStriker();
+    auto* shooter = ownStriker();
     chosenMatch().IsOnlineMode() ? showPrice() : showStock();
-    interactable = isUsable(own);
+    interactable = isUsable(shooter);
     for (auto* dragger : match.draggers)
-        if (dragger) dragger->striker.powerAim = IsPowerUp && dragger == own;
-    drawPrediction(own);
+        if (dragger) dragger->striker.powerAim = IsPowerUp && dragger == shooter;
+    drawPrediction(shooter);
 }
 
 // --- At the device
@@ -101,20 +102,20 @@ void PowerUp::lateFrame() {
 void PowerUp::showStock() {
     int stock = MyTotal_PowerUp() - isUnpaid, uncelebrated = wonPowerAims().Total_PowerAim;
     if (uncelebrated > 0 && !isPending("PowerAimAdd_Anim"))
-        later("PowerAimAdd_Anim", 0.5, [this] { PowerAimAdd_Anim(); });
+        later("PowerAimAdd_Anim", 0.5, [this] { animateWonPowerAim(); });
     value = std::to_string(std::max(0, stock - uncelebrated));
 
     auto* video = find<PowerAimVideo>();
-    auto now = stock > 0 || IsPowerUp      ? Badge::Count
-               : video && video->isReady() ? Badge::Advert
-               : video && video->IsLoad()  ? Badge::Loading
-                                           : Badge::Warning;
-    if (badge == now) return;
-    badge = now;
-    if (badge == Badge::Advert) video->offer();
+    auto newBadge = stock > 0 || IsPowerUp      ? Badge::Count
+                    : video && video->isReady() ? Badge::Advert
+                    : video && video->IsLoad()  ? Badge::Loading
+                                                : Badge::Warning;
+    if (badge == newBadge) return;
+    badge = newBadge;
+    if (badge == Badge::Advert) video->logOffer();
 }
 
-void PowerUp::PowerAimAdd_Anim() {
+void PowerUp::animateWonPowerAim() {
     wonPowerAims().Total_PowerAim = 0;
     collected += 1;
     if (auto* sounds = find<GameAudioHolder>()) sounds->PlayPowerAimCollect();
@@ -129,32 +130,33 @@ void PowerUp::OnClick_L_PowerUP() {
     }
     if (badge == Badge::Count) {
         isUnpaid = true;
-        use();
+        activate();
     } else if (auto* video = find<PowerAimVideo>()) {
         badge == Badge::Advert ? video->ShowVideoAds() : video->loadAds();
     }
 }
 
 /// Removes the active power aim from the player's stock. Called when the player shoots or the time is up.
-void PowerUp::pay() {
+void PowerUp::spendActive() {
     if (std::exchange(isUnpaid, false)) spendPowerAim();
 }
 
 // --- Online
 
 void PowerUp::showPrice() {
-    int free = freeOnes();
-    badge = free > 0 ? Badge::Free : Badge::Price;
-    value = std::to_string(free > 0 ? free : PendingPowerUps::NextGemsCharge(Prefs::Last_Used_Gem_Index));
+    int freeUses = freePowerAims();
+    badge = freeUses > 0 ? Badge::Free : Badge::Price;
+    value =
+        std::to_string(freeUses > 0 ? freeUses : PendingPowerUps::NextGemsCharge(Prefs::Last_Used_Gem_Index));
     TotalGems = Formatter::AbbreviateNumber(MyGems());
 }
 
 void PowerUp::OnClick_PowerUp() {
     int position = Prefs::Last_Used_Gem_Index, price = PendingPowerUps::NextGemsCharge(position);
-    bool isFree = freeOnes() > 0;
+    bool isFree = freePowerAims() > 0;
     if (!isFree && !canPay(ShopRedirection::Currency::Gems, price + PendingPowerUps::PendingGems()))
         return showToast("Oops!_You_do_not_have_sufficient_gems_PowerUp_S");
-    use();
+    activate();
     logEvent("PA_USED", {{"mode", "LiveMatch"}, {"no", std::to_string(PowerUp_Used_Limit)}});
     // After a free use, prices start again at the beginning of the list.
     Prefs::Last_Used_Gem_Index = isFree ? 0 : position + 1;
@@ -163,7 +165,7 @@ void PowerUp::OnClick_PowerUp() {
 
 // --- In use
 
-void PowerUp::use() {
+void PowerUp::activate() {
     ++PowerUp_Used_Limit;
     IsPowerUp = true;
     interactable = false; // at once; otherwise a second tap in the same frame would be charged, too
@@ -174,22 +176,22 @@ void PowerUp::FireAnalytics() {
     logEvent("PA_SUCCESS", {{"mode", modeName()}, {"no", std::to_string(PowerUp_Used_Limit)}});
 }
 
-void PowerUp::drawPrediction(const StrikerDragger* own) {
+void PowerUp::drawPrediction(const StrikerDragger* shooter) {
     // Length of the shown token path in group B of an A/B test. Other players see the whole path.
-    constexpr float ShortWay = 0.7f;
+    constexpr float ShortPath = 0.7f;
     auto& paths = match.board.aimPaths;
-    paths.show(own && own->isMouseDown() && IsPowerUp);
-    if (!paths.shown()) return drawn.reset();
+    paths.show(shooter && shooter->isMouseDown() && IsPowerUp);
+    if (!paths.shown()) return drawnAim.reset();
 
-    auto& striker = own->striker.body();
-    Aim aim{striker.position(), striker.yaw(), own->thrust};
-    if (drawn == aim) return;
-    drawn = aim;
-    auto seen =
-        predictionManager.SimulateImpulse(match.board, striker, float(own->thrust),
-                                          Prefs::PowerUp_AB_Test == "B" ? ShortWay : PhysicsWorld::Unbounded);
-    paths.striker = std::move(seen.striker);
-    paths.token = std::move(seen.token);
-    paths.look = own->striker.look.get();
-    paths.loaded = own->thrust >= BoardSheet::MinThrust;
+    auto& striker = shooter->striker.body();
+    Aim aim{striker.position(), striker.yaw(), shooter->thrust};
+    if (drawnAim == aim) return;
+    drawnAim = aim;
+    auto prediction = predictionManager.SimulateImpulse(
+        match.board, striker, float(shooter->thrust),
+        Prefs::PowerUp_AB_Test == "B" ? ShortPath : PhysicsWorld::Unbounded);
+    paths.striker = std::move(prediction.striker);
+    paths.token = std::move(prediction.token);
+    paths.look = shooter->striker.look.get();
+    paths.loaded = shooter->thrust >= BoardSheet::MinThrust;
 }

@@ -38,7 +38,7 @@ public:
 
 private:
     struct Aim {
-        Vec2 from;
+        Vec2 position;
         float yaw;
         double thrust;
         bool operator==(const Aim&) const = default;
@@ -48,22 +48,22 @@ private:
     void lateFrame() override;
 
     StrikerDragger* ownStriker() const;
-    bool isUsable(const StrikerDragger* own) const;
+    bool isUsable(const StrikerDragger* shooter) const;
     void showStock();
     void showPrice();
-    void drawPrediction(const StrikerDragger* own);
-    void PowerAimAdd_Anim();
+    void drawPrediction(const StrikerDragger* shooter);
+    void animateWonPowerAim();
 
     void OnClick_L_PowerUP();
     void OnClick_PowerUp();
-    void use();
-    void pay();
+    void activate();
+    void spendActive();
     void FireAnalytics();
 
     GameManager& match;
     PredictionManager predictionManager;
     /// The aim for which the board currently shows the prediction.
-    std::optional<Aim> drawn;
+    std::optional<Aim> drawnAim;
     int PowerUp_Used_Limit = 0;
     /// True if the active power aim hasn't been taken from the stock yet.
     bool isUnpaid = false;

@@ -20,9 +20,9 @@ public:
     PredictionManager();
 
     /// Predicts the first second of a shot in the striker's current direction. `thrust` is the force of the
-    /// shot, and `longest` the greatest length of the token's path.
+    /// shot, and `maxTokenPath` the greatest length of the token's path.
     Prediction SimulateImpulse(const Board& board, const PhysicsBody& striker, float thrust,
-                               float longest = PhysicsWorld::Unbounded);
+                               float maxTokenPath = PhysicsWorld::Unbounded);
 
 private:
     void copyObstacles(const PhysicsWorld& from);

@@ -10,18 +10,18 @@ public:
     PhysicsBody& hiddenBody;
 
     /// Positions of the piece at the start, at each touch and after each physics step.
-    std::vector<Vec2> way;
+    std::vector<Vec2> path;
     /// Clears `touches`. Call this before each physics step.
     void startStep() { touches.clear(); }
     /// Adds the piece's movement in the last physics step to the path. The path ends in a pocket, or at a
     /// touch with a body for which `isEnd` is true. Returns false if it has ended.
-    template <class IsEnd> bool follow(const PhysicsWorld& world, IsEnd isEnd) {
-        auto turns = world.turns(hiddenBody);
+    template <class IsEnd> bool recordStep(const PhysicsWorld& world, IsEnd isEnd) {
+        auto contactPoints = world.bouncePositions(hiddenBody);
         for (size_t i = 0; i < touches.size(); ++i) {
-            way.push_back(turns[i]);
+            path.push_back(contactPoints[i]);
             if (isEnd(*touches[i])) return false;
         }
-        way.push_back(hiddenBody.position());
+        path.push_back(hiddenBody.position());
         return hiddenBody.isActive();
     }
 

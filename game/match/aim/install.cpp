@@ -3,6 +3,6 @@
 #include "shared/prefs/PrefsTables.h"
 
 void installAim(App& app) {
-    app.the<PrefsTables>().add(Prefs::aimRows);
+    app.singleton<PrefsTables>().add(Prefs::aimRows);
     app.make<PowerAimVideo>();
 }

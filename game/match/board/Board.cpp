@@ -12,14 +12,14 @@ constexpr std::string_view BoardLooks[] = {"aiman",    "aina",     "anish", "arn
                                            "sherwood", "teal",     "walnut"};
 } // namespace
 
-Board::Board(int sets) : Screen("Board", Layer::Scene) {
+Board::Board(int seatCount) : Screen("Board", Layer::Scene) {
     for (int i = 0; i < BoardSheet::TokenCount; ++i) coins.add(*this, i);
     for (int i = 0; i < BoardSheet::PocketCount; ++i) pockets.add(*this, i);
-    strikerSets = sets;
-    for (int set = 0; set < sets; ++set) {
-        auto& body = set == 0 ? *bodies.striker : BoardBodies::addStriker(world, seatOf(set));
-        strikers.push_back(std::make_unique<Striker>(*this, StrikerNames[set], body, set));
-        sliders.push_back(std::make_unique<Slider>(*this, SliderNames[set], -BoardSheet::SliderRange,
+    strikerSets = seatCount;
+    for (int index = 0; index < seatCount; ++index) {
+        auto& body = index == 0 ? *bodies.striker : BoardBodies::addStriker(world, seatOf(index));
+        strikers.push_back(std::make_unique<Striker>(*this, StrikerNames[index], body, index));
+        sliders.push_back(std::make_unique<Slider>(*this, SliderNames[index], -BoardSheet::SliderRange,
                                                    BoardSheet::SliderRange));
     }
 }
@@ -30,26 +30,26 @@ bool Board::isAtRest() const {
 }
 
 Tokens::Board Board::tokensInPlay() const {
-    Tokens::Board there;
-    for (auto& coin : coins) there.set(size_t(coin.coinIndex), coin.isCoinActive());
-    return there;
+    Tokens::Board inPlay;
+    for (auto& coin : coins) inPlay.set(size_t(coin.coinIndex), coin.isCoinActive());
+    return inPlay;
 }
 
 void Board::setLook(const std::string& name) {
     if (!isBoss) look = std::ranges::count(BoardLooks, name) ? name : "";
 }
 
-void Board::dressForBoss() {
+void Board::setBossLook() {
     setLook("walnut");
     isBoss = true;
 }
 
-void Board::dressTokens(int coinType, const std::string& set) {
-    Prop<std::string>* beside[] = {&blackToken, &whiteToken, &queenToken};
-    auto picture = (set.empty() ? "" : set + "/") + Tokens::nameOf(coinType);
-    *beside[coinType] = picture;
+void Board::setTokenLook(int coinType, const std::string& folder) {
+    Prop<std::string>* panelLooks[] = {&blackToken, &whiteToken, &queenToken};
+    auto image = (folder.empty() ? "" : folder + "/") + Tokens::nameOf(coinType);
+    *panelLooks[coinType] = image;
     for (auto& coin : coins)
-        if (coin.coinType == coinType) coin.look = picture;
+        if (coin.coinType == coinType) coin.look = image;
 }
 
 void Board::setLevelCoinsFor(const LevelObjectClass& level) {
@@ -65,7 +65,7 @@ void Board::setLevelCoinsFor(const LevelObjectClass& level) {
     for (auto& obstacle : layout.obstacles) obstacles.add(world, obstacle);
 }
 
-void Board::fly(int coinType, int pocket, int panel, double delay) {
+void Board::flyToken(int coinType, int pocket, int panel, double delay) {
     constexpr int FirstOfKind[] = {0, 9, Tokens::Queen};
     auto& copy = flights.add(coins[size_t(FirstOfKind[coinType])].look, pocket, panel, delay);
     copy.later("arrived", delay + FlyingToken::Seconds, [this, &copy] { flights.remove(copy); });

@@ -24,10 +24,10 @@
 /// A striker and its slider are called a set. With two players, set 0 belongs to seat 0, and set 1 to seat 2.
 class Board : public Screen {
 public:
-    explicit Board(int sets);
+    explicit Board(int seatCount);
 
-    int sets() const { return strikerSets; }
-    int seatOf(int set) const { return sets() == 2 ? set * 2 : set; }
+    int strikerCount() const { return strikerSets; }
+    int seatOf(int strikerIndex) const { return strikerCount() == 2 ? strikerIndex * 2 : strikerIndex; }
     Tokens::Board tokensInPlay() const;
     /// True if the strikers and all tokens in play are at rest.
     bool isAtRest() const;
@@ -68,7 +68,7 @@ public:
     /// True once the match is set up. Strikers and sliders are hidden before that.
     Prop<bool> revealed{*this, "revealed", false};
 
-    TokenController tokens{*this};
+    TokenController tokenController{*this};
     List<FlyingToken> flights{*this, "flights"};
     Callouts callouts{*this};
     TokenColorToast tokenColorToast{*this};
@@ -78,15 +78,15 @@ public:
 
     /// Sets the board's appearance. An unknown name selects the default board.
     void setLook(const std::string& name);
-    void dressForBoss();
+    void setBossLook();
     /// Sets the appearance of all tokens of a kind. `set` is a folder in assets/art/discs, or empty for the
     /// default tokens.
-    void dressTokens(int coinType, const std::string& set);
+    void setTokenLook(int coinType, const std::string& folder);
     /// Replaces the tokens and obstacles on the board with those of a level.
     void setLevelCoinsFor(const LevelObjectClass& level);
     /// Lets a copy of a token fly from a pocket to a player's panel. Panel 1 belongs to the player at this
     /// device, panel 2 to the opponent.
-    void fly(int coinType, int pocket, int panel, double delay);
+    void flyToken(int coinType, int pocket, int panel, double delay);
 
     /// Emitted when a token has fallen into a pocket. The token is already off the board.
     Signal<CoinController&, PocketCoinAnimator&> onPocketed;

@@ -22,7 +22,7 @@ struct BannerLook {
     /// Height of the dark strip behind a wide banner. 0 for a small banner.
     int strip = 0;
     /// True if this banner is only shown when no other banner is visible.
-    bool alone = strip == 0;
+    bool isLowPriority = strip == 0;
 };
 constexpr BannerLook Banners[] = {
     {Callout::Foul, "foul", "FOUL", &Sounds::PlayFoul},
@@ -50,25 +50,26 @@ Callouts::Callouts(Node& board) : Node(board, "callouts") {}
 
 bool Callouts::show(Callout callout, int seat, int count) {
     auto& look = *std::ranges::find(Banners, callout, &BannerLook::callout);
-    bool isSmall = look.strip == 0, isLate = look.alone && alreadyAToast();
-    if (auto* sounds = find<Sounds>(); sounds && look.sound && (isSmall || !isLate)) (sounds->*look.sound)();
+    bool isSmall = look.strip == 0, isSuppressed = look.isLowPriority && alreadyAToast();
+    if (auto* sounds = find<Sounds>(); sounds && look.sound && (isSmall || !isSuppressed))
+        (sounds->*look.sound)();
     auto type = chosenMatch().GameType;
-    bool isLesson = type == GameTypeEnum::TUTORIAL || type == GameTypeEnum::SUPERSHOT;
-    if (!canShowToast(seat) || (isSmall && isLesson) || isLate) return false;
+    bool isTutorial = type == GameTypeEnum::TUTORIAL || type == GameTypeEnum::SUPERSHOT;
+    if (!canShowToast(seat) || (isSmall && isTutorial) || isSuppressed) return false;
 
     auto& banner = isSmall ? small : wide;
     banner.look = look.name;
-    banner.strip = std::ranges::count(WithoutStrip, app().the<Texts>().code()) ? 0 : look.strip;
+    banner.strip = std::ranges::count(WithoutStrip, app().singleton<Texts>().languageCode()) ? 0 : look.strip;
     banner.pocket = isSmall ? pocketName : -1;
     banner.text.term(look.term ? look.term : StreakTerms[std::clamp(count, 2, 4) - 2],
                      {{"X", std::to_string(count)}});
     banner.number += 1;
     banner.show();
-    const char* end = isSmall ? "HideWorldCallout" : "HideUICallout";
-    cancel(end);
+    const char* hideTimer = isSmall ? "HideWorldCallout" : "HideUICallout";
+    cancel(hideTimer);
     // In version "B" of the tutorial, this banner stays visible until the next screen appears.
     if (callout == Callout::BullsEye && Prefs::TutorialAB != "A") return true;
-    later(end, isSmall ? SmallSeconds : WideSeconds, [&banner] { banner.hide(); });
+    later(hideTimer, isSmall ? SmallSeconds : WideSeconds, [&banner] { banner.hide(); });
     return true;
 }
 

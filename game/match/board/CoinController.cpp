@@ -27,7 +27,7 @@ void CoinController::resetCoinToPos() {
 }
 
 void CoinController::touched(PhysicsBody&, PhysicsBody& other, float speed) {
-    if (other.tag() == Tag::Striker && coinType == COIN_QUEEN) board.tokens.queenBubble.hide();
+    if (other.tag() == Tag::Striker && coinType == COIN_QUEEN) board.tokenController.queenBubble.hide();
     if (other.tag() != Tag::Boundary) return;
     if (auto* sounds = find<GameAudioHolder>()) sounds->PlaytokenHitFrame(speed / 40);
 }

@@ -7,23 +7,23 @@
 
 namespace {
 
-constexpr int UsualStriker = 5;
+constexpr int DefaultStriker = 5;
 
 std::string stateKey(std::string_view type, int id) {
     return "OFFLINE" + std::string(type) + std::to_string(id);
 }
 
-void putOn(Board& board, const CarromAssets& asset) {
+void applyAsset(Board& board, const CarromAssets& asset) {
     switch (asset.Type) {
     case OfflineAssetsType::BOARD:
-        return board.setLook(asset.picture);
+        return board.setLook(asset.image);
     case OfflineAssetsType::TOKENS:
         for (int kind : {CoinController::COIN_BLACK, CoinController::COIN_WHITE, CoinController::COIN_QUEEN})
-            board.dressTokens(kind, asset.picture);
+            board.setTokenLook(kind, asset.image);
         return;
     case OfflineAssetsType::STRIKER:
-        if (asset.Id == UsualStriker) return; // each seat keeps its own colour
-        for (auto& striker : board.strikers) striker->look = asset.picture;
+        if (asset.Id == DefaultStriker) return; // each seat keeps its own colour
+        for (auto& striker : board.strikers) striker->look = asset.image;
     }
 }
 
@@ -54,13 +54,13 @@ void CarromAssets::SaveState(State state) const {
 }
 
 void useOfflineAssets(Board& board) {
-    auto chosen = Json::parse(Prefs::AssetsInUse.get(), nullptr, false);
+    auto chosenIds = Json::parse(Prefs::AssetsInUse.get(), nullptr, false);
     Prefs::AssetsInUse = "";
-    if (!chosen.is_object()) return;
+    if (!chosenIds.is_object()) return;
     for (auto& asset : CarromAssets::all()) {
-        auto it = chosen.find(nameOf(asset.Type));
-        if (it == chosen.end() || *it != asset.Id) continue;
+        auto it = chosenIds.find(nameOf(asset.Type));
+        if (it == chosenIds.end() || *it != asset.Id) continue;
         app().preferences().remove(stateKey(nameOf(asset.Type), asset.Id));
-        putOn(board, asset);
+        applyAsset(board, asset);
     }
 }

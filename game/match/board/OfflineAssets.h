@@ -16,7 +16,7 @@ struct CarromAssets {
     OfflineAssetsType Type;
     /// Name of a board in assets/art/board, a token set in assets/art/discs or a striker in
     /// assets/art/strikers. Empty for the default board and tokens.
-    const char* picture;
+    const char* image;
     bool isDefault = false; ///< always unlocked
     int adCountToUse = 2;   ///< number of videos that unlock it
 

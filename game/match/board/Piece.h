@@ -8,23 +8,23 @@
 /// board and touches nothing.
 class Piece : public Node, public BodyOwner {
 public:
-    PhysicsBody& body() const { return *mass; }
-    Vec2 position() const { return mass->position(); }
+    PhysicsBody& body() const { return *physicsBody; }
+    Vec2 position() const { return physicsBody->position(); }
     /// Moves the piece immediately, without an animation.
-    void place(Vec2 spot) {
-        mass->place(spot);
+    void place(Vec2 target) {
+        physicsBody->place(target);
         draw();
     }
-    void place(Vec2 spot, float yaw) {
-        mass->place(spot, yaw);
+    void place(Vec2 target, float yaw) {
+        physicsBody->place(target, yaw);
         draw();
     }
     /// Moves the piece's body immediately, but draws the piece gliding from its old position.
-    void glideTo(Vec2 spot) {
-        Vec2 seen = {float(x.get()), float(z.get())};
-        mass->place(spot);
-        behind = seen - spot;
-        glideBegan = app().time();
+    void glideTo(Vec2 target) {
+        Vec2 drawnPosition = {float(x.get()), float(z.get())};
+        physicsBody->place(target);
+        drawOffset = drawnPosition - target;
+        glideStart = app().time();
         draw();
     }
 
@@ -37,11 +37,11 @@ public:
     Prop<std::string> look{*this, "look"};
 
 protected:
-    Piece(const char* name, PhysicsBody& body) : Node(name), mass(&body) {
+    Piece(const char* name, PhysicsBody& body) : Node(name), physicsBody(&body) {
         body.owner = this;
         draw();
     }
-    Piece(Node& parent, const char* name, PhysicsBody& body) : Node(parent, name), mass(&body) {
+    Piece(Node& parent, const char* name, PhysicsBody& body) : Node(parent, name), physicsBody(&body) {
         body.owner = this;
         draw();
     }
@@ -50,26 +50,26 @@ protected:
     void lateFrame() override { draw(); }
     void activeChanged() override {
         Node::activeChanged();
-        mass->setActive(shown());
+        physicsBody->setActive(shown());
     }
 
 private:
     void draw() {
-        auto pose = mass->blended(float(app().blend()));
-        if (behind != Vec2{}) pose.position += stillBehind();
+        auto pose = physicsBody->interpolated(float(app().stepFraction()));
+        if (drawOffset != Vec2{}) pose.position += remainingOffset();
         x = pose.position.x;
         z = pose.position.z;
         yaw = pose.yaw;
     }
 
-    Vec2 stillBehind() {
-        constexpr double Seconds = 0.35;
-        float left = float(1 - (app().time() - glideBegan) / Seconds);
-        return left > 0 ? behind * (left * left) : behind = {};
+    Vec2 remainingOffset() {
+        constexpr double GlideSeconds = 0.35;
+        float remaining = float(1 - (app().time() - glideStart) / GlideSeconds);
+        return remaining > 0 ? drawOffset * (remaining * remaining) : drawOffset = {};
     }
 
-    PhysicsBody* mass;
+    PhysicsBody* physicsBody;
     /// Offset of the drawn piece from its body at the start of a glide. Zero if the piece isn't gliding.
-    Vec2 behind;
-    double glideBegan = 0;
+    Vec2 drawOffset;
+    double glideStart = 0;
 };

@@ -6,17 +6,17 @@
 /// A striker's physics body and how it is drawn. `StrikerDragger` controls the striker.
 class Striker : public Piece {
 public:
-    /// `set` is the striker's index in `Board::strikers`.
-    Striker(Node& parent, const char* name, PhysicsBody& body, int set)
-        : Piece(parent, name, body), set(set) {
+    /// `index` is the striker's index in `Board::strikers`.
+    Striker(Node& parent, const char* name, PhysicsBody& body, int index)
+        : Piece(parent, name, body), index(index) {
         constexpr const char* Looks[] = {"sapphire", "ruby", "emerald", "saffron"};
-        look = Looks[set];
+        look = Looks[index];
     }
     const char* kind() const override { return "Striker"; }
 
-    const int set;
+    const int index;
     /// Notified when the striker's body touches another body.
-    BodyOwner* contacts = nullptr;
+    BodyOwner* contactListener = nullptr;
 
     /// True if the striker can be shot now. A ring is drawn around it then.
     Prop<bool> ready{*this, "ready", false};
@@ -51,15 +51,15 @@ public:
 
 private:
     void touched(PhysicsBody& own, PhysicsBody& other, float speed) override {
-        if (contacts) contacts->touched(own, other, speed);
+        if (contactListener) contactListener->touched(own, other, speed);
     }
     void triggerEntered(PhysicsBody& own, PhysicsBody& other) override {
-        if (contacts) contacts->triggerEntered(own, other);
+        if (contactListener) contactListener->triggerEntered(own, other);
     }
     void triggerStayed(PhysicsBody& own, PhysicsBody& other) override {
-        if (contacts) contacts->triggerStayed(own, other);
+        if (contactListener) contactListener->triggerStayed(own, other);
     }
     void triggerLeft(PhysicsBody& own, PhysicsBody& other) override {
-        if (contacts) contacts->triggerLeft(own, other);
+        if (contactListener) contactListener->triggerLeft(own, other);
     }
 };

@@ -7,32 +7,33 @@
 void TokenColorToast::ShowToast(int forSeat, bool forQueen) {
     auto& match = chosenMatch();
     if (match.GameType == GameTypeEnum::CHALLENGE || (match.IsFreeStyle() && !match.IsOnlineMode())) return;
-    int reader = match.IsOnlineMode() ? localStorage().online_me_playerIndex : forSeat;
+    int readerSeat = match.IsOnlineMode() ? localStorage().online_me_playerIndex : forSeat;
     // The toast already shows this.
-    if (isShowing && !isFading && seat == reader && queen == forQueen) return;
+    if (isShowing && !isFading && seat == readerSeat && isForQueen == forQueen) return;
     stop("toast");
-    run("toast", showWhenFree(reader, forQueen));
+    run("toast", showWhenFree(readerSeat, forQueen));
 }
 
-Routine TokenColorToast::showWhenFree(int reader, bool forQueen) {
+Routine TokenColorToast::showWhenFree(int readerSeat, bool forQueen) {
     while (isShowing) co_await nextFrame();
-    seat = reader;
-    queen = forQueen;
-    compose();
+    seat = readerSeat;
+    isForQueen = forQueen;
+    updateText();
     isShowing = true;
 }
 
-void TokenColorToast::compose() {
+void TokenColorToast::updateText() {
     auto& match = chosenMatch();
     puck = "";
-    if (queen) {
+    if (isForQueen) {
         text.term("Queen_Need_a_Puck");
     } else if (match.IsFreeStyle()) {
         text.term("Score_X_points_to_win", {{"param1", std::to_string(FreestyleWinScore)}});
     } else {
-        bool black = match.IsTeamUpMode() ? seat % 2 == 1 : seat == 0 || (seat == 2 && match.HasFourSeats());
-        puck = black ? "black" : "white";
-        text.term("Pot_X_Tokens", {{"Pot_X", app().the<Texts>().translate(puck).value_or("")}});
+        bool isBlack =
+            match.IsTeamUpMode() ? seat % 2 == 1 : seat == 0 || (seat == 2 && match.HasFourSeats());
+        puck = isBlack ? "black" : "white";
+        text.term("Pot_X_Tokens", {{"Pot_X", app().singleton<Texts>().translate(puck).value_or("")}});
     }
 }
 

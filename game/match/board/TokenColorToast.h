@@ -9,7 +9,7 @@ public:
 
     /// Tells the player at `seat` which colour to pocket. If `queen` is true, the toast says that the queen
     /// needs a cover. Online, the toast is always for the local player.
-    void ShowToast(int seat, bool queen = false);
+    void ShowToast(int seat, bool forQueen = false);
     void HideToast();
     /// Fades out the toast, then hides it.
     void HideToast_OnTurn();
@@ -26,8 +26,8 @@ public:
     int FreestyleWinScore = 170;
 
 private:
-    Routine showWhenFree(int reader, bool queen);
-    void compose();
+    Routine showWhenFree(int readerSeat, bool forQueen);
+    void updateText();
 
-    bool queen = false;
+    bool isForQueen = false;
 };

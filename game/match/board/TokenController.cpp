@@ -18,9 +18,9 @@ std::string nameOf(const CoinController& coin) {
     return std::to_string(coin.coinIndex + 1) + "C_" + Letters[coin.coinType];
 }
 
-Vec2 turned(Vec2 spot, Vec2 pivot, float degrees) {
-    Vec2 ahead = facing(degrees), right{ahead.z, -ahead.x}, from = spot - pivot;
-    return pivot + right * from.x + ahead * from.z;
+Vec2 rotated(Vec2 position, Vec2 pivot, float degrees) {
+    Vec2 forward = directionOf(degrees), right{forward.z, -forward.x}, offset = position - pivot;
+    return pivot + right * offset.x + forward * offset.z;
 }
 
 } // namespace
@@ -31,19 +31,19 @@ void TokenController::loadRotateToken() {
     std::ifstream file(app().options().assets + "/layouts/start.json");
     if (!file) return;
     // Developers can choose a pattern and an angle. For players, both are random.
-    int chosen = Prefs::TokenRotaionOffline;
-    int pattern = chosen ? int(Prefs::TokenSetNoOffline) : app().random().range(0, RandomPatterns);
-    float turn = chosen ? float(chosen) : float(app().random().between(0, FullTurn));
+    int chosenAngle = Prefs::TokenRotaionOffline;
+    int pattern = chosenAngle ? int(Prefs::TokenSetNoOffline) : app().random().range(0, RandomPatterns);
+    float angle = chosenAngle ? float(chosenAngle) : float(app().random().between(0, FullTurn));
     try {
         auto patterns = Json::parse(file).at("TokkenPattern");
-        auto spotOf = [&](int in, const CoinController& coin) {
-            auto& spot = patterns.at(size_t(in)).at(nameOf(coin));
-            return Vec2{spot.at("x"), spot.at("z")};
+        auto positionOf = [&](int patternIndex, const CoinController& coin) {
+            auto& position = patterns.at(size_t(patternIndex)).at(nameOf(coin));
+            return Vec2{position.at("x"), position.at("z")};
         };
-        Vec2 pivot = spotOf(0, board.coins[Tokens::Queen]);
-        std::vector<Vec2> spots;
-        for (auto& coin : board.coins) spots.push_back(turned(spotOf(pattern, coin), pivot, turn));
-        for (auto& coin : board.coins) coin.place(spots[size_t(coin.coinIndex)], turn);
+        Vec2 pivot = positionOf(0, board.coins[Tokens::Queen]);
+        std::vector<Vec2> positions;
+        for (auto& coin : board.coins) positions.push_back(rotated(positionOf(pattern, coin), pivot, angle));
+        for (auto& coin : board.coins) coin.place(positions[size_t(coin.coinIndex)], angle);
     } catch (const Json::exception& e) {
         logFailure(std::string("start patterns: ") + e.what());
     }
@@ -73,17 +73,17 @@ void TokenController::TokenShine(int coinType) {
 
 /// True if only one token of this kind and the queen are left. The queen must be pocketed first then.
 bool TokenController::checkFor_QueenGlint(int coinType) const {
-    int left = 0;
+    int tokensLeft = 0;
     for (auto& coin : board.coins)
-        left += coin.isCoinActive() && coin.coinType != CoinController::COIN_QUEEN &&
-                (coinType == CoinController::COIN_ALL || coin.coinType == coinType);
-    return left == 1 && board.coins[Tokens::Queen].isCoinActive();
+        tokensLeft += coin.isCoinActive() && coin.coinType != CoinController::COIN_QUEEN &&
+                      (coinType == CoinController::COIN_ALL || coin.coinType == coinType);
+    return tokensLeft == 1 && board.coins[Tokens::Queen].isCoinActive();
 }
 
 void TokenController::CalloutForQueen() {
-    constexpr double Seconds = 2;
+    constexpr double BubbleSeconds = 2;
     if (!IsShowCallout || !QueenAnim) return;
     IsShowCallout = false;
     queenBubble.show();
-    later("HideCallout", Seconds, [this] { queenBubble.hide(); });
+    later("HideCallout", BubbleSeconds, [this] { queenBubble.hide(); });
 }

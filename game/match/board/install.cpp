@@ -1,4 +1,4 @@
 #include "match/board/BoardPrefs.h"
 #include "shared/prefs/PrefsTables.h"
 
-void installBoard(App& app) { app.the<PrefsTables>().add(Prefs::boardRows); }
+void installBoard(App& app) { app.singleton<PrefsTables>().add(Prefs::boardRows); }

@@ -11,7 +11,7 @@ namespace {
 constexpr float NearestPocket = 0.05f;
 
 Vec2 rotatedBy(Vec2 v, float degrees) {
-    Vec2 rotation = facing(degrees);
+    Vec2 rotation = directionOf(degrees);
     return {v.x * rotation.z + v.z * rotation.x, v.z * rotation.z - v.x * rotation.x};
 }
 
@@ -105,7 +105,7 @@ void AIProcessor::evaluate(int pocketId, int coin) {
 bool AIProcessor::addStraightShot(const Line& line) {
     constexpr float HeadOn = 0;
     auto hit = world.sweep(line.token, line.direction, PhysicsWorld::Unbounded,
-                           {.layers = ~BodyLayer::Striker, .triggers = true});
+                           {.layers = ~BodyLayer::Striker, .includesTriggers = true});
     if (!hit) return false;
     if (hit.body->tag() == Tag::Boundary) addRailShot(line, line.direction, HeadOn);
     return hit.body->tag() == Tag::StrikerArea && addDirectShot(line, hit.point, line.direction, HeadOn);
@@ -197,7 +197,7 @@ bool AIProcessor::addHit(const Line& line, Vec2 from, Vec2 aim, float cutAngle, 
 
 CastHit AIProcessor::castDisc(Vec2 from, float radius, Vec2 direction) const {
     return world.circleCast(from, radius, direction, PhysicsWorld::Unbounded,
-                            {.layers = BodyLayer::Striking, .triggers = true});
+                            {.layers = BodyLayer::Striking, .includesTriggers = true});
 }
 
 bool AIProcessor::isFree(Vec2 position, float radius, const PhysicsBody* except) const {
@@ -218,7 +218,7 @@ bool AIProcessor::pocketsStriker(const Line& line, const PossibleHit& hit) const
     Vec2 approach = (line.ghost - lastStart).unit();
     constexpr float UnitPull = 1, UnitMass = 1;
     float startSpeed = thrust(UnitPull, UnitMass, force) * PhysicsWorld::StepSeconds * hit.pull();
-    float hitSpeedSquared = startSpeed * startSpeed - 2 * striker.gliding * hit.distanceToHit;
+    float hitSpeedSquared = startSpeed * startSpeed - 2 * striker.deceleration * hit.distanceToHit;
     bool stopsBeforeHit = hitSpeedSquared <= 0;
     if (stopsBeforeHit) return false;
 
@@ -227,7 +227,7 @@ bool AIProcessor::pocketsStriker(const Line& line, const PossibleHit& hit) const
     float passed =
         (1 + (striker.bounciness + token.bounciness) / 2) * token.mass / (striker.mass + token.mass);
     Vec2 afterHit = approach + line.direction * (passed * -dot(approach, line.direction));
-    float rollDistance = afterHit.squared() * hitSpeedSquared / (2 * striker.gliding);
+    float rollDistance = afterHit.lengthSquared() * hitSpeedSquared / (2 * striker.deceleration);
     afterHit = afterHit.unit();
     for (Vec2 pocket : PocketPositions) {
         float along = std::clamp(dot(pocket - line.ghost, afterHit), 0.f, rollDistance);

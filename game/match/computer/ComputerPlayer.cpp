@@ -25,7 +25,7 @@ ComputerPlayer::ComputerPlayer(GameManager& match) : match(match) {
     bool isTierTested = Prefs::DevModeOn && tested >= AITier::OLD && tested <= AITier::HARD;
     if (isTierTested) searchStrength = playStrength = tested;
     for (int seat = 0; seat < BoardSheet::SeatCount; ++seat) setStrength(seat, searchStrength, playStrength);
-    match.onTurn.connect(this, [this](int seat) {
+    match.onTurnStart.connect(this, [this](int seat) {
         stopTurn();
         if (auto* shooter = this->match.dragger(seat); shooter && shooter->isCpu) cpuWorking(seat);
     });
@@ -135,7 +135,7 @@ Routine ComputerPlayer::aimAndShoot(int seat, float yaw, double pull, double rel
         co_await nextFrame();
     }
     if (!canShoot(seat)) co_return;
-    shooter.face(yaw);
+    shooter.turnTo(yaw);
     shooter.thrust = thrust;
     shooter.cpuMouseUp();
 }

@@ -32,7 +32,7 @@ float legacyAim(const GameManager& match, int seat) {
     for (auto& tokens : tokenLists) tokensLeft += tokens.size();
     bool queenFirst = tokensLeft == 2 && coins[Tokens::Queen].isCoinActive();
 
-    constexpr Seen AllButStriker{.layers = ~uint32_t(BodyLayer::Striker), .triggers = true};
+    constexpr QueryFilter AllButStriker{.layers = ~uint32_t(BodyLayer::Striker), .includesTriggers = true};
     auto castDisc = [&](Vec2 from, const PhysicsBody& disc, Vec2 to) {
         return world.circleCast(from, disc.radius(), to - from, PhysicsWorld::Unbounded, AllButStriker);
     };

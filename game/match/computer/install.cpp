@@ -1,4 +1,4 @@
 #include "match/computer/ComputerPrefs.h"
 #include "shared/prefs/PrefsTables.h"
 
-void installComputer(App& app) { app.the<PrefsTables>().add(Prefs::computerRows); }
+void installComputer(App& app) { app.singleton<PrefsTables>().add(Prefs::computerRows); }

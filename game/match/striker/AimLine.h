@@ -12,8 +12,8 @@ struct AimLine {
     /// length. The striker is wide, so it may touch a token that the line itself misses.
     std::optional<float> contact;
     /// Point of the striker's rim that touches the token, in degrees from straight ahead.
-    float side = 0;
+    float contactAngle = 0;
 };
 
-/// Returns the aim line of a striker. `longest` is the value of `StrikerDragger::aimLineLength`.
-AimLine aimLine(const PhysicsWorld& world, const PhysicsBody& striker, double longest);
+/// Returns the aim line of a striker. `extraLength` is the value of `StrikerDragger::aimLineLength`.
+AimLine aimLine(const PhysicsWorld& world, const PhysicsBody& striker, double extraLength);

@@ -6,37 +6,39 @@ namespace {
 // A finger often rolls a little during its last `LiftSeconds` on the screen. This movement is ignored if the
 // finger was still for `StillSeconds` before. At full pull, a millimetre would turn the shot by two degrees.
 constexpr double LiftSeconds = 0.06, StillSeconds = 0.1;
-constexpr float LiftSlip = 0.06f, Still = 0.015f;
+constexpr float MaxLiftMove = 0.06f, MaxStillMove = 0.015f;
 // A shorter pull counts as a touch, not as an aim.
-constexpr float LeastPull = 0.05f;
+constexpr float MinPull = 0.05f;
 } // namespace
 
-void StrikerAim::press(Vec2 at, double time) {
-    start = point = at;
-    latest = {{at, time}};
+void StrikerAim::press(Vec2 position, double time) {
+    start = point = position;
+    samples = {{position, time}};
 }
 
-void StrikerAim::move(Vec2 to, double time) {
-    point = to;
-    latest.push_back({to, time});
-    while (latest[1].time <= time - LiftSeconds - StillSeconds) latest.erase(latest.begin());
+void StrikerAim::move(Vec2 position, double time) {
+    point = position;
+    samples.push_back({position, time});
+    while (samples[1].time <= time - LiftSeconds - StillSeconds) samples.erase(samples.begin());
 }
 
 void StrikerAim::release(double time) {
-    auto at = [this](double then) {
-        auto it = std::find_if(latest.rbegin(), latest.rend(), [&](auto& s) { return s.time <= then; });
-        return it == latest.rend() ? start : it->point;
+    auto pointAt = [this](double sampleTime) {
+        auto it =
+            std::find_if(samples.rbegin(), samples.rend(), [&](auto& s) { return s.time <= sampleTime; });
+        return it == samples.rend() ? start : it->point;
     };
-    Vec2 held = at(time - LiftSeconds), before = at(time - LiftSeconds - StillSeconds);
-    if (distance(held, before) < Still && distance(held, point) < LiftSlip) point = held;
+    Vec2 heldPoint = pointAt(time - LiftSeconds), earlierPoint = pointAt(time - LiftSeconds - StillSeconds);
+    if (distance(heldPoint, earlierPoint) < MaxStillMove && distance(heldPoint, point) < MaxLiftMove)
+        point = heldPoint;
 }
 
 float StrikerAim::pull() const { return std::min(distance(start, point), BoardSheet::MaxPull); }
 
 Vec2 StrikerAim::direction() const {
-    return distance(start, point) < LeastPull ? Vec2{} : (start - point).unit();
+    return distance(start, point) < MinPull ? Vec2{} : (start - point).unit();
 }
 
-double StrikerAim::scaleOf(double pull) { return pull < LeastPull ? 0.5 : 2 * pull + 0.9; }
+double StrikerAim::scaleOf(double pull) { return pull < MinPull ? 0.5 : 2 * pull + 0.9; }
 
 int StrikerAim::tintOf(double scaleValue) { return std::clamp(int(scaleValue) + 1, 1, 4); }

@@ -31,5 +31,5 @@ private:
         double time;
     };
     Vec2 start, point;
-    std::vector<Sample> latest;
+    std::vector<Sample> samples;
 };

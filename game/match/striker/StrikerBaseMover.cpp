@@ -18,40 +18,43 @@ StrikerBaseMover::StrikerBaseMover(StrikerDragger& dragger, Slider& slider)
 
 /// Returns the striker's position for a slider value. In team-up matches, greater values move the striker at
 /// seat 3 to the player's left.
-Vec2 StrikerBaseMover::spot(double value) const {
-    bool shared = dragger.playerIndex == 3 && chosenMatch().IsTeamUpMode();
-    return BoardSheet::strikerPosition(dragger.playerIndex, float(shared ? -value : value));
+Vec2 StrikerBaseMover::positionFor(double value) const {
+    bool isReversed = dragger.playerIndex == 3 && chosenMatch().IsTeamUpMode();
+    return BoardSheet::strikerPosition(dragger.playerIndex, float(isReversed ? -value : value));
 }
 
-float StrikerBaseMover::valueAt(Vec2 place) const { return dot(place, spot(1) - spot(0)); }
+float StrikerBaseMover::valueAt(Vec2 position) const {
+    return dot(position, positionFor(1) - positionFor(0));
+}
 
 bool StrikerBaseMover::isMirrored() const {
-    Vec2 way = spot(1) - spot(0), right = facing(float(dragger.match.board.turn) + 90);
-    return dot(way, right) < 0;
+    Vec2 direction = positionFor(1) - positionFor(0),
+         right = directionOf(float(dragger.match.board.turn) + 90);
+    return dot(direction, right) < 0;
 }
 
 void StrikerBaseMover::slideTo(double value) {
     if (baseMoverSlider.held) reportSlide();
     if (dragger.strikerAnim_running() || !dragger.isStrikerRested()) return;
     if (auto* link = find<MatchLink>(); link && !link->isConnected()) return;
-    target = spot(value);
+    target = positionFor(value);
     dragger.sendAim(0, 0, 0);
 }
 
 void StrikerBaseMover::setDirectValue(double value) {
     target.reset();
-    dragger.striker.place(spot(value));
+    dragger.striker.place(positionFor(value));
 }
 
 void StrikerBaseMover::frame() {
     if (!target) return;
-    Vec2 at = dragger.striker.position(), way = *target - at;
+    Vec2 position = dragger.striker.position(), remaining = *target - position;
     float step = Speed * float(app().frameTime());
-    if (way.length() <= step) return arrive();
-    dragger.striker.place(at + way.unit() * step);
+    if (remaining.length() <= step) return finishSlide();
+    dragger.striker.place(position + remaining.unit() * step);
 }
 
-void StrikerBaseMover::arrive() {
+void StrikerBaseMover::finishSlide() {
     if (target) dragger.striker.place(*std::exchange(target, std::nullopt));
 }
 

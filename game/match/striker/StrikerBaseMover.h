@@ -25,16 +25,16 @@ public:
     /// remote players.
     void setDirectValue(double value);
     /// Returns the slider value for a position on the base line.
-    float valueAt(Vec2 place) const;
+    float valueAt(Vec2 position) const;
     /// Moves the striker to its target at once, if it is still sliding.
-    void arrive();
+    void finishSlide();
     /// True if the striker moves left on the screen when the slider's value grows.
     bool isMirrored() const;
 
 private:
     void frame() override;
     void slideTo(double value);
-    Vec2 spot(double value) const;
+    Vec2 positionFor(double value) const;
 
     StrikerDragger& dragger;
     /// Target of the current slide. Empty if the striker isn't sliding.

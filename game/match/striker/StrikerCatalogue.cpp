@@ -18,21 +18,21 @@ std::optional<StrikerAttributes> Get_Striker_ById(int id) {
 }
 
 void Set_PlayerStriker(StrikerDragger& dragger, const StrikerAttributes& attributes) {
-    if (chosenMatch().IsOnlineMode()) dragger.playAs(attributes);
+    if (chosenMatch().IsOnlineMode()) dragger.applyAttributes(attributes);
 }
 
 void Set_Striker_Attributes(GameManager& match, const Users_Node& users) {
     if (!chosenMatch().IsOnlineMode()) return;
-    bool ownTimes = match.board.sets() > 2 ||
-                    std::min(users.curP_vcode, users.opp_vcode) >= ConstantsMp::FIRST_WITH_TURN_TIMES;
-    for (int set = 0; set < match.board.sets(); ++set) {
-        auto* dragger = match.draggers[set];
+    bool hasOwnTurnTimes = match.board.strikerCount() > 2 ||
+                           std::min(users.curP_vcode, users.opp_vcode) >= ConstantsMp::FIRST_WITH_TURN_TIMES;
+    for (int index = 0; index < match.board.strikerCount(); ++index) {
+        auto* dragger = match.draggers[index];
         // Prefer the attributes that the server has stored for this match. The catalogue on this device may
         // be outdated.
-        auto player = users.player(set);
+        auto player = users.player(index);
         auto attributes = player.striker ? player.striker : Get_Striker_ById(player.striker_id);
         if (!dragger || !attributes) continue;
         Set_PlayerStriker(*dragger, *attributes);
-        if (ownTimes && attributes->turnSeconds > 0) dragger->turnTime = attributes->turnSeconds;
+        if (hasOwnTurnTimes && attributes->turnSeconds > 0) dragger->turnTime = attributes->turnSeconds;
     }
 }

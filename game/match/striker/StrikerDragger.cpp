@@ -15,24 +15,25 @@ namespace {
 // itself is only 4 mm wide.
 constexpr float TouchRadius = 0.6f;
 // Largest angle that an aimed striker turns in one frame, in degrees.
-constexpr float FastestTurn = 57.29578f;
+constexpr float MaxTurnPerFrame = 57.29578f;
 // Below this squared speed a token counts as nearly still.
-constexpr float StillEnough = 0.001f;
+constexpr float StillSpeedSquared = 0.001f;
 // Power value at which the power circle has the size of the striker.
-constexpr double OwnScale = 1.5;
+constexpr double StrikerScale = 1.5;
 constexpr double PottedScale = 1 / 1.3;
-constexpr double FallSeconds = 0.12, GhostSeconds = 0.7;
+constexpr double FallSeconds = 0.12, LeaveSeconds = 0.7;
 } // namespace
 
-StrikerDragger::StrikerDragger(GameManager& match, int set)
-    : match(match), striker(*match.board.strikers[set]), strikerBaseMover(*this, *match.board.sliders[set]),
-      playerIndex(match.board.seatOf(set)), entrance(*this, striker), contacts(*this) {
-    match.draggers[set] = this;
-    match.board.field.onTouch.connect(this, [this](Surface::Touch finger) { touch(finger); });
-    onSettled = [this] { handOver(); };
+StrikerDragger::StrikerDragger(GameManager& match, int strikerIndex)
+    : match(match), striker(*match.board.strikers[strikerIndex]),
+      strikerBaseMover(*this, *match.board.sliders[strikerIndex]),
+      playerIndex(match.board.seatOf(strikerIndex)), entrance(*this, striker), triggerController(*this) {
+    match.draggers[strikerIndex] = this;
+    match.board.field.onTouch.connect(this, [this](Surface::Touch finger) { handleTouch(finger); });
+    onSettled = [this] { passTurn(); };
 }
 
-void StrikerDragger::playAs(const StrikerAttributes& attributes) {
+void StrikerDragger::applyAttributes(const StrikerAttributes& attributes) {
     striker.body().setMaterial(strikerMaterial(attributes));
     if (attributes.forceFactor > 0) ApplyForceFactor = attributes.forceFactor;
     if (attributes.aimLength > 0) aimLineLength = attributes.aimLength;
@@ -40,25 +41,25 @@ void StrikerDragger::playAs(const StrikerAttributes& attributes) {
 
 // --- A finger
 
-void StrikerDragger::touch(Surface::Touch finger) {
+void StrikerDragger::handleTouch(Surface::Touch finger) {
     Vec2 point{float(finger.x), float(finger.z)};
-    if (shot != Aiming) {
+    if (phase != Aiming) {
         if (finger.phase == Surface::Press) press(point, finger.finger);
     } else if (finger.phase == Surface::Cancel)
-        callOff();
-    else if (finger.finger != hand) {
-        if (finger.phase == Surface::Press) others.insert(finger.finger);
-        if (finger.phase == Surface::Release) others.erase(finger.finger);
+        cancelAim();
+    else if (finger.finger != aimingFinger) {
+        if (finger.phase == Surface::Press) otherFingers.insert(finger.finger);
+        if (finger.phase == Surface::Release) otherFingers.erase(finger.finger);
     } else if (finger.phase == Surface::Release)
         release();
-    else if (others.empty())
+    else if (otherFingers.empty())
         aim.move(point, app().time());
 }
 
-bool StrikerDragger::isThere() const { return striker.body().isActive() && !entrance.isMoving(); }
+bool StrikerDragger::isOnBoard() const { return striker.body().isActive() && !entrance.isMoving(); }
 
 bool StrikerDragger::canShoot() const {
-    if (isCpu || !isInteractable || !isThere()) return false;
+    if (isCpu || !isInteractable || !isOnBoard()) return false;
     if (match.currentPlayerTurn() != playerIndex || match.isTurnSkipped || match.isGameOver) return false;
     if (chosenMatch().IsSuperShotMode() && !IsSuperShotEnable) return false;
     if (auto* link = find<MatchLink>(); link && !(link->isConnected() && link->isOwnTurn())) return false;
@@ -67,24 +68,24 @@ bool StrikerDragger::canShoot() const {
 }
 
 void StrikerDragger::press(Vec2 point, int finger) {
-    if (shot != Resting || distance(point, striker.position()) > TouchRadius || !canShoot()) return;
-    strikerBaseMover.arrive();
+    if (phase != Resting || distance(point, striker.position()) > TouchRadius || !canShoot()) return;
+    strikerBaseMover.finishSlide();
     if (isStrikerBlocked()) return;
     strikerBaseMover.hideSliderBaseMover();
     aim.press(point, app().time());
-    shot = Aiming;
-    hand = finger;
-    others.clear();
+    phase = Aiming;
+    aimingFinger = finger;
+    otherFingers.clear();
     shownAim.reset();
-    onTaken();
+    onAimStart();
 }
 
 void StrikerDragger::release() {
     aim.release(app().time());
     thrust = aimedThrust();
-    if (thrust < BoardSheet::MinThrust || !canShoot()) return callOff();
+    if (thrust < BoardSheet::MinThrust || !canShoot()) return cancelAim();
     // The striker turns gradually, so it may not face the final direction yet.
-    face(yawOf(aim.direction()));
+    turnTo(yawOf(aim.direction()));
     drawAim(aim.scaleValue(), thrust);
     ++totalShotsFired[playerIndex];
     sendShot(aim.scaleValue());
@@ -94,15 +95,15 @@ void StrikerDragger::release() {
     onShot();
 }
 
-void StrikerDragger::callOff() {
+void StrikerDragger::cancelAim() {
     resetStrikerToPos();
     if (isInteractable) strikerBaseMover.showSliderBaseMover();
-    onCalledOff();
+    onAimCancelled();
 }
 
 void StrikerDragger::OnSkipTurn() {
     isInteractable = false;
-    if (shot == Aiming) callOff();
+    if (phase == Aiming) cancelAim();
 }
 
 double StrikerDragger::aimedThrust() const {
@@ -110,16 +111,16 @@ double StrikerDragger::aimedThrust() const {
 }
 
 void StrikerDragger::turnToAim() {
-    Vec2 ahead = aim.direction();
-    if (ahead == Vec2{}) return;
-    float yaw = striker.body().yaw(), turn = std::remainder(yawOf(ahead) - yaw, 360.f);
-    face(yaw + std::clamp(turn, -FastestTurn, FastestTurn));
+    Vec2 direction = aim.direction();
+    if (direction == Vec2{}) return;
+    float yaw = striker.body().yaw(), angle = std::remainder(yawOf(direction) - yaw, 360.f);
+    turnTo(yaw + std::clamp(angle, -MaxTurnPerFrame, MaxTurnPerFrame));
 }
 
-void StrikerDragger::face(float yaw) { striker.place(striker.position(), std::remainder(yaw, 360.f)); }
+void StrikerDragger::turnTo(float yaw) { striker.place(striker.position(), std::remainder(yaw, 360.f)); }
 
 bool StrikerDragger::isStrikerBlocked() const {
-    return shot == Resting && isThere() && !chosenMatch().IsSuperShotMode() &&
+    return phase == Resting && isOnBoard() && !chosenMatch().IsSuperShotMode() &&
            !match.board.world
                 .overlaps(striker.position(), BoardSheet::StrikerRadius,
                           {.layers = BodyLayer::Token | BodyLayer::Obstacle})
@@ -130,27 +131,27 @@ bool StrikerDragger::isStrikerBlocked() const {
 
 bool StrikerDragger::cpuMouseUp() {
     if (!isStrikerRested()) return false;
-    strikerBaseMover.arrive();
+    strikerBaseMover.finishSlide();
     if (isCpu) sendShot(shownAim ? shownAim->powerScale : 0);
     shoot();
     return true;
 }
 
 void StrikerDragger::showAim(double powerScale, double force, float yaw) {
-    if (shot != Resting) return;
+    if (phase != Resting) return;
     if (powerScale <= 0) return resetStrikerToPos();
     shownAim = {std::min(powerScale, StrikerAim::scaleOf(BoardSheet::MaxPull)), force};
-    face(yaw);
+    turnTo(yaw);
     if (isCpu) sendAim(powerScale, force, yaw);
 }
 
 void StrikerDragger::shoot() {
-    shot = Flying;
+    phase = Flying;
     shownAim.reset();
     strikerBaseMover.hideSliderBaseMover();
     auto& body = striker.body();
     body.setSolid(true);
-    body.push(facing(body.yaw()) * float(thrust));
+    body.applyForce(directionOf(body.yaw()) * float(thrust));
     cancel("setThrustedTrue");
     later("setThrustedTrue", 1, [this] { setThrustedTrue(); });
     match.shotFired();
@@ -163,65 +164,66 @@ void StrikerDragger::cancelShot() {
     // If the shot is still running, stop the tokens. Otherwise, they could fall into pockets and would count.
     if (!isStrikerRested())
         for (auto* token : match.board.bodies.tokens) token->stop();
-    rest();
+    resetShot();
     isInteractable = false;
     strikerBaseMover.hideSliderBaseMover();
 }
 
 void StrikerDragger::setThrustedTrue() {
-    if (shot != Flying) return;
-    if (std::ranges::all_of(match.board.bodies.tokens,
-                            [](auto* token) { return token->velocity().squared() < StillEnough; }))
-        shot = Armed;
+    if (phase != Flying) return;
+    if (std::ranges::all_of(match.board.bodies.tokens, [](auto* token) {
+            return token->velocity().lengthSquared() < StillSpeedSquared;
+        }))
+        phase = NearlyStill;
     else
         later("setThrustedTrue", 1, [this] { setThrustedTrue(); });
 }
 
 void StrikerDragger::physicsStep() {
-    if (shot == Armed && match.board.isAtRest() && !isRunning("fall")) shot = Settled;
+    if (phase == NearlyStill && match.board.isAtRest() && !isRunning("fall")) phase = Settled;
 }
 
-void StrikerDragger::potted(PhysicsBody& pocket) {
+void StrikerDragger::handlePocketed(PhysicsBody& pocket) {
     if (chosenMatch().IsSuperShotMode()) return;
     striker.body().setActive(false);
     striker.scale = PottedScale;
-    run("fall", fall(pocket.position()));
+    run("fall", animateFall(pocket.position()));
     match.strikerPotted(pocket.ownerAs<PocketCoinAnimator>()->index);
 }
 
-Routine StrikerDragger::fall(Vec2 pocket) {
-    Vec2 edge = striker.position();
+Routine StrikerDragger::animateFall(Vec2 pocket) {
+    Vec2 start = striker.position();
     for (double t = 0; t < 1;) {
         co_await nextFrame();
         t = std::min(t + app().frameTime() / FallSeconds, 1.0);
-        striker.place(edge + (pocket - edge) * float(t));
+        striker.place(start + (pocket - start) * float(t));
     }
 }
 
-void StrikerDragger::rest() {
-    shot = Resting;
+void StrikerDragger::resetShot() {
+    phase = Resting;
     striker.body().stop();
     striker.body().setSolid(false);
     resetStrikerToPos();
 }
 
-void StrikerDragger::settle() {
-    rest();
+void StrikerDragger::endShot() {
+    resetShot();
     onSettled();
 }
 
-void StrikerDragger::handOver() {
+void StrikerDragger::passTurn() {
     if (auto* link = find<MatchLink>()) {
         link->shotSettled();
     } else if (chosenMatch().GameType == GameTypeEnum::CHALLENGE) {
-        run("Check_GloveAnim_Status", Check_GloveAnim_Status());
+        run("Check_GloveAnim_Status", startTurnAfterAnimations());
     } else {
         match.changePlayerTurn();
     }
 }
 
 /// Starts the next turn of a level once the HUD's animations over the board have ended.
-Routine StrikerDragger::Check_GloveAnim_Status() {
+Routine StrikerDragger::startTurnAfterAnimations() {
     do co_await nextFrame();
     while (find<MatchHud>() && find<MatchHud>()->Check_GloveAnim_Complete());
     match.changePlayerTurn();
@@ -230,12 +232,12 @@ Routine StrikerDragger::Check_GloveAnim_Status() {
 // --- Online
 
 void StrikerDragger::sendAim(double powerScale, double force, double yaw) {
-    if (auto* link = find<MatchLink>(); link && match.isPlayedHere(playerIndex))
+    if (auto* link = find<MatchLink>(); link && match.isLocalPlayer(playerIndex))
         link->sendAim(powerScale, force, yaw);
 }
 
 void StrikerDragger::sendShot(double powerScale) {
-    if (auto* link = find<MatchLink>(); link && match.isPlayedHere(playerIndex))
+    if (auto* link = find<MatchLink>(); link && match.isLocalPlayer(playerIndex))
         link->sendShot(powerScale, thrust, striker.body().yaw());
 }
 
@@ -273,24 +275,24 @@ void StrikerDragger::UpdateParams(int seat, bool cpu) {
     if (seat != playerIndex) {
         // Use the board's second striker as a copy that slides off at the old seat. The shared striker itself
         // appears at the new seat.
-        auto& left = *match.board.strikers[1 - striker.set];
-        left.look = striker.look.get();
-        left.place(striker.position(), striker.body().yaw());
-        left.opacity = striker.opacity.get();
-        left.show();
-        if (!ghost) ghost.emplace(*this, left, GhostSeconds);
-        ghost->leave(strikerBasePos(), {});
+        auto& leavingStriker = *match.board.strikers[1 - striker.index];
+        leavingStriker.look = striker.look.get();
+        leavingStriker.place(striker.position(), striker.body().yaw());
+        leavingStriker.opacity = striker.opacity.get();
+        leavingStriker.show();
+        if (!leavingCopy) leavingCopy.emplace(*this, leavingStriker, LeaveSeconds);
+        leavingCopy->leave(strikerBasePos(), {});
         striker.hide();
     }
     playerIndex = seat;
-    face(BoardSheet::seatYaw(seat));
+    turnTo(BoardSheet::seatYaw(seat));
     Show_LiveStriker_Anim(0);
 }
 
 void StrikerDragger::paused(bool on) {
     // Cancel the aim when the app is paused, because no finger touches the striker when the player comes
     // back.
-    if (on && shot == Aiming) callOff();
+    if (on && phase == Aiming) cancelAim();
     if (!on && find<MatchLink>()) entrance.finish();
 }
 
@@ -311,21 +313,21 @@ void StrikerDragger::resetCoins() {
 }
 
 void StrikerDragger::resetCoinsSettled() {
-    if (shot == Aiming) shot = Resting;
+    if (phase == Aiming) phase = Resting;
     shownAim.reset();
     thrust = 0;
 }
 
 void StrikerDragger::resetStrikerToPos() {
     resetCoinsSettled();
-    face(BoardSheet::seatYaw(playerIndex));
+    turnTo(BoardSheet::seatYaw(playerIndex));
 }
 
 // --- Each frame
 
 void StrikerDragger::frame() {
-    if (shot == Settled) settle();
-    if (shot != Aiming) return;
+    if (phase == Settled) endShot();
+    if (phase != Aiming) return;
     turnToAim();
     thrust = aimedThrust();
     sendAim(aim.scaleValue(), thrust, striker.body().yaw());
@@ -335,12 +337,12 @@ void StrikerDragger::lateFrame() {
     bool blocked = isStrikerBlocked();
     auto* link = find<MatchLink>();
     striker.blocked = blocked && !isCpu && !(link && !link->isOwnTurn());
-    striker.aiming = shot == Aiming || (shownAim && isThere());
-    striker.ready = shot == Resting && !shownAim && isThere() && isInteractable && !blocked &&
+    striker.aiming = phase == Aiming || (shownAim && isOnBoard());
+    striker.ready = phase == Resting && !shownAim && isOnBoard() && isInteractable && !blocked &&
                     !match.isGameOver && !isRunning("Check_GloveAnim_Status");
     striker.opposite = playerIndex == 2 && match.board.turn == 0;
     striker.mirrored = strikerBaseMover.isMirrored();
-    if (shot == Aiming)
+    if (phase == Aiming)
         drawAim(aim.scaleValue(), thrust);
     else if (striker.aiming)
         drawAim(shownAim->powerScale, shownAim->force);
@@ -348,15 +350,15 @@ void StrikerDragger::lateFrame() {
 
 void StrikerDragger::drawAim(double powerScale, double force) {
     auto& body = striker.body();
-    auto& drawn = striker.aim;
-    drawn.x = body.position().x;
-    drawn.z = body.position().z;
-    drawn.yaw = body.yaw();
-    drawn.loaded = force >= BoardSheet::MinThrust;
-    drawn.power = powerScale / OwnScale;
-    drawn.tint = StrikerAim::tintOf(powerScale);
+    auto& drawnAim = striker.aim;
+    drawnAim.x = body.position().x;
+    drawnAim.z = body.position().z;
+    drawnAim.yaw = body.yaw();
+    drawnAim.loaded = force >= BoardSheet::MinThrust;
+    drawnAim.power = powerScale / StrikerScale;
+    drawnAim.tint = StrikerAim::tintOf(powerScale);
     auto line = aimLine(match.board.world, body, aimLineLength);
-    drawn.reach = line.reach;
-    drawn.contact = line.contact.value_or(-1);
-    drawn.side = line.side;
+    drawnAim.reach = line.reach;
+    drawnAim.contact = line.contact.value_or(-1);
+    drawnAim.side = line.contactAngle;
 }

@@ -20,8 +20,8 @@ struct StrikerAttributes;
 /// striker is hidden.
 class StrikerDragger : public Object {
 public:
-    /// `set` is the striker's index in `Board::strikers`.
-    StrikerDragger(GameManager& match, int set);
+    /// `strikerIndex` is the striker's index in `Board::strikers`.
+    StrikerDragger(GameManager& match, int strikerIndex);
 
     GameManager& match;
     Striker& striker;
@@ -49,9 +49,9 @@ public:
     // --- Current state
 
     /// True if the striker isn't in flight.
-    bool isStrikerRested() const { return shot <= Aiming; }
+    bool isStrikerRested() const { return phase <= Aiming; }
     /// True while a finger aims the striker.
-    bool isMouseDown() const { return shot == Aiming; }
+    bool isMouseDown() const { return phase == Aiming; }
     /// True if the striker lies on a token or an obstacle, so that no finger can shoot it.
     bool isStrikerBlocked() const;
     /// Number of shots made by finger, for each seat.
@@ -71,7 +71,7 @@ public:
     /// Force of the next shot.
     double thrust = 0;
     /// Turns the striker to this angle at once.
-    void face(float yaw);
+    void turnTo(float yaw);
     /// Shoots the striker straight ahead with the force `thrust`. Returns false if it is already in flight.
     bool cpuMouseUp();
     /// Shows the aim of the computer or of a remote player until the shot. The parameters are the same as in
@@ -83,7 +83,7 @@ public:
 
     // --- Attributes of the striker that the player has chosen
 
-    void playAs(const StrikerAttributes& attributes);
+    void applyAttributes(const StrikerAttributes& attributes);
     /// Factor for the force of a shot; see `BoardSheet::thrust`.
     double ApplyForceFactor = BoardSheet::ForceFactor;
     /// Length that is added to the standard aim line, in tenths of a board unit.
@@ -94,7 +94,7 @@ public:
     // --- Events during a shot
 
     /// Emitted when a finger takes the striker, when it shoots the striker, and when it cancels the aim.
-    Signal<> onTaken, onShot, onCalledOff;
+    Signal<> onAimStart, onShot, onAimCancelled;
     /// Emitted when the striker and all tokens are at rest after a shot. The default handler passes the turn
     /// on. Trick shots replace this handler.
     Signal<> onSettled;
@@ -114,7 +114,7 @@ private:
     friend class StrikerTriggerController;
 
     /// Phases of a shot: at rest, aimed by a finger, in flight, all tokens nearly still, whole board at rest.
-    enum Shot { Resting, Aiming, Flying, Armed, Settled };
+    enum ShotPhase { Resting, Aiming, Flying, NearlyStill, Settled };
 
     void physicsStep() override;
     void frame() override;
@@ -122,25 +122,25 @@ private:
     void paused(bool on) override;
 
     // A finger
-    void touch(Surface::Touch touch);
-    bool isThere() const;
+    void handleTouch(Surface::Touch touch);
+    bool isOnBoard() const;
     bool canShoot() const;
     void press(Vec2 point, int finger);
     void release();
-    void callOff();
+    void cancelAim();
     double aimedThrust() const;
     void turnToAim();
     void drawAim(double powerScale, double force);
 
     // The shot
     void shoot();
-    void potted(PhysicsBody& pocket);
-    Routine fall(Vec2 pocket);
+    void handlePocketed(PhysicsBody& pocket);
+    Routine animateFall(Vec2 pocket);
     void setThrustedTrue();
-    void rest();
-    void settle();
-    void handOver();
-    Routine Check_GloveAnim_Status();
+    void resetShot();
+    void endShot();
+    void passTurn();
+    Routine startTurnAfterAnimations();
 
     // Online
     void sendAim(double powerScale, double thrust, double yaw);
@@ -148,11 +148,11 @@ private:
 
     void enter(std::function<void()> done);
 
-    Shot shot = Resting;
+    ShotPhase phase = Resting;
     /// The finger that aims.
-    int hand = 0;
+    int aimingFinger = 0;
     /// Fingers that touch the board besides the aiming finger. The aim doesn't change while there are any.
-    std::set<int> others;
+    std::set<int> otherFingers;
     StrikerAim aim;
     /// The parameters of the last call of `showAim`.
     struct ShownAim {
@@ -160,6 +160,6 @@ private:
     };
     std::optional<ShownAim> shownAim;
     StrikerEntrance entrance;
-    std::optional<StrikerEntrance> ghost;
-    StrikerTriggerController contacts;
+    std::optional<StrikerEntrance> leavingCopy;
+    StrikerTriggerController triggerController;
 };

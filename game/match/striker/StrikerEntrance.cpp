@@ -3,33 +3,33 @@
 #include <algorithm>
 
 namespace {
-double easeOut(double part) { return 1 - std::pow(1 - part, 3); }
+double easeOut(double progress) { return 1 - std::pow(1 - progress, 3); }
 } // namespace
 
 StrikerEntrance::StrikerEntrance(Object& parent, Striker& striker, double seconds)
     : Object(parent), striker(striker), seconds(seconds) {}
 
-StrikerEntrance::Stage StrikerEntrance::stage() const { return striker.shown() ? way : Hidden; }
+StrikerEntrance::Stage StrikerEntrance::stage() const { return striker.shown() ? movement : Hidden; }
 
-void StrikerEntrance::enter(Vec2 base, std::function<void()> arrived) {
+void StrikerEntrance::enter(Vec2 base, std::function<void()> onArrived) {
     if (stage() == Hidden) {
         striker.place(base * BoardSheet::OffBoardFactor);
         striker.opacity = 0;
         striker.show();
     }
-    go(Entering, base, std::move(arrived));
+    startMove(Entering, base, std::move(onArrived));
 }
 
-void StrikerEntrance::leave(Vec2 base, std::function<void()> gone) {
-    go(Leaving, base * BoardSheet::OffBoardFactor, std::move(gone));
+void StrikerEntrance::leave(Vec2 base, std::function<void()> onGone) {
+    startMove(Leaving, base * BoardSheet::OffBoardFactor, std::move(onGone));
     if (!striker.shown()) finish();
 }
 
-void StrikerEntrance::go(Stage stage, Vec2 to, std::function<void()> then) {
-    done = std::move(then);
-    if (way == stage && end == to) return;
-    way = stage;
-    end = to;
+void StrikerEntrance::startMove(Stage stage, Vec2 target, std::function<void()> callback) {
+    onDone = std::move(callback);
+    if (movement == stage && destination == target) return;
+    movement = stage;
+    destination = target;
     striker.scale = 1;
     striker.body().setActive(false);
     stop("slide");
@@ -38,29 +38,29 @@ void StrikerEntrance::go(Stage stage, Vec2 to, std::function<void()> then) {
 
 Routine StrikerEntrance::slide() {
     Vec2 start = striker.position();
-    double seen = striker.opacity, goal = way == Entering ? 1 : 0;
+    double startOpacity = striker.opacity, endOpacity = movement == Entering ? 1 : 0;
     for (double t = 0; t < 1;) {
         co_await nextFrame();
         t = std::min(t + app().frameTime() / seconds, 1.0);
-        striker.place(start + (end - start) * float(easeOut(t)));
-        striker.opacity = seen + (goal - seen) * t;
+        striker.place(start + (destination - start) * float(easeOut(t)));
+        striker.opacity = startOpacity + (endOpacity - startOpacity) * t;
     }
-    arrive();
+    finishMove();
 }
 
-void StrikerEntrance::arrive() {
-    bool stays = std::exchange(way, Shown) == Entering;
-    striker.place(end);
-    striker.opacity = stays ? 1 : 0;
-    if (stays)
+void StrikerEntrance::finishMove() {
+    bool isEntering = std::exchange(movement, Shown) == Entering;
+    striker.place(destination);
+    striker.opacity = isEntering ? 1 : 0;
+    if (isEntering)
         striker.body().setActive(true);
     else
         striker.hide();
-    if (auto then = std::exchange(done, nullptr)) then();
+    if (auto callback = std::exchange(onDone, nullptr)) callback();
 }
 
 void StrikerEntrance::finish() {
     if (!isMoving()) return;
     stop("slide");
-    arrive();
+    finishMove();
 }

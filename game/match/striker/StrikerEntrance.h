@@ -13,24 +13,24 @@ public:
     StrikerEntrance(Object& parent, Striker& striker, double seconds = 0.6);
 
     Stage stage() const;
-    bool isMoving() const { return way != Shown; }
+    bool isMoving() const { return movement != Shown; }
 
-    /// Moves the striker onto the board, to the position `base`. Then calls `arrived`.
-    void enter(Vec2 base, std::function<void()> arrived);
-    /// Moves the striker from `base` over the nearest edge of the board, and hides it. Then calls `gone`.
-    void leave(Vec2 base, std::function<void()> gone);
+    /// Moves the striker onto the board, to the position `base`. Then calls `onArrived`.
+    void enter(Vec2 base, std::function<void()> onArrived);
+    /// Moves the striker from `base` over the nearest edge of the board, and hides it. Then calls `onGone`.
+    void leave(Vec2 base, std::function<void()> onGone);
     /// Ends the current animation at once. The callback runs as usual.
     void finish();
 
 private:
-    void go(Stage stage, Vec2 to, std::function<void()> then);
+    void startMove(Stage stage, Vec2 target, std::function<void()> callback);
     Routine slide();
-    void arrive();
+    void finishMove();
 
     Striker& striker;
     const double seconds;
     /// `Entering` or `Leaving` while the striker moves, otherwise `Shown`.
-    Stage way = Shown;
-    Vec2 end;
-    std::function<void()> done;
+    Stage movement = Shown;
+    Vec2 destination;
+    std::function<void()> onDone;
 };

@@ -12,23 +12,23 @@ namespace {
 constexpr struct {
     const char *term, *sign;
     float StrikerAttributes::*value;
-} Differences[] = {{"striker_speed", "bolt", &StrikerAttributes::forceFactor},
-                   {"striker_weight", "weight", &StrikerAttributes::mass},
-                   {"striker_bounce", "bounce", &StrikerAttributes::bounciness},
-                   {"striker_aim", "target", &StrikerAttributes::aimLength},
-                   {"striker_time", "clock", &StrikerAttributes::turnSeconds}};
+} ShownAttributes[] = {{"striker_speed", "bolt", &StrikerAttributes::forceFactor},
+                       {"striker_weight", "weight", &StrikerAttributes::mass},
+                       {"striker_bounce", "bounce", &StrikerAttributes::bounciness},
+                       {"striker_aim", "target", &StrikerAttributes::aimLength},
+                       {"striker_time", "clock", &StrikerAttributes::turnSeconds}};
 
 } // namespace
 
-void StrikerQualities::tellOf(int asset, AssetType type) {
+void StrikerQualities::showFor(int asset, AssetType type) {
     auto catalogue = type == AssetType::STRIKER ? strikerCatalogue() : Strikers();
     auto* striker = findStriker(catalogue, asset);
     show(striker);
     if (!striker) return;
     if (empty())
-        for (auto& difference : Differences) add(difference.term).sign = difference.sign;
+        for (auto& attribute : ShownAttributes) add(attribute.term).sign = attribute.sign;
     for (size_t i = 0; i < size(); ++i) {
-        auto value = Differences[i].value;
+        auto value = ShownAttributes[i].value;
         auto [least, most] = std::ranges::minmax(catalogue, {}, value);
         float range = most.*value - least.*value;
         (*this)[i].amount = range > 0 ? (striker->*value - least.*value) / range : 0.5;

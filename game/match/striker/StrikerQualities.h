@@ -21,5 +21,5 @@ public:
 
     /// Shows the attributes of a striker. Hides the list for other kinds of items, and if there is no
     /// catalogue of strikers.
-    void tellOf(int asset, AssetType type = AssetType::STRIKER);
+    void showFor(int asset, AssetType type = AssetType::STRIKER);
 };

@@ -10,14 +10,14 @@
 namespace {
 
 /// Steps of the tutorial that have already been logged. Each step is logged only once.
-struct LessonSteps {
-    bool slid = false, shot = false;
+struct TutorialSteps {
+    bool hasSlid = false, hasShot = false;
 };
 
-void reportStep(bool LessonSteps::*step, const char* first, const char* second) {
+void logTutorialStep(bool TutorialSteps::*step, const char* eventA, const char* eventB) {
     if (chosenMatch().GameType != GameTypeEnum::TUTORIAL || !tutorials().Tutorial()) return;
-    if (std::exchange(app().the<LessonSteps>().*step, true)) return;
-    logEvent(Prefs::TutorialAB == "A" ? first : second);
+    if (std::exchange(app().singleton<TutorialSteps>().*step, true)) return;
+    logEvent(Prefs::TutorialAB == "A" ? eventA : eventB);
 }
 
 } // namespace
@@ -31,10 +31,12 @@ const char* matchKind() {
     return type < std::size(Kinds) ? Kinds[type] : "";
 }
 
-void reportSlide() { reportStep(&LessonSteps::slid, "tutorial_striker_slide", "tutorial_2_striker_slide"); }
+void reportSlide() {
+    logTutorialStep(&TutorialSteps::hasSlid, "tutorial_striker_slide", "tutorial_2_striker_slide");
+}
 
 void reportShot() {
-    reportStep(&LessonSteps::shot, "tutorial_strike", "tutorial_2_strike");
+    logTutorialStep(&TutorialSteps::hasShot, "tutorial_strike", "tutorial_2_strike");
     auto type = chosenMatch().GameType;
     if (type == GameTypeEnum::CHALLENGE) {
         ++campaignStats().totalStrikeHit;

@@ -4,7 +4,7 @@
 #include "match/striker/StrikerDragger.h"
 
 StrikerTriggerController::StrikerTriggerController(StrikerDragger& dragger) : dragger(dragger) {
-    dragger.striker.contacts = this;
+    dragger.striker.contactListener = this;
 }
 
 void StrikerTriggerController::touched(PhysicsBody&, PhysicsBody& other, float speed) {
@@ -17,5 +17,5 @@ void StrikerTriggerController::touched(PhysicsBody&, PhysicsBody& other, float s
 }
 
 void StrikerTriggerController::triggerEntered(PhysicsBody& own, PhysicsBody& other) {
-    if (other.tag() == Tag::PocketTrigger && own.isSolid()) dragger.potted(other);
+    if (other.tag() == Tag::PocketTrigger && own.isSolid()) dragger.handlePocketed(other);
 }

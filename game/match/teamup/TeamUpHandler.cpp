@@ -13,13 +13,13 @@ constexpr double PauseSeconds = 1, TurnSeconds = 1;
 TeamUpHandler::TeamUpHandler(GameManager& match)
     : match(match), rules(chosenMatch().TeamUpType, chosenMatch().GameMode),
       noRotation(::noRotation(chosenMatch().TeamUpType)) {
-    match.playBy(rules);
+    match.useRules(rules);
     match.onNextShooter = [this](int seat) { nextTurn(seat); };
     match.onGameOver.connect(this, [this] {
         UIUpdate();
-        this->match.board.tokens.Start_Token_Shine(CoinController::COIN_ALL, false);
+        this->match.board.tokenController.Start_Token_Shine(CoinController::COIN_ALL, false);
     });
-    match.secondsToHint = noRotation ? 0 : PauseSeconds + TurnSeconds; // once the board has turned
+    match.colourHintDelay = noRotation ? 0 : PauseSeconds + TurnSeconds; // once the board has turned
 }
 
 void TeamUpHandler::started() {

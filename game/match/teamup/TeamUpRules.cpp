@@ -124,7 +124,8 @@ void TeamUpRules::coverQueen() {
     playerWhoHasQueen = seat;
     isHoldingQueen = false;
     int team = seat % 2;
-    decide(Decide::FlyToken{.kind = Tokens::Red, .side = panelOf(team), .pocket = QueenPocket, .turn = 0});
+    decide(
+        Decide::FlyToken{.kind = Tokens::Red, .panelSeat = panelOf(team), .pocket = QueenPocket, .order = 0});
 }
 
 // --- Fouls
@@ -252,7 +253,7 @@ void TeamUpRules::flyTokens() {
         int side = panelOf(isFreeStyle() ? CurrentTeam() : teamOfColour);
         for (int i = 0; i < kept; ++i) {
             int pocket = fromPockets[size_t(i)], turn = flights[size_t(pocket)]++;
-            decide(Decide::FlyToken{.kind = colour, .side = side, .pocket = pocket, .turn = turn});
+            decide(Decide::FlyToken{.kind = colour, .panelSeat = side, .pocket = pocket, .order = turn});
         }
         fromPockets.clear();
     }

@@ -12,7 +12,7 @@ public:
     void strikerPocketed() override { isStrikerPotted = true; }
     Decisions shotOver() override;
     int shooter() const override { return currentPlayerTurn; }
-    void giveTurn(int seat) override { currentPlayerTurn = seat; }
+    void setShooter(int seat) override { currentPlayerTurn = seat; }
     int colourToPlay(int seat) const override { return players[size_t(seat)].validCoins; }
     Outcome outcome() const override;
 

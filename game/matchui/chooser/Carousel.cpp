@@ -10,7 +10,7 @@ CardScrollRect::CardScrollRect(Node& parent, const char* name) : Group(parent, n
         selectedCardIndex = int(card + 0.5);
         SetupLeftRightButton();
     });
-    drag.onUp = [this] { settle(); };
+    drag.onUp = [this] { finishDrag(); };
     SetupLeftRightButton();
 }
 
@@ -23,35 +23,35 @@ void CardScrollRect::SetupCardScroll(int cards) {
     OnSelectedCardChange(selectedCardIndex);
 }
 
-void CardScrollRect::go(int index, Way how, double time) {
+void CardScrollRect::moveTo(int index, Movement movementKind, double time) {
     cancel("ScrollToCardInTime");
     drag.value = index; // a drag starts from this card
     selectedCardIndex = index;
     seconds = time;
-    movement = how;
+    movement = movementKind;
     ways += 1;
     SetupLeftRightButton();
-    if (how == Way::Jump || how == Way::Glide) PlayBetSound();
+    if (movementKind == Movement::Jump || movementKind == Movement::Glide) PlayBetSound();
 }
 
 void CardScrollRect::ScrollToCardInTime(int index, double time) {
-    go(index, Way::Sweep, time);
-    for (auto* step : {&LeftButton, &RightButton, &LeftCard, &RightCard}) step->interactable = false;
+    moveTo(index, Movement::Sweep, time);
+    for (auto* button : {&LeftButton, &RightButton, &LeftCard, &RightCard}) button->interactable = false;
     later("ScrollToCardInTime", time, [this] { SetupLeftRightButton(); });
 }
 
 void CardScrollRect::BreakScrollToCardInTime() {
-    if (isPending("ScrollToCardInTime")) go(selectedCardIndex, Way::Jump);
+    if (isPending("ScrollToCardInTime")) moveTo(selectedCardIndex, Movement::Jump);
 }
 
 void CardScrollRect::OnClickLeftRightBtn(Direction direction) {
     if (cardCount < 2) return;
-    int next = selectedCardIndex + direction, inside = (next + cardCount) % cardCount;
-    go(inside, next == inside ? Way::Glide : Way::Jump);
-    OnSelectedCardChange(inside);
+    int next = selectedCardIndex + direction, wrapped = (next + cardCount) % cardCount;
+    moveTo(wrapped, next == wrapped ? Movement::Glide : Movement::Jump);
+    OnSelectedCardChange(wrapped);
 }
 
-void CardScrollRect::settle() {
+void CardScrollRect::finishDrag() {
     OnSelectedCardChange(selectedCardIndex);
     PlayBetSound();
 }
@@ -59,9 +59,9 @@ void CardScrollRect::settle() {
 void CardScrollRect::SetupLeftRightButton() {
     LeftCard.interactable = cardCount > 1 && selectedCardIndex > 0;
     RightCard.interactable = cardCount > 1 && selectedCardIndex < cardCount - 1;
-    bool goesRound = cardCount > 1 && !doScaling && !hasEnds;
-    LeftButton.interactable = goesRound || LeftCard.interactable;
-    RightButton.interactable = goesRound || RightCard.interactable;
+    bool wrapsAround = cardCount > 1 && !doScaling && !hasEnds;
+    LeftButton.interactable = wrapsAround || LeftCard.interactable;
+    RightButton.interactable = wrapsAround || RightCard.interactable;
 }
 
 /// Plays the music of the selected card. The music is softer if the card was selected before.
@@ -70,6 +70,6 @@ void CardScrollRect::PlayBetSound() {
     if (!doScaling || !sound || selectedCardIndex < 0 || selectedCardIndex >= cardCount) return;
     sound->StopHomeMusic();
     size_t card = size_t(int(selectedCardIndex));
-    int city = card < tunes.size() ? tunes[card] : int(card);
+    int city = card < musicCities.size() ? musicCities[card] : int(card);
     sound->PlayBetCityMusic(city, selectedCountPerCard[card]++ == 0 ? 1 : 0.2f);
 }

@@ -15,7 +15,7 @@ public:
     CardScrollRect(Node& parent, const char* name);
 
     /// How the row moves to the selected card.
-    enum class Way {
+    enum class Movement {
         Jump,
         Glide,
         Sweep,   ///< in `seconds`, past all cards between
@@ -28,9 +28,9 @@ public:
     bool hasEnds = false;
     /// The city whose music each card plays, as an index in `BetRoomItemList`. If empty, the card's own index
     /// is used.
-    std::vector<int> tunes;
+    std::vector<int> musicCities;
     Prop<int> selectedCardIndex{*this, "selectedCardIndex", -1};
-    Prop<Way> movement{*this, "movement", Way::Jump};
+    Prop<Movement> movement{*this, "movement", Movement::Jump};
     Prop<double> seconds{*this, "seconds", 0};
     /// Increases with each movement of the row that isn't a drag. QML animates the movement then.
     Prop<int> ways{*this, "ways", 0};
@@ -47,9 +47,9 @@ public:
 
     // --- Selection by code, without `OnSelectedCardChange`
 
-    void DirectSelectCard(int index) { go(index, Way::Jump); }
+    void DirectSelectCard(int index) { moveTo(index, Movement::Jump); }
     /// Scrolls to a card. For card 0, the whole row slides in from the side instead.
-    void SelectCard(int index) { go(index, index == 0 ? Way::Entrance : Way::Glide); }
+    void SelectCard(int index) { moveTo(index, index == 0 ? Movement::Entrance : Movement::Glide); }
     /// Scrolls to a card in the given time. Arrows and neighbouring cards are disabled meanwhile.
     void ScrollToCardInTime(int index, double seconds);
     /// Ends the timed scrolling at once, on the selected card.
@@ -63,8 +63,8 @@ public:
     Signal<int> OnSelectedCardChange;
 
 private:
-    void go(int index, Way way, double seconds = 0);
-    void settle();
+    void moveTo(int index, Movement movementKind, double seconds = 0);
+    void finishDrag();
     void SetupLeftRightButton();
     void PlayBetSound();
 

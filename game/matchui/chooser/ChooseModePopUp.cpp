@@ -12,10 +12,10 @@ using enum GameModeEnum;
 
 namespace {
 
-constexpr double TurnTime = 0.1;
+constexpr double PageTurnSeconds = 0.1;
 
 struct Heading {
-    const char *term, *sign;
+    const char *term, *icon;
 };
 
 Heading headingOf(const ChosenMatch& match, bool isLocalChooser) {
@@ -30,9 +30,9 @@ Heading headingOf(const ChosenMatch& match, bool isLocalChooser) {
 } // namespace
 
 ChooseModePopUp::ChooseModePopUp() : PopupAnimation("ChooseModePopUp") {
-    panel1.CarromBWBtn.onClick = [this] { choose(BW); };
-    panel1.FreeStyleBtn.onClick = [this] { choose(FREESTYLE); };
-    panel1.DiscPoolBtn.onClick = [this] { choose(DISCPOOL); };
+    panel1.CarromBWBtn.onClick = [this] { chooseVariant(BW); };
+    panel1.FreeStyleBtn.onClick = [this] { chooseVariant(FREESTYLE); };
+    panel1.DiscPoolBtn.onClick = [this] { chooseVariant(DISCPOOL); };
     panel1.togglesBtn.onChange = [this] {
         resetTimers();
         SetupHeader();
@@ -41,14 +41,14 @@ ChooseModePopUp::ChooseModePopUp() : PopupAnimation("ChooseModePopUp") {
     infoBtn.onClick = [this] { parent()->make<ChooserInfo>(type == Local); };
 }
 
-void ChooseModePopUp::ShowPopup(int chooserType, ChosenMatch begun, Reply<ChosenMatch> callback,
-                                std::optional<ChosenMatch> instead) {
+void ChooseModePopUp::ShowPopup(int chooserType, ChosenMatch newMatch, Reply<ChosenMatch> callback,
+                                std::optional<ChosenMatch> interruptedMatch) {
     Callback = std::move(callback);
-    interrupted = std::move(instead);
-    match = std::move(begun);
+    interrupted = std::move(interruptedMatch);
+    match = std::move(newMatch);
     Prefs::TutorialSession = false;
     type = chooserType;
-    panel1.togglesBtn.open(type);
+    panel1.togglesBtn.selectTab(type);
     dificultyPopup.hide();
     panel1.show();
     resetTimers();
@@ -56,11 +56,11 @@ void ChooseModePopUp::ShowPopup(int chooserType, ChosenMatch begun, Reply<Chosen
 }
 
 void ChooseModePopUp::SetupHeader() {
-    auto head = headingOf(match, type != Usual);
-    title.term(head.term);
-    emblem = head.sign;
+    auto heading = headingOf(match, type != Usual);
+    title.term(heading.term);
+    emblem = heading.icon;
     variant = match.GameMode;
-    TXT_ComputerAlt.term(termOf(match.GameMode));
+    TXT_ComputerAlt.term(variantTerm(match.GameMode));
     sizeText = match.IsTeamUpMode() ? "2 vs 2" : "1 vs 1";
 }
 
@@ -72,53 +72,53 @@ void ChooseModePopUp::resetTimers() {
         {BW, &panel1.BWMode}, {FREESTYLE, &panel1.FreestyleMode}, {DISCPOOL, &panel1.DiscpoolMode}};
     for (auto [variant, text] : rows) {
         // Classic carrom for two players can be played online at any hour, so no hours are shown for it.
-        bool timed = timers && isOnline && (variant != BW || match.IsGame2VS2());
-        text->show(timed);
-        if (timed) timers->ResetUI(variant, match.GameVsType, *text);
+        bool hasHours = timers && isOnline && (variant != BW || match.IsGame2VS2());
+        text->show(hasHours);
+        if (hasHours) timers->ResetUI(variant, match.GameVsType, *text);
     }
 }
 
 // --- A variant
 
-void ChooseModePopUp::choose(GameModeEnum variant) {
+void ChooseModePopUp::chooseVariant(GameModeEnum variant) {
     match.GameMode = variant;
     if (match.GameType == PRIVATE) return choosePrivate();
     if (match.GameType == MULTIPLAYER) return chooseLive();
-    turnTo(dificultyPopup);
+    showPage(dificultyPopup);
 }
 
 void ChooseModePopUp::choosePrivate() {
-    if (!isInternetThere()) return showToast("check_your_internet_and_try_again");
+    if (!hasInternet()) return showToast("check_your_internet_and_try_again");
     if (match.PrivateRoomType != 1) {
         HideAnim([match = match, callback = Callback] {
-            auto* roads = find<PrivateMatchRoads>();
+            auto* screens = find<PrivateMatchScreens>();
             if (callback.isWanted())
                 callback(match);
-            else if (roads)
-                roads->Show_RoomCreatorPanel(match);
+            else if (screens)
+                screens->Show_RoomCreatorPanel(match);
         });
         return;
     }
     // Two friends can play classic carrom as a team only at certain hours, but other variants at any hour.
-    if (!isOpen(match, match.GameMode != BW)) return;
+    if (!checkAvailable(match, match.GameMode != BW)) return;
     HideAnim([match = match] {
-        if (auto* roads = find<PrivateMatchRoads>()) roads->ShowTeamupModeScreen(match);
+        if (auto* screens = find<PrivateMatchScreens>()) screens->ShowTeamupModeScreen(match);
     });
 }
 
 void ChooseModePopUp::chooseLive() {
-    if (!isInternetThere()) return showToast("check_your_internet_and_try_again");
-    if (isOpen(match)) sceneManager().GoToBetScene(match);
+    if (!hasInternet()) return showToast("check_your_internet_and_try_again");
+    if (checkAvailable(match)) sceneManager().GoToBetScene(match);
 }
 
-bool ChooseModePopUp::isOpen(const ChosenMatch& match, bool atAnyHour) {
+bool ChooseModePopUp::checkAvailable(const ChosenMatch& match, bool ignoresHours) {
     auto variant = match.GameMode;
     auto seats = match.GameVsType;
     if (variant == BW && !match.IsGame2VS2()) return true;
     auto* timers = find<LiveMatchTimers>();
     if (!timers || !timers->Active(variant, seats))
         showToast("Coming_Soon!");
-    else if (!atAnyHour && !timers->GameModeStarted(variant, seats))
+    else if (!ignoresHours && !timers->GameModeStarted(variant, seats))
         timers->ShowGameModeWarningPopup(variant, seats);
     else
         return true;
@@ -128,36 +128,36 @@ bool ChooseModePopUp::isOpen(const ChosenMatch& match, bool atAnyHour) {
 // --- Pages, and closing the popup
 
 bool ChooseModePopUp::takesTouches() const {
-    return !turning && app().time() >= touchableFrom && PopupAnimation::takesTouches();
+    return !turning && app().time() >= ignoresTouchesUntil && PopupAnimation::takesTouches();
 }
 
-void ChooseModePopUp::turnTo(Group& page) {
+void ChooseModePopUp::showPage(Group& page) {
     turning = true;
-    later("turn", TurnTime, [this, &page] {
+    later("turn", PageTurnSeconds, [this, &page] {
         panel1.show(&page == &panel1);
         dificultyPopup.show(&page == &dificultyPopup);
         SetupHeader();
         turning = false;
         // Ignore touches for a moment. Otherwise the second tap of a double tap could start something on the
         // new page.
-        touchableFrom = app().time() + Show_Time;
+        ignoresTouchesUntil = app().time() + Show_Time;
     });
 }
 
 void ChooseModePopUp::ClosePopup() {
     if (!dificultyPopup.shown()) return HidePopup();
     dificultyPopup.ResetAnimation();
-    turnTo(panel1);
+    showPage(panel1);
 }
 
 /// Closes the popup. If the player was setting up a private match before, they return to it.
 void ChooseModePopUp::HidePopup() {
-    if (!interrupted || !isInternetThere()) return HideAnim();
+    if (!interrupted || !hasInternet()) return HideAnim();
     if (match.IsLocalType()) {
         match = *interrupted;
         return choosePrivate();
     }
     HideAnim([] {
-        if (auto* roads = find<PrivateMatchRoads>()) roads->PrivateMatchBtn_OnClick();
+        if (auto* screens = find<PrivateMatchScreens>()) screens->PrivateMatchBtn_OnClick();
     });
 }

@@ -29,9 +29,9 @@ public:
                    std::optional<ChosenMatch> interrupted = {});
     /// Returns to the first page. If that page is already visible, closes the popup.
     void ClosePopup() override;
-    /// Returns whether this match can be played online now. If not, tells the player why. If `atAnyHour` is
-    /// true, the variant's hours are ignored.
-    static bool isOpen(const ChosenMatch& match, bool atAnyHour = false);
+    /// Returns whether this match can be played online now. If not, tells the player why. If `ignoresHours`
+    /// is true, the variant's hours are ignored.
+    static bool checkAvailable(const ChosenMatch& match, bool ignoresHours = false);
 
     /// The match, as chosen so far.
     ChosenMatch match;
@@ -73,15 +73,15 @@ private:
     void SetupHeader();
     void resetTimers();
 
-    void choose(GameModeEnum variant);
+    void chooseVariant(GameModeEnum variant);
     void choosePrivate();
     void chooseLive();
 
-    void turnTo(Group& page);
+    void showPage(Group& page);
     void HidePopup();
 
     int type = Usual;
     std::optional<ChosenMatch> interrupted;
-    double touchableFrom = 0;
+    double ignoresTouchesUntil = 0;
     Reply<ChosenMatch> Callback;
 };

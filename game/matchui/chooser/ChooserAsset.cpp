@@ -11,14 +11,14 @@ constexpr RewardedVideo Video{RewardedAd::OfflineAssets, Constants::PLACEMENT::O
 
 /// Unlocks an item after the player has watched a video, or counts the video if another one is needed.
 void ClaimReward(const CarromAssets& item) {
-    bool more = item.LoadAssetsState() == CarromAssets::Locked && item.adCountToUse > 1;
-    item.SaveState(more ? CarromAssets::OneMoreVideo : CarromAssets::Unlocked);
+    bool needsAnotherVideo = item.LoadAssetsState() == CarromAssets::Locked && item.adCountToUse > 1;
+    item.SaveState(needsAnotherVideo ? CarromAssets::OneMoreVideo : CarromAssets::Unlocked);
 }
 
 } // namespace
 
 AssetItem::AssetItem(const CarromAssets& item, ChooserDificultyPanel& panel) : item(item), panel(panel) {
-    picture = item.picture;
+    picture = item.image;
     useBtn.onClick = [this] {
         playClip(Clip::StrikerShine);
         this->panel.SetInUse(this->item.Type, this->item.Id);
@@ -28,8 +28,8 @@ AssetItem::AssetItem(const CarromAssets& item, ChooserDificultyPanel& panel) : i
 }
 
 void AssetItem::OnSelected() {
-    auto stored = item.LoadAssetsState();
-    state = panel.AmSelected(item.Type, item.Id) ? CarromAssets::InUse : stored;
+    auto storedState = item.LoadAssetsState();
+    state = panel.AmSelected(item.Type, item.Id) ? CarromAssets::InUse : storedState;
     useBtn.show(state == CarromAssets::Unlocked);
     AdsBtn.show(state < CarromAssets::Unlocked);
     addCounterText = std::to_string(state == CarromAssets::Locked ? item.adCountToUse : 1);

@@ -19,7 +19,7 @@ ChooserDificultyPanel::ChooserDificultyPanel(Node& chooser, const ChosenMatch& m
     : Group(chooser, "dificultyPopup"), match(match) {
     hide();
     togglesBtn.onChange = [](int index) { Prefs::AITier = Tiers[index]; };
-    kinds.onChange = [this](int kind) { ShowKind(OfflineAssetsType(kind)); };
+    kindTabs.onChange = [this](int kind) { ShowKind(OfflineAssetsType(kind)); };
     cardScrollRect.OnSelectedCardChange = [this](int index) { CardChanged(index); };
     StartBtn.onClick = [this] { OnClickStart(); };
 }
@@ -30,11 +30,11 @@ void ChooserDificultyPanel::enabled() {
     for (auto* toggle : {&easyBtn, &mediumBtn, &hardBtn}) toggle->show(!isPeopleOnly);
     if (std::exchange(isInitialized, true))
         return cardScrollRect.SelectCard(cardScrollRect.selectedCardIndex);
-    begin();
+    initialize();
 }
 
-void ChooserDificultyPanel::begin() {
-    togglesBtn.set(1);
+void ChooserDificultyPanel::initialize() {
+    togglesBtn.select(1);
     Prefs::AITier = AITier::MEDIUM;
     selectedAssets = {{"BOARD", 1}, {"STRIKER", 5}, {"TOKENS", 9}};
     Prefs::AssetsInUse = recordText(selectedAssets);
@@ -73,7 +73,7 @@ void ChooserDificultyPanel::UpdateCardUI() {
 void ChooserDificultyPanel::CardChanged(int index) {
     cancel("ScrollToZero"); // stop the automatic scrolling, because the player has selected a card
     currentInView = index;
-    kinds.set(int(assets_Items[size_t(index)].item.Type));
+    kindTabs.select(int(assets_Items[size_t(index)].item.Type));
     UpdateCardUI();
 }
 
@@ -97,7 +97,7 @@ void ChooserDificultyPanel::OnClickStart() {
 }
 
 bool ChooserDificultyPanel::LoadGamePlay(const ChosenMatch& match) {
-    if (!sceneManager().begin(match)) return false;
+    if (!sceneManager().startMatch(match)) return false;
     if (auto* sound = find<Sound>()) sound->PlayGameMusic();
     return true;
 }
@@ -105,10 +105,10 @@ bool ChooserDificultyPanel::LoadGamePlay(const ChosenMatch& match) {
 void ChooserDificultyPanel::FireAnalytics(const ChosenMatch& match) {
     auto* analytics = find<Analytics>();
     if (!analytics) return;
-    bool team = match.IsTeamUpMode();
-    bool computer = team ? match.TeamUpType == TeamUpEnum::SOLO : match.IsComputerType();
+    bool isTeamUp = match.IsTeamUpMode();
+    bool isAgainstComputer = isTeamUp ? match.TeamUpType == TeamUpEnum::SOLO : match.IsComputerType();
     constexpr const char* Variants[][2] = {
         {"BW", "team_BW"}, {"FreeStyle", "team_Freestyle"}, {"Discpool", "team_Discpool"}};
-    analytics->logEvent("select_content", {{"content_type", computer ? "computer" : "local"},
-                                           {"item_id", Variants[int(match.GameMode)][team]}});
+    analytics->logEvent("select_content", {{"content_type", isAgainstComputer ? "computer" : "local"},
+                                           {"item_id", Variants[int(match.GameMode)][isTeamUp]}});
 }

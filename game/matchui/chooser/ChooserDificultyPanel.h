@@ -47,16 +47,16 @@ public:
 
 private:
     void enabled() override;
-    void begin();
+    void initialize();
     void UpdateCardUI();
     void CardChanged(int index);
     /// Scrolls to the card of the item in use, for this kind of items.
     void ShowKind(OfflineAssetsType type);
 
     const ChosenMatch& match;
-    OneOf togglesBtn{&easyBtn, &mediumBtn, &hardBtn};
-    OneOf kinds{&boardTab, &tokensTab, &strikerTab}; ///< indexes are those of `OfflineAssetsType`
-    TextMap<int> selectedAssets;                     ///< item id by kind
+    ToggleGroup togglesBtn{&easyBtn, &mediumBtn, &hardBtn};
+    ToggleGroup kindTabs{&boardTab, &tokensTab, &strikerTab}; ///< indexes are those of `OfflineAssetsType`
+    TextMap<int> selectedAssets;                              ///< item id by kind
     bool isInitialized = false, isStarting = false;
     int currentInView = 0;
 };

@@ -1,19 +1,19 @@
 #include "matchui/chooser/ChooserInfo.h"
 
-ChooserInfo::ChooserInfo(bool teams) : PopupAnimation("ChooserInfo") {
-    pages = teams ? 2 : 1;
+ChooserInfo::ChooserInfo(bool hasTeamsPage) : PopupAnimation("ChooserInfo") {
+    pages = hasTeamsPage ? 2 : 1;
     closeBtn.onClick = [this] { ClosePopup(); };
-    leftButton.onClick = [this] { turnTo(0); };
-    rightButton.onClick = [this] { turnTo(1); };
+    leftButton.onClick = [this] { showPage(0); };
+    rightButton.onClick = [this] { showPage(1); };
     leftButton.hide();
-    rightButton.show(teams);
+    rightButton.show(hasTeamsPage);
 }
 
-void ChooserInfo::turnTo(int next) {
-    page = next;
-    infoHeader.term(next == 0 ? "MODES" : "TEAMS");
-    modes.show(next == 0);
-    teams.show(next == 1);
-    leftButton.show(next == 1);
-    rightButton.show(next == 0);
+void ChooserInfo::showPage(int newPage) {
+    page = newPage;
+    infoHeader.term(newPage == 0 ? "MODES" : "TEAMS");
+    modes.show(newPage == 0);
+    teams.show(newPage == 1);
+    leftButton.show(newPage == 1);
+    rightButton.show(newPage == 0);
 }

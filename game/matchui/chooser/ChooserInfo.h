@@ -5,7 +5,7 @@
 /// Explains the choices: the variants of the rules and, on a second page, the seats in a team match.
 class ChooserInfo : public PopupAnimation {
 public:
-    explicit ChooserInfo(bool teams);
+    explicit ChooserInfo(bool hasTeamsPage);
 
     Text infoHeader{*this, "infoHeader", "MODES"};
     Button closeBtn{*this, "closeBtn"}, leftButton{*this, "leftButton"}, rightButton{*this, "rightButton"};
@@ -25,5 +25,5 @@ public:
     } teams{*this};
 
 private:
-    void turnTo(int next);
+    void showPage(int newPage);
 };

@@ -6,23 +6,23 @@
 
 /// A group of toggles of which exactly one is on. That toggle can't be tapped, because otherwise all could be
 /// off.
-class OneOf {
+class ToggleGroup {
 public:
-    OneOf(std::initializer_list<Toggle*> all) : toggles(all) {
-        set(0);
+    ToggleGroup(std::initializer_list<Toggle*> all) : toggles(all) {
+        select(0);
         for (int i = 0; i < int(toggles.size()); ++i)
             toggles[size_t(i)]->isOn.onChange.connect(toggles[size_t(i)], [this, i](bool on) {
-                if (!on || i == now) return;
-                set(i);
+                if (!on || i == selected) return;
+                select(i);
                 onChange(i);
             });
     }
-    OneOf(const OneOf&) = delete;
+    ToggleGroup(const ToggleGroup&) = delete;
 
-    int chosen() const { return now; }
+    int selectedIndex() const { return selected; }
     /// Selects a toggle without calling `onChange`.
-    void set(int index) {
-        now = index;
+    void select(int index) {
+        selected = index;
         for (int i = 0; i < int(toggles.size()); ++i) {
             toggles[size_t(i)]->isOn = i == index;
             toggles[size_t(i)]->interactable = i != index;
@@ -33,5 +33,5 @@ public:
 
 private:
     std::vector<Toggle*> toggles;
-    int now = 0;
+    int selected = 0;
 };

@@ -6,39 +6,39 @@
 ChooserPopup::ChooserPopup(Opening opening) : PopupAnimation("ChooserPopup"), opening(opening) {
     if (opening == Variant) match = chosenMatch();
     match.TeamUpType = chosenMatch().TeamUpType;
-    for (auto* choice : {&opponents, &variants, &sizes, &partners})
-        choice->onChange = [this](int) { changed(); };
-    opponents.set(opening == Friend ? 1 : 0);
-    sizes.set(1);
-    partners.set(1);
+    for (auto* group : {&opponents, &variants, &teamSizes, &partners})
+        group->onChange = [this](int) { updateMatch(); };
+    opponents.select(opening == Friend ? 1 : 0);
+    teamSizes.select(1);
+    partners.select(1);
     pnl_TeamUp.btn_Computer.show(opening != Variant);
     pnl_TeamUp.btn_Local.show(opening != Variant);
-    turnTo(opening == Teams ? 2 : 1);
+    showPage(opening == Teams ? 2 : 1);
     saveBtn.onClick = [this] { OnClickNext(); };
     closeBtn.onClick = [this] { ClosePopup(); };
 }
 
-void ChooserPopup::changed() {
-    match.GameMode = variants.chosen() == 0 ? GameModeEnum::BW : GameModeEnum::FREESTYLE;
-    bool second = pnl_TeamOptions.shown(), teams = second && sizes.chosen() == 1;
-    pnl_TeamOptions.teamUpOptions.show(teams);
+void ChooserPopup::updateMatch() {
+    match.GameMode = variants.selectedIndex() == 0 ? GameModeEnum::BW : GameModeEnum::FREESTYLE;
+    bool isSecondPage = pnl_TeamOptions.shown(), isTeamUp = isSecondPage && teamSizes.selectedIndex() == 1;
+    pnl_TeamOptions.teamUpOptions.show(isTeamUp);
     if (opening != Variant)
-        match.GameType = opponents.chosen() == 1 ? GameTypeEnum::LOCAL
-                         : teams                 ? GameTypeEnum::TEAM_UP
-                                                 : GameTypeEnum::COMPUTER;
-    if (teams) match.TeamUpType = partners.chosen() == 0 ? TeamUpEnum::SOLO : TeamUpEnum::DUO;
-    bool leadsOn = !second && opening != Variant && match.IsComputerType();
-    txt_Start.term(leadsOn ? "NEXT" : "START_Main_Menu");
+        match.GameType = opponents.selectedIndex() == 1 ? GameTypeEnum::LOCAL
+                         : isTeamUp                     ? GameTypeEnum::TEAM_UP
+                                                        : GameTypeEnum::COMPUTER;
+    if (isTeamUp) match.TeamUpType = partners.selectedIndex() == 0 ? TeamUpEnum::SOLO : TeamUpEnum::DUO;
+    bool hasNextPage = !isSecondPage && opening != Variant && match.IsComputerType();
+    txt_Start.term(hasNextPage ? "NEXT" : "START_Main_Menu");
 }
 
-void ChooserPopup::turnTo(int page) {
+void ChooserPopup::showPage(int page) {
     pnl_TeamUp.show(page == 1);
     pnl_TeamOptions.show(page == 2);
-    changed();
+    updateMatch();
 }
 
 void ChooserPopup::OnClickNext() {
-    if (pnl_TeamUp.shown() && opening != Variant && match.IsComputerType()) return turnTo(2);
+    if (pnl_TeamUp.shown() && opening != Variant && match.IsComputerType()) return showPage(2);
     if (std::exchange(isStarting, true)) return;
     ChooserDificultyPanel::FireAnalytics(match);
     PowerAimOffer::propose(match,
@@ -47,7 +47,7 @@ void ChooserPopup::OnClickNext() {
 
 void ChooserPopup::ClosePopup() {
     if (pnl_TeamOptions.shown())
-        turnTo(1);
+        showPage(1);
     else
         HideAnim();
 }

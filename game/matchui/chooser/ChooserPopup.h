@@ -42,15 +42,15 @@ public:
     Text partner{*this, "partner", "Your_partner"};
 
 private:
-    void changed();
-    void turnTo(int page);
+    void updateMatch();
+    void showPage(int page);
     void OnClickNext();
 
     const Opening opening;
     ChosenMatch match;
-    OneOf opponents{&pnl_TeamUp.btn_Computer, &pnl_TeamUp.btn_Local};
-    OneOf variants{&pnl_TeamUp.btn_BW, &pnl_TeamUp.btn_Freestyle};
-    OneOf sizes{&pnl_TeamOptions.btn_Solo, &pnl_TeamOptions.btn_TeamUp};
-    OneOf partners{&pnl_TeamOptions.btn_ComputerTeamUp, &pnl_TeamOptions.btn_LocalTeamUp};
+    ToggleGroup opponents{&pnl_TeamUp.btn_Computer, &pnl_TeamUp.btn_Local};
+    ToggleGroup variants{&pnl_TeamUp.btn_BW, &pnl_TeamUp.btn_Freestyle};
+    ToggleGroup teamSizes{&pnl_TeamOptions.btn_Solo, &pnl_TeamOptions.btn_TeamUp};
+    ToggleGroup partners{&pnl_TeamOptions.btn_ComputerTeamUp, &pnl_TeamOptions.btn_LocalTeamUp};
     bool isStarting = false;
 };

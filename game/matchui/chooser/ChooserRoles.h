@@ -6,9 +6,9 @@
 // Interfaces to screens of later modules, which the popups for choosing a match need.
 
 /// Opens the screens on which players set up private matches.
-class PrivateMatchRoads {
+class PrivateMatchScreens {
 public:
-    virtual ~PrivateMatchRoads() = default;
+    virtual ~PrivateMatchScreens() = default;
     /// Opens the popup in which players choose a private match.
     virtual void PrivateMatchBtn_OnClick() = 0;
     /// Opens the screen that creates a room for this private match. Only the bet of the match isn't chosen

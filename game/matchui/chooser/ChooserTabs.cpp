@@ -11,50 +11,51 @@ TogglesBtn::TogglesBtn(Node& chooser, ChosenMatch& match) : Group(chooser, "togg
     Btn_1_Text = "1 vs 1";
     Btn_2_Text = "2 vs 2";
     tabs.onChange = [this](int) {
-        write();
+        updateMatch();
         onChange();
     };
-    auto option = [this](Button& button, TeamUpEnum seats) {
+    auto connectOption = [this](Button& button, TeamUpEnum seats) {
         button.onClick = [this, seats] { OnClickTeamOptions(seats); };
     };
-    option(teamOptions.DUO, TeamUpEnum::DUO);
-    option(teamOptions.VSSOLO, TeamUpEnum::VSSOLO);
-    option(teamOptions.VSDUO, TeamUpEnum::VSDUO);
+    connectOption(teamOptions.DUO, TeamUpEnum::DUO);
+    connectOption(teamOptions.VSSOLO, TeamUpEnum::VSSOLO);
+    connectOption(teamOptions.VSDUO, TeamUpEnum::VSDUO);
 }
 
-void TogglesBtn::open(int chooserType) {
+void TogglesBtn::selectTab(int chooserType) {
     type = chooserType;
-    bool online = match.GameType == MULTIPLAYER || match.GameType == PRIVATE;
-    bool friends = match.GameType == PRIVATE && match.PrivateRoomType == 1;
-    bool closed = match.GameType == MULTIPLAYER && !Prefs::Is2VS2Active;
-    offline = match.IsLocalType() || match.IsTeamUpMode() ? LOCAL : COMPUTER;
+    bool isOnline = match.GameType == MULTIPLAYER || match.GameType == PRIVATE;
+    bool isFriendsTeam = match.GameType == PRIVATE && match.PrivateRoomType == 1;
+    bool isClosed = match.GameType == MULTIPLAYER && !Prefs::Is2VS2Active;
+    offlineType = match.IsLocalType() || match.IsTeamUpMode() ? LOCAL : COMPUTER;
 
-    _2Vs2ComingSoon.show(closed);
-    Tab_1.show(!friends);
+    _2Vs2ComingSoon.show(isClosed);
+    Tab_1.show(!isFriendsTeam);
     // The first tab is for two players. `IsComingFromBetRoom` is 2 if the player comes from `BetRoomUI` for
     // four players.
-    bool first = !friends && !match.IsTeamUpMode() && (!online || closed || Prefs::IsComingFromBetRoom != 2);
-    tabs.set(first ? 0 : 1);
-    if (closed) Tab_2.interactable = false;
-    write();
+    bool isFirstTab =
+        !isFriendsTeam && !match.IsTeamUpMode() && (!isOnline || isClosed || Prefs::IsComingFromBetRoom != 2);
+    tabs.select(isFirstTab ? 0 : 1);
+    if (isClosed) Tab_2.interactable = false;
+    updateMatch();
 }
 
-void TogglesBtn::write() {
-    bool first = isFirstButton(), options = type == 1 && !first;
-    teamOptions.show(options);
+void TogglesBtn::updateMatch() {
+    bool isFirstTab = isFirstButton(), hasTeamOptions = type == 1 && !isFirstTab;
+    teamOptions.show(hasTeamOptions);
     switch (match.GameType) {
     case MULTIPLAYER:
-        match.GameVsType = first ? VS1 : VS2;
+        match.GameVsType = isFirstTab ? VS1 : VS2;
         return;
     case PRIVATE:
-        match.GameVsType = first ? VS1 : VS2;
-        if (match.PrivateRoomType != 1) match.PrivateRoomType = first ? 0 : 2;
+        match.GameVsType = isFirstTab ? VS1 : VS2;
+        if (match.PrivateRoomType != 1) match.PrivateRoomType = isFirstTab ? 0 : 2;
         return;
     default:
-        match.GameType = first ? offline : TEAM_UP;
-        if (options)
+        match.GameType = isFirstTab ? offlineType : TEAM_UP;
+        if (hasTeamOptions)
             OnClickTeamOptions(TeamUpEnum::VSDUO);
-        else if (!first)
+        else if (!isFirstTab)
             match.TeamUpType = TeamUpEnum::SOLO;
     }
 }

@@ -23,19 +23,19 @@ public:
     } teamOptions{*this};
 
     /// Selects the tab that fits `match`. `type` is a `ChooseModePopUp::Type`.
-    void open(int type);
-    bool isFirstButton() const { return tabs.chosen() == 0; }
+    void selectTab(int type);
+    bool isFirstButton() const { return tabs.selectedIndex() == 0; }
     void OnClickTeamOptions(TeamUpEnum seats);
 
     /// Emitted when the number of players has changed.
     Signal<> onChange;
 
 private:
-    void write();
+    void updateMatch();
 
     ChosenMatch& match;
-    OneOf tabs{&Tab_1, &Tab_2};
+    ToggleGroup tabs{&Tab_1, &Tab_2};
     int type = 0;
     /// The kind of match that the first tab selects offline.
-    GameTypeEnum offline = GameTypeEnum::COMPUTER;
+    GameTypeEnum offlineType = GameTypeEnum::COMPUTER;
 };

@@ -14,7 +14,7 @@ void GameUI::setProfile() {
         auto& player = gameManager.players[size_t(panel->playerIndex)];
         panel->InitialSetProfileUI(player.name, player.avatar, player.country, player.level);
         panel->frameImage.source = player.frame;
-        panel->ProfileBtn.leadTo(player.card);
+        panel->ProfileBtn.setPlayer(player.card);
     }
 }
 
@@ -23,17 +23,17 @@ PlayerUI* GameUI::panelOf(int seat) const {
     return found == panels.end() ? nullptr : *found;
 }
 
-PlayerUI* GameUI::counterOf(int seat) {
+PlayerUI* GameUI::tokenPanelOf(int seat) {
     if (seat < 0 || !chosenMatch().HasFourSeats()) return panelOf(seat);
     return (seat - player1UI.playerIndex) % 2 == 0 ? &player1UI : &player2UI;
 }
 
 void GameUI::addTokens(int seat, int kind, int count) {
-    if (auto* panel = counterOf(seat)) panel->AddTokens(kind, count);
+    if (auto* panel = tokenPanelOf(seat)) panel->AddTokens(kind, count);
 }
 
 void GameUI::setQueen(int seat) {
-    for (auto* panel : {&player1UI, &player2UI}) panel->SetRedActive(panel == counterOf(seat));
+    for (auto* panel : {&player1UI, &player2UI}) panel->SetRedActive(panel == tokenPanelOf(seat));
 }
 
 // --- The turn
@@ -46,8 +46,8 @@ void GameUI::bounceProfile(int seat) {
     bolt = "blue";
 }
 
-void GameUI::setProgress(int seat, double left) {
-    if (auto* panel = panelOf(seat)) panel->ProgressUI = left;
+void GameUI::setProgress(int seat, double timeLeft) {
+    if (auto* panel = panelOf(seat)) panel->ProgressUI = timeLeft;
 }
 
 /// Hides the exit button. Also clears the time on all panels, because the match is decided.

@@ -16,7 +16,7 @@ public:
     void bounceOpponentProfile() override { opponentPulse += 1; }
     void addTokens(int seat, int kind, int count) override;
     void setQueen(int seat) override;
-    void setProgress(int seat, double left) override;
+    void setProgress(int seat, double timeLeft) override;
     void hideExit() override;
 
 protected:
@@ -27,7 +27,7 @@ protected:
     PlayerUI* panelOf(int seat) const;
     /// Returns the panel that counts a seat's tokens. With four players, this is the panel of the first
     /// player in the team.
-    PlayerUI* counterOf(int seat);
+    PlayerUI* tokenPanelOf(int seat);
 
 private:
     /// Each increase lets the second player's panel pulse once.

@@ -3,11 +3,11 @@
 #include "shared/services/Analytics.h"
 #include "shared/session/ChosenMatch.h"
 
-GameUI_TeamUpOffline::GameUI_TeamUpOffline(TeamUpHandler& teams)
-    : MatchUI("GameUI_TeamUpOffline", teams.match), teamA(*this, "teamA", teams.rules, 0),
-      teamB(*this, "teamB", teams.rules, 1), teams(teams) {
+GameUI_TeamUpOffline::GameUI_TeamUpOffline(TeamUpHandler& teamUp)
+    : MatchUI("GameUI_TeamUpOffline", teamUp.match), teamA(*this, "teamA", teamUp.rules, 0),
+      teamB(*this, "teamB", teamUp.rules, 1), teamUp(teamUp) {
     gameManager.board.isShared = chosenMatch().TeamUpType == TeamUpEnum::DUO;
-    teams.onScored.connect(this, [this] {
+    teamUp.onScored.connect(this, [this] {
         teamA.UpdateCoins();
         teamB.UpdateCoins();
     });
@@ -47,12 +47,12 @@ void GameUI_TeamUpOffline::bounceProfile(int seat) {
 
 void GameUI_TeamUpOffline::gameOver() {
     int winner = gameManager.outcome().winner;
-    if (winner == 0 && teams.noRotation) confetti += 1;
-    end(winner == 0 ? Won : winner == 1 ? Lost : Draw, teams.noRotation);
+    if (winner == 0 && teamUp.noRotation) confetti += 1;
+    showEnd(winner == 0 ? Won : winner == 1 ? Lost : Draw, teamUp.noRotation);
 }
 
 void GameUI_TeamUpOffline::showYouWinPanel() {
-    auto& rules = teams.rules;
+    auto& rules = teamUp.rules;
     gameManager.showYouWinPanel(!rules.Striker_i_miss,
                                 rules.teamPotted(1, Tokens::Black) + rules.teamPotted(1, Tokens::White));
 }

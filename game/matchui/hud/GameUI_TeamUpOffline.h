@@ -8,7 +8,7 @@
 /// shows the name of its player.
 class GameUI_TeamUpOffline : public MatchUI {
 public:
-    explicit GameUI_TeamUpOffline(TeamUpHandler& teams);
+    explicit GameUI_TeamUpOffline(TeamUpHandler& teamUp);
 
     TeamUI teamA, teamB;
     /// Rotation of the board, in degrees.
@@ -21,7 +21,7 @@ public:
 
     void setProfile() override;
     void bounceProfile(int seat) override;
-    void setProgress(int seat, double left) override { profile(seat).TimeLeft = left; }
+    void setProgress(int seat, double timeLeft) override { profile(seat).TimeLeft = timeLeft; }
     void gameOver() override;
     void bounceOpponentProfile() override {}
     void addTokens(int, int, int) override {}
@@ -32,5 +32,5 @@ private:
     void lateFrame() override { turn = gameManager.board.turn.get(); }
     void showYouWinPanel() override;
 
-    TeamUpHandler& teams;
+    TeamUpHandler& teamUp;
 };

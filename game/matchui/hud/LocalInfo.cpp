@@ -7,7 +7,7 @@
 
 namespace {
 
-const char* typeTerm(const ChosenMatch& match) {
+const char* matchTypeTerm(const ChosenMatch& match) {
     if (match.IsTeamUpMode()) return "FRIENDS_Main_Menu";
     switch (match.GameType) {
     case GameTypeEnum::MULTIPLAYER:
@@ -36,17 +36,17 @@ void LocalInfo::started() { languageChanged(); }
 
 void LocalInfo::languageChanged() {
     auto& match = chosenMatch();
-    StyleType.term(termOf(match.GameMode));
+    StyleType.term(variantTerm(match.GameMode));
     Point.show(match.IsFreeStyle());
 
-    bool team = match.IsTeamUpMode();
-    bool computer = match.IsAgainstComputer();
-    DifficultyType.show(computer);
+    bool isTeamUp = match.IsTeamUpMode();
+    bool isAgainstComputer = match.IsAgainstComputer();
+    DifficultyType.show(isAgainstComputer);
     DifficultyType.term(std::string(nameOf(AITier(Prefs::AITier))));
 
-    const char* term = computer ? "CPU" : typeTerm(match);
-    auto type = app().the<Texts>().translate(term).value_or(term);
-    ModeType = type + ", " + (team || match.HasFourSeats() ? "2VS2" : "1VS1");
+    const char* term = isAgainstComputer ? "CPU" : matchTypeTerm(match);
+    auto type = app().singleton<Texts>().translate(term).value_or(term);
+    ModeType = type + ", " + (isTeamUp || match.HasFourSeats() ? "2VS2" : "1VS1");
 }
 
 void LocalInfo::showStakes(int64_t entryFee, int64_t prizePool) {

@@ -24,7 +24,7 @@ void MatchUI::hideExit() {
     ExitBtn.hide();
     // Close the popup that asks whether to leave. The player can have opened it in the same frame in which
     // the match was decided.
-    if (question) question->destroy();
+    if (leavePopup) leavePopup->destroy();
     localInfo.enable_MenuCallout(false);
 }
 
@@ -36,25 +36,25 @@ bool MatchUI::back() {
 void MatchUI::ShowPauseUi() {
     localInfo.enable_MenuCallout(false);
     auto& popup = parent()->make<ExitPopup>();
-    question = &popup;
-    askToLeave(popup);
+    leavePopup = &popup;
+    setLeaveTexts(popup);
     popup.ShowPopup({this, [this](int answer) {
                          if (answer) leaveMatch();
                      }});
-    coveredBy(popup);
+    handlePopup(popup);
 }
 
-bool MatchUI::isAimed() const {
-    return std::ranges::any_of(gameManager.draggers, [](auto* each) {
-        return each && (each->isMouseDown() || each->strikerBaseMover.baseMoverSlider.held);
+bool MatchUI::isAiming() const {
+    return std::ranges::any_of(gameManager.draggers, [](auto* dragger) {
+        return dragger && (dragger->isMouseDown() || dragger->strikerBaseMover.baseMoverSlider.held);
     });
 }
 
-void MatchUI::coveredBy(PopupAnimation& popup) {
-    if (!gameManager.isGameOver) app().hold(&popup);
+void MatchUI::handlePopup(PopupAnimation& popup) {
+    if (!gameManager.isGameOver) app().pauseTime(&popup);
 }
 
-void MatchUI::askToLeave(ExitPopup& popup) const {
+void MatchUI::setLeaveTexts(ExitPopup& popup) const {
     // Leaving a match against the computer counts as a loss, and the popup says so.
     popup.SetMessages2("Leave_match",
                        chosenMatch().IsComputerType() ? "Leave_match_lost" : "Leave_match_message",
@@ -64,20 +64,20 @@ void MatchUI::askToLeave(ExitPopup& popup) const {
 void MatchUI::leaveMatch() {
     if (!sceneManager().GoToMainMenu()) return;
     if (auto* sound = find<Sound>()) sound->PlayHomeMusic();
-    gameManager.reports.left();
+    gameManager.reports.reportLeft();
     userPrefs().TabNumber = TabNumber::Home;
 }
 
 // --- The end
 
-void MatchUI::end(End end, bool isAlone) {
-    if (end == Won && isAlone)
+void MatchUI::showEnd(End end, bool hasBanner) {
+    if (end == Won && hasBanner)
         later("showYouWinPanel", 0.5, [this] { showYouWinPanel(); });
     else if (end == Won)
         later("PlayLevelCompleted", 0.5, [] {
             if (auto* sounds = find<GameAudioHolder>()) sounds->PlayLevelComplete();
         });
-    else if (end == Lost && isAlone)
+    else if (end == Lost && hasBanner)
         gameManager.showYouLosePanel();
 
     later("ShowGameOver", end == Won ? 5 : 1.5, [this] {

@@ -33,9 +33,9 @@ public:
     void hideExit() override;
     void showTimeAlert(bool on) override { bolt = on ? "red" : "blue"; }
     void Set_BoltGray() override { bolt = "gray"; }
-    void winOrLossShown() override { IsWinOrLossToastShown = true; }
-    bool isAimed() const override;
-    void coveredBy(PopupAnimation& popup) override;
+    void handleEndBanner() override { IsWinOrLossToastShown = true; }
+    bool isAiming() const override;
+    void handlePopup(PopupAnimation& popup) override;
 
 protected:
     MatchUI(const char* name, GameManager& match);
@@ -45,18 +45,18 @@ protected:
 
     /// Sets the texts of the popup that asks whether to leave. If the player confirms, `leaveMatch` is
     /// called.
-    virtual void askToLeave(ExitPopup& popup) const;
+    virtual void setLeaveTexts(ExitPopup& popup) const;
     virtual void leaveMatch();
 
     // --- The end of a match
 
     enum End { Won, Lost, Draw };
     /// Shows a banner for a win or a loss, then opens the result screen. If opponents share this device,
-    /// `isAlone` is false, and there is no banner.
-    void end(End end, bool isAlone);
+    /// `hasBanner` is false, and there is no banner.
+    void showEnd(End end, bool hasBanner);
     virtual void showYouWinPanel() { gameManager.showYouWinPanel(); }
     virtual void showResult();
 
 private:
-    Ref<Screen> question;
+    Ref<Screen> leavePopup;
 };

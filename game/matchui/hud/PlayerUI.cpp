@@ -24,7 +24,7 @@ void PlayerUI::InitialSetProfileUI(const std::string& name, const std::string& a
     Levelvalue = std::to_string(level);
 
     auto side = match.outcome().sideOf(playerIndex);
-    tokens = side.tokens;
+    tokens = side.tokensAtStart;
     blackCoinScore.value = 0;
     whiteCoinScore.value = 0;
     blackCoinScore.show(side.colour == Tokens::Black);
@@ -59,14 +59,14 @@ void PlayerUI::refreshPoints() {
 
 // --- Online
 
-void PlayerUI::updateHearts(int lost) {
-    auto& seats = localStorage().node_P;
-    auto* record = seats && chosenMatch().IsGame2VS2() ? seats->player(playerIndex) : nullptr;
-    if (record) lost = record->total_heart;
-    if (lost >= 0 && lost <= ConstantsMp::HEARTS) hearts = ConstantsMp::HEARTS - lost;
-    Left_txt.show(seats &&
-                  seats->hasLeft(Seats::getPlayerId_ToString(playerIndex, chosenMatch().IsGame2VS2())));
-    bool isOut = lost >= ConstantsMp::HEARTS;
+void PlayerUI::updateHearts(int lostHearts) {
+    auto& players = localStorage().node_P;
+    auto* record = players && chosenMatch().IsGame2VS2() ? players->player(playerIndex) : nullptr;
+    if (record) lostHearts = record->total_heart;
+    if (lostHearts >= 0 && lostHearts <= ConstantsMp::HEARTS) hearts = ConstantsMp::HEARTS - lostHearts;
+    Left_txt.show(players &&
+                  players->hasLeft(Seats::getPlayerId_ToString(playerIndex, chosenMatch().IsGame2VS2())));
+    bool isOut = lostHearts >= ConstantsMp::HEARTS;
     Left_txt.term(isOut ? "out" : "Left_the_match");
     LeftTextWarning.show(Left_txt.shown() && isOut && playerIndex == localStorage().online_me_playerIndex);
 }

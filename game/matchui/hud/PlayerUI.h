@@ -57,7 +57,7 @@ public:
 
     /// Shows how many of the three hearts are left. A player loses a heart with each turn that runs out of
     /// time.
-    void updateHearts(int lost);
+    void updateHearts(int lostHearts);
     /// Number of hearts left. -1 shows no hearts.
     Prop<int> hearts{*this, "hearts", -1};
     /// Shows that the player has left or is out. The player's portrait is darkened then.

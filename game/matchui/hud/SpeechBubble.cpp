@@ -2,12 +2,12 @@
 
 void SpeechBubble::showSmiley(const std::string& picture, bool large) {
     chat = "";
-    open(2, picture, large);
+    showFor(2, picture, large);
 }
 
 void SpeechBubble::showChat(const std::string& term, double seconds) {
     chat.term(term);
-    open(seconds);
+    showFor(seconds);
 }
 
 void SpeechBubble::showFadingChat(const std::string& term, double seconds) {
@@ -18,10 +18,10 @@ void SpeechBubble::showFadingChat(const std::string& term, double seconds) {
 
 void SpeechBubble::showLine(const std::string& line) {
     chat = line;
-    open(2);
+    showFor(2);
 }
 
-void SpeechBubble::open(double seconds, const std::string& picture, bool large) {
+void SpeechBubble::showFor(double seconds, const std::string& picture, bool large) {
     smileyEmoji.source = picture;
     isLarge = large;
     isFading = false;

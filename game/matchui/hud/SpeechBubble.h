@@ -24,5 +24,5 @@ struct SpeechBubble : Node {
 
 private:
     /// Shows the bubble with this picture. Without a picture, it shows the text in `chat`.
-    void open(double seconds, const std::string& picture = "", bool large = false);
+    void showFor(double seconds, const std::string& picture = "", bool large = false);
 };

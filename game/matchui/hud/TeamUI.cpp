@@ -8,13 +8,13 @@ TeamUI::TeamUI(Node& hud, const char* name, const TeamUpRules& rules, int teamId
     UpdateCoins();
 }
 
-int TeamUI::total() const {
+int TeamUI::score() const {
     return showsPoints() ? rules.points(teamId)
                          : rules.teamPotted(teamId, Tokens::Black) + rules.teamPotted(teamId, Tokens::White);
 }
 
 void TeamUI::UpdateCoins() {
-    auto count = std::to_string(total());
+    auto count = std::to_string(score());
     txt_totalCoin = showsPoints() ? count + "/" + std::to_string(TeamUpRules::FreeStyleTarget) : count;
     queenCoin.show(!showsPoints() && rules.TeamWithQueen() == teamId);
 }

@@ -25,7 +25,7 @@ public:
     /// Shows the team's current tokens or points.
     void UpdateCoins();
     /// Returns the number of tokens that the team has pocketed, or its points in `FREESTYLE`.
-    int total() const;
+    int score() const;
 
     /// The team's number of tokens, such as "5", or its points and the target, such as "90/160".
     Text txt_totalCoin{*this, "txt_totalCoin"};

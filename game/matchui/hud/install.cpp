@@ -6,13 +6,13 @@
 
 namespace {
 
-void twoSeats(Object& scene) {
+void createTwoPlayerScene(Object& scene) {
     auto& match = scene.make<MatchScene>().match;
     scene.make<GameUI_Local>(match);
     scene.make<OfflineToOnlineNotificationManager>(match);
 }
 
-void twoTeams(Object& scene) {
+void createTeamUpScene(Object& scene) {
     scene.make<MatchScene>();
     scene.make<GameUI_TeamUpOffline>(*find<TeamUpHandler>());
 }
@@ -21,8 +21,8 @@ void twoTeams(Object& scene) {
 
 void installHud(App& app) {
     auto add = [&](const char* scene, void (*make)(Object&)) {
-        app.scenes().add(scene, make, SceneManager::fits(scene));
+        app.scenes().add(scene, make, SceneManager::playsCurrentMatch(scene));
     };
-    add(SceneManager::localMatchSceneName, twoSeats);
-    add(SceneManager::teamUpSceneName, twoTeams);
+    add(SceneManager::localMatchSceneName, createTwoPlayerScene);
+    add(SceneManager::teamUpSceneName, createTeamUpScene);
 }

@@ -39,19 +39,19 @@ std::optional<PlayerStatus> runningMatch() {
 }
 
 /// Returns an online match in a city whose entry fee the player can afford. Empty if there is no such city.
-std::optional<ChosenMatch> newMatch() {
+std::optional<ChosenMatch> affordableMatch() {
     ChosenMatch match{.GameMode = chosenMatch().GameMode, .isMatchStartFromOfflineToOnlineNotify = true};
     auto cities = BetRooms::cities(match);
-    auto suited = BetRooms::suited(cities);
-    if (!suited) return {};
-    match.Selected_BetID = cities[*suited].bet.id;
-    match.Fee = cities[*suited].bet.fee;
+    auto cityIndex = BetRooms::suggestedCity(cities);
+    if (!cityIndex) return {};
+    match.Selected_BetID = cities[*cityIndex].bet.id;
+    match.Fee = cities[*cityIndex].bet.fee;
     return match;
 }
 
-bool startLiveMatch(const std::optional<ChosenMatch>& offered) {
+bool startLiveMatch(const std::optional<ChosenMatch>& offeredMatch) {
     if (auto running = runningMatch()) return sceneManager().rejoin(*running);
-    if (!offered || !sceneManager().begin(*offered)) return false;
+    if (!offeredMatch || !sceneManager().startMatch(*offeredMatch)) return false;
     Prefs::Last_Used_Gem_Index = 0;
     Prefs::Chat_LogStatus = false;
     Prefs::LastChatData = "";
@@ -61,29 +61,30 @@ bool startLiveMatch(const std::optional<ChosenMatch>& offered) {
 } // namespace
 
 bool OfflineToOnlineNotification::isPossible() {
-    auto missed = MinVersion::missed();
-    bool isBlocked = missed && missed->U == 1;
+    auto missedVersion = MinVersion::neededUpdate();
+    bool isBlocked = missedVersion && missedVersion->updateType == 1;
     auto* timers = find<LiveMatchTimers>();
-    auto match = newMatch();
+    auto match = affordableMatch();
     bool isOpen = timers && match && timers->GameModeStarted(match->GameMode, match->GameVsType);
-    return isInternetThere() && Prefs::IsMultiplayerActive && !isBlocked && (isOpen || runningMatch());
+    return hasInternet() && Prefs::IsMultiplayerActive && !isBlocked && (isOpen || runningMatch());
 }
 
 OfflineToOnlineNotification::OfflineToOnlineNotification(const OfflineToOnlinePojo& offlineData)
     : Screen("OfflineToOnlineNotification", Layer::Toast),
-      offered(runningMatch() ? std::nullopt : newMatch()) {
+      offeredMatch(runningMatch() ? std::nullopt : affordableMatch()) {
     report("Online_notification_receivers");
-    auto& faces = AvatarsList::avatars();
-    do ProfilePic.source = faces[size_t(app().random().range(0, int(faces.size())))];
+    auto& avatars = AvatarsList::avatars();
+    do ProfilePic.source = avatars[size_t(app().random().range(0, int(avatars.size())))];
     while (ProfilePic.source.get() == ownPortrait().avatar);
     size_t number = size_t(offlineData.Msg);
     auto& message = Messages[number < std::size(Messages) ? number : 0];
     msgText.term(message.term);
     playText.term(message.button);
     emojiPic = message.emoji;
-    fee.show(offered.has_value());
-    if (offered)
-        fee.term("Entry_Fee_X_UseOldRoom", {{"EntryFee_X", Formatter::AbbreviateNumberInit(offered->Fee)}});
+    fee.show(offeredMatch.has_value());
+    if (offeredMatch)
+        fee.term("Entry_Fee_X_UseOldRoom",
+                 {{"EntryFee_X", Formatter::AbbreviateNumberInit(offeredMatch->Fee)}});
     stay = offlineData.Time;
     PlayBtn.onClick = [this] { OnClick_Play(); };
     LaterBtn.onClick = [this] { OnClick_Later(); };
@@ -94,10 +95,10 @@ void OfflineToOnlineNotification::OnClick_Play() {
     report("Online_notification_openers");
     // If an online match is no longer possible, the player stays in the current match.
     if (!isPossible()) {
-        if (!isInternetThere()) showToast("check_your_internet_and_try_again");
+        if (!hasInternet()) showToast("check_your_internet_and_try_again");
         return OnClick_Later();
     }
-    if (!startLiveMatch(offered)) OnClick_Later();
+    if (!startLiveMatch(offeredMatch)) OnClick_Later();
 }
 
 void OfflineToOnlineNotification::OnClick_Later() {

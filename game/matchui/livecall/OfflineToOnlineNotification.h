@@ -32,5 +32,5 @@ public:
 private:
     bool takesTouches() const override { return !leaving; }
 
-    const std::optional<ChosenMatch> offered;
+    const std::optional<ChosenMatch> offeredMatch;
 };

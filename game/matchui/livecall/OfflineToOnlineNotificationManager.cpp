@@ -21,23 +21,23 @@ OfflineToOnlinePojo OfflineToOnlinePojo::GetOfflineNotificationData() {
     auto json = Json::parse(Prefs::OfflineToOnline.get(), nullptr, false);
     if (!json.is_object()) return {};
     // Convert all keys to lower case, because the remote configuration can have them in any case.
-    Json lower = Json::object();
+    Json lowerCaseJson = Json::object();
     for (auto& [key, value] : json.items()) {
         std::string name = key;
         std::ranges::transform(name, name.begin(), lowerCase);
-        lower[name] = value;
+        lowerCaseJson[name] = value;
     }
-    return readRecord<OfflineToOnlinePojo>(lower).value_or(OfflineToOnlinePojo{});
+    return readRecord<OfflineToOnlinePojo>(lowerCaseJson).value_or(OfflineToOnlinePojo{});
 }
 
 namespace {
 
 bool wasShownWithin(int hours) {
-    std::string last = Prefs::LastNotificationShownTime;
-    if (last.empty()) return false;
-    auto time = Dates::ReadDateTime(last);
+    std::string lastShown = Prefs::LastNotificationShownTime;
+    if (lastShown.empty()) return false;
+    auto time = Dates::ReadDateTime(lastShown);
     if (!time) {
-        logFailure("time of the last prompt: " + last);
+        logFailure("time of the last prompt: " + lastShown);
         Prefs::LastNotificationShownTime = "";
         return false;
     }
@@ -46,13 +46,14 @@ bool wasShownWithin(int hours) {
 
 /// True if the player has never played online, or has played offline at least twice as often.
 bool playsMostlyOffline() {
-    int online = onlineStats().totalPlayed;
-    return online == 0 || (online > 0 && campaignStats().level + soloStats().playedCount >= 2 * online);
+    int onlineMatches = onlineStats().totalPlayed;
+    return onlineMatches == 0 ||
+           (onlineMatches > 0 && campaignStats().level + soloStats().playedCount >= 2 * onlineMatches);
 }
 
 /// True if the player has played only a little today: about two levels, or at most one match against the
 /// computer.
-bool isRightMatch() {
+bool hasPlayedLittleToday() {
     auto& chosen = chosenMatch();
     if (chosen.GameType == GameTypeEnum::CHALLENGE) return DailyCounts::GetDailyChallengeCount() == 2;
     return (chosen.IsComputerType() || chosen.IsLocalType()) && DailyCounts::GetDailySoloCount() <= 1;
@@ -74,11 +75,11 @@ void OfflineToOnlineNotificationManager::started() {
 bool OfflineToOnlineNotificationManager::CheckCanShowNotification() {
     if (!app().scenes().has(SceneManager::onlineMatchSceneName1)) return false;
     auto settings = OfflineToOnlinePojo::GetOfflineNotificationData();
-    int end = settings.MaxShot;
-    if (match.level) end = std::min(end, match.level->total_Shots_left);
-    if (settings.MinShot > end) return false;
-    OnWhichShotToShow = app().random().range(settings.MinShot, end);
-    return !wasShownWithin(settings.IntervalHrs) && playsMostlyOffline() && isRightMatch();
+    int maxShot = settings.MaxShot;
+    if (match.levelRules) maxShot = std::min(maxShot, match.levelRules->total_Shots_left);
+    if (settings.MinShot > maxShot) return false;
+    OnWhichShotToShow = app().random().range(settings.MinShot, maxShot);
+    return !wasShownWithin(settings.IntervalHrs) && playsMostlyOffline() && hasPlayedLittleToday();
 }
 
 void OfflineToOnlineNotificationManager::ShowNotification() {

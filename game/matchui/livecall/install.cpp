@@ -1,4 +1,4 @@
 #include "matchui/livecall/LiveCallPrefs.h"
 #include "shared/prefs/PrefsTables.h"
 
-void installLiveCall(App& app) { app.the<PrefsTables>().add(Prefs::liveCallRows); }
+void installLiveCall(App& app) { app.singleton<PrefsTables>().add(Prefs::liveCallRows); }

@@ -16,11 +16,11 @@
 namespace {
 
 constexpr auto Video = RewardedAd::PowerUpInterstitial;
-constexpr PowerAimPlace BeforeLevel{
-    {.own = Video, .placement = Constants::PLACEMENT::POWERUP_POPUP, .isOwnOnly = true},
+constexpr PowerAimPlacement BeforeLevel{
+    {.ownAd = Video, .placement = Constants::PLACEMENT::POWERUP_POPUP, .usesOnlyOwnAd = true},
     Constants::PLACEMENT_CURRENCY::LEVEL_GAMEPLAY};
-constexpr PowerAimPlace BeforePractice{
-    {.own = Video, .placement = Constants::PLACEMENT::POWERUP_Practice, .isOwnOnly = true},
+constexpr PowerAimPlacement BeforePractice{
+    {.ownAd = Video, .placement = Constants::PLACEMENT::POWERUP_Practice, .usesOnlyOwnAd = true},
     Constants::PLACEMENT_CURRENCY::COMPUTER_GAMEPLAY};
 
 /// The popup that offers a power aim before a level. It ignores the back key.
@@ -28,53 +28,53 @@ struct LevelOffer : TimerPopup {
     bool back() override { return true; }
 };
 
-const PowerAimPlace& placeOf(bool isLevel) { return isLevel ? BeforeLevel : BeforePractice; }
+const PowerAimPlacement& placementOf(bool isLevel) { return isLevel ? BeforeLevel : BeforePractice; }
 
 /// True if the player should get an offer before this match, because they have few power aims left.
-bool isWorthwhile(const ChosenMatch& match, bool isLevel) {
-    bool fits = isLevel ? campaignStats().level > 0 : match.IsAgainstComputer();
-    return fits && Prefs::IsPowerUp_Active && Prefs::PowerUPOn && isInternetThere() &&
+bool shouldOffer(const ChosenMatch& match, bool isLevel) {
+    bool isSuitableMatch = isLevel ? campaignStats().level > 0 : match.IsAgainstComputer();
+    return isSuitableMatch && Prefs::IsPowerUp_Active && Prefs::PowerUPOn && hasInternet() &&
            soloStats().total_PowerAim < Prefs::PowerUp_Striker_Collect;
 }
 
 } // namespace
 
-void PowerAimOffer::propose(const ChosenMatch& match, Reply<> begin) {
+void PowerAimOffer::propose(const ChosenMatch& match, Reply<> startMatch) {
     auto* ads = find<Ads>();
     bool isLevel = match.GameType == GameTypeEnum::CHALLENGE;
-    if (!hasRewardedVideos() || !isWorthwhile(match, isLevel)) return begin();
+    if (!hasRewardedVideos() || !shouldOffer(match, isLevel)) return startMatch();
     if (!ads->isLoaded(Video)) {
         ads->load(Video); // for the next offer
-        return begin();
+        return startMatch();
     }
-    placeOf(isLevel).video.log(Constants::REWARDED_AVAILABLE);
-    ::app().make<PowerAimOffer>(isLevel, std::move(begin));
+    placementOf(isLevel).video.log(Constants::REWARDED_AVAILABLE);
+    ::app().make<PowerAimOffer>(isLevel, std::move(startMatch));
 }
 
-PowerAimOffer::PowerAimOffer(bool isLevel, Reply<> begin)
-    : isLevel(isLevel), begin(std::move(begin)),
+PowerAimOffer::PowerAimOffer(bool isLevel, Reply<> startMatch)
+    : isLevel(isLevel), startMatch(std::move(startMatch)),
       popup(isLevel ? static_cast<TimerPopup*>(&::app().make<LevelOffer>()) : &::app().make<TimerPopup>()) {
     popup->onAccept = [this] { accept(); };
-    popup->onCancel = [this] { end(); };
+    popup->onCancel = [this] { finish(); };
 }
 
 void PowerAimOffer::accept() {
-    auto& place = placeOf(isLevel);
-    place.video.log(Constants::REWARDED_OPT_IN);
+    auto& placement = placementOf(isLevel);
+    placement.video.log(Constants::REWARDED_OPT_IN);
     // If the video doesn't open within 5 seconds, the match begins. An open video pauses this timeout.
-    auto over = ask<>(this, {.seconds = 5}, [this] { end(); });
+    auto onVideoEnd = ask<>(this, {.seconds = 5}, [this] { finish(); });
     auto* ads = find<Ads>();
     if (!ads) return;
-    bool isGone = isLevel && !ads->isLoaded(Video);
-    playForPowerAim(place, [over](bool isEarned) {
+    bool mustReload = isLevel && !ads->isLoaded(Video);
+    playForPowerAim(placement, [onVideoEnd](bool isEarned) {
         if (isEarned) adBreaks().CanShowInterstitial = false;
-        over();
+        onVideoEnd();
     });
-    if (isGone) ads->load(Video); // for the next level
+    if (mustReload) ads->load(Video); // for the next level
 }
 
-void PowerAimOffer::end() {
+void PowerAimOffer::finish() {
     if (popup) popup->HideAnim();
-    begin();
+    startMatch();
     destroy();
 }

@@ -11,16 +11,16 @@ struct ChosenMatch;
 /// is closed during the video.
 class PowerAimOffer : public Object {
 public:
-    /// Calls `begin` to start the match. If an offer is possible now, shows it first.
-    static void propose(const ChosenMatch& match, Reply<> begin);
+    /// Calls `startMatch` to start the match. If an offer is possible now, shows it first.
+    static void propose(const ChosenMatch& match, Reply<> startMatch);
 
-    PowerAimOffer(bool isLevel, Reply<> begin);
+    PowerAimOffer(bool isLevel, Reply<> startMatch);
 
 private:
     void accept();
-    void end();
+    void finish();
 
     const bool isLevel;
-    Reply<> begin;
+    Reply<> startMatch;
     Ref<TimerPopup> popup;
 };

@@ -14,10 +14,10 @@
 GameOverUIManager::GameOverUIManager(const GameManager& match, const char* name)
     : ResultScreen(name), outcome(match.outcome()) {
     ReplayBtn.onClick = [this] { OnClickReplay(); };
-    size_t first = outcome.winner == 1;
-    fill(golProfileI, outcome.sides[first], match.players);
-    fill(golProfileJ, outcome.sides[1 - first], match.players);
-    announce();
+    size_t firstSide = outcome.winner == 1;
+    fill(golProfileI, outcome.sides[firstSide], match.players);
+    fill(golProfileJ, outcome.sides[1 - firstSide], match.players);
+    announceWinner();
     if (auto* sounds = find<GameAudioHolder>();
         sounds && !chosenMatch().IsTeamUpMode() && outcome.winner == 0)
         sounds->PlayLevelComplete();
@@ -25,26 +25,27 @@ GameOverUIManager::GameOverUIManager(const GameManager& match, const char* name)
 }
 
 /// Announces the winner. Against the computer, the text addresses the people at the device, as in "You win".
-void GameOverUIManager::announce() {
+void GameOverUIManager::announceWinner() {
     auto& chosen = chosenMatch();
     bool againstComputer = chosen.IsTeamUpMode() ? noRotation(chosen.TeamUpType) : chosen.IsComputerType();
     int winner = outcome.winner;
-    auto& first = golProfileI;
+    auto& firstSide = golProfileI;
     hasWinner = winner >= 0;
     if (winner < 0)
         WinnerTxt.term("Draw");
     else if (againstComputer)
         WinnerTxt.term(winner == 0 ? "You_Win" : "You_Lose");
-    else if (first.partner.shown())
-        WinnerTxt.term("X_and_Y_win", {{"X_Name", first.name.text()}, {"Y_Name", first.partner.name.text()}});
+    else if (firstSide.partner.shown())
+        WinnerTxt.term("X_and_Y_win",
+                       {{"X_Name", firstSide.name.text()}, {"Y_Name", firstSide.partner.name.text()}});
     else
-        WinnerTxt.term("X_Name_wins", {{"X_Name", first.name.text()}});
+        WinnerTxt.term("X_Name_wins", {{"X_Name", firstSide.name.text()}});
 
     isCheerful = winner <= 0 || !againstComputer;
-    auto& other = winner == 1 ? first : golProfileJ;
+    auto& opponentSide = winner == 1 ? firstSide : golProfileJ;
     sharing.invite("I_just_played_a_match_against_X_Name_Lets_play_together_link",
-                   {{"X_Name", other.name.text()}});
-    if (isCheerful) sharing.offer(againstComputer ? "Computer_Generic_msg" : "Friend_Generic_msg");
+                   {{"X_Name", opponentSide.name.text()}});
+    if (isCheerful) sharing.offerShare(againstComputer ? "Computer_Generic_msg" : "Friend_Generic_msg");
     if (isCheerful && chosenMatch().IsAgainstComputer())
         later("ShowRatingPopup", 2, [] {
             if (auto* prompt = find<RatingPrompt>()) prompt->ShowReviewPopup();
@@ -80,5 +81,5 @@ void GameOverUIManager::OnClickReplay() {
 
 void GameOverUIManager::ReplayGame() {
     PowerAimOffer::propose(chosenMatch(),
-                           {this, [this] { isLeaving = sceneManager().begin(chosenMatch()); }});
+                           {this, [this] { isLeaving = sceneManager().startMatch(chosenMatch()); }});
 }

@@ -13,7 +13,7 @@ protected:
 
 private:
     void started() override;
-    void announce();
+    void announceWinner();
     void ShowLeadingToast();
     void showAds();
 

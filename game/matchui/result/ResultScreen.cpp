@@ -19,43 +19,43 @@ ResultScreen::ResultScreen(const char* name) : Screen(name, Layer::Scene) {
     confettiBtn.onClick = [this] { run("PlayGameOverNewConfetti", PlayGameOverNewConfetti()); };
 }
 
-void ResultScreen::fill(Side& side, const Outcome::Side& with, const Seating& players) {
-    auto show = [&](Player& shown, int seat) {
+void ResultScreen::fill(Side& side, const Outcome::Side& outcome, const Seating& players) {
+    auto fillPlayer = [&](Player& panel, int seat) {
         auto& player = players[size_t(seat)];
-        shown.name = chosenMatch().IsOnlineMode() ? Formatter::FormatName(player.name) : player.name;
-        shown.avatar.source = player.avatar;
-        shown.frame.source = player.frame;
-        shown.ProfileBtn.leadTo(player.card);
-        if (!player.country.empty()) shown.flag = FlagList::GetFlag(player.country);
-        if (player.level > 0) shown.level = player.level;
+        panel.name = chosenMatch().IsOnlineMode() ? Formatter::FormatName(player.name) : player.name;
+        panel.avatar.source = player.avatar;
+        panel.frame.source = player.frame;
+        panel.ProfileBtn.setPlayer(player.card);
+        if (!player.country.empty()) panel.flag = FlagList::GetFlag(player.country);
+        if (player.level > 0) panel.level = player.level;
     };
-    show(side, with.seats.front());
-    side.partner.show(with.seats.size() > 1);
-    if (side.partner.shown()) show(side.partner, with.seats.back());
-    side.token = with.colour == Tokens::Black ? "black" : with.colour == Tokens::White ? "white" : "";
-    side.count = std::to_string(with.count());
-    side.tokens = with.tokens;
-    side.black.times = with.black;
-    side.white.times = with.white;
-    side.queen.times = with.queen && !chosenMatch().IsDiscPool();
+    fillPlayer(side, outcome.seats.front());
+    side.partner.show(outcome.seats.size() > 1);
+    if (side.partner.shown()) fillPlayer(side.partner, outcome.seats.back());
+    side.token = outcome.colour == Tokens::Black ? "black" : outcome.colour == Tokens::White ? "white" : "";
+    side.count = std::to_string(outcome.decidingScore());
+    side.tokens = outcome.tokensAtStart;
+    side.black.times = outcome.black;
+    side.white.times = outcome.white;
+    side.queen.times = outcome.queen && !chosenMatch().IsDiscPool();
 }
 
 Routine ResultScreen::StartAnim() {
     playClip(Clip::Swoosh);
     co_await seconds(0.2);
-    enter(Beat::Sides);
+    startPhase(Phase::Sides);
     co_await seconds(0.15);
-    enter(Beat::Blow);
+    startPhase(Phase::Flash);
     co_await seconds(0.25);
-    enter(Beat::Names);
+    startPhase(Phase::Names);
     isCrowned = true;
     shine();
 }
 
-void ResultScreen::enter(Beat beat) {
-    entrance = beat;
-    if (beat == Beat::Sides && isCheerful) run("PlayGameOverNewConfetti", PlayGameOverNewConfetti());
-    if (auto* sounds = find<GameAudioHolder>(); sounds && beat == Beat::Blow) sounds->GameWin();
+void ResultScreen::startPhase(Phase phase) {
+    entrance = phase;
+    if (phase == Phase::Sides && isCheerful) run("PlayGameOverNewConfetti", PlayGameOverNewConfetti());
+    if (auto* sounds = find<GameAudioHolder>(); sounds && phase == Phase::Flash) sounds->GameWin();
 }
 
 void ResultScreen::shine() {

@@ -73,14 +73,14 @@ public:
     Prop<bool> isCrowned{*this, "isCrowned", false}, isShining{*this, "isShining", false};
     /// True if the result is celebrated with confetti.
     Prop<bool> isCheerful{*this, "isCheerful", false};
-    enum class Beat {
+    enum class Phase {
         Unseen,
         Sides, ///< both sides and the buttons appear
-        Blow,  ///< an effect flashes between the sides
+        Flash, ///< an effect flashes between the sides
         Names, ///< names and prizes appear
     };
     /// Current step of the opening animation.
-    Prop<Beat> entrance{*this, "entrance", Beat::Unseen};
+    Prop<Phase> entrance{*this, "entrance", Phase::Unseen};
     enum class Celebration { None = -1, Rain, Cannons, Burst, Fountain };
     /// The celebration that is playing.
     Prop<Celebration> confetti{*this, "confetti", Celebration::None};
@@ -95,10 +95,10 @@ protected:
     explicit ResultScreen(const char* name);
 
     /// Fills in one side of the result: its players, in the order of their seats, and their pocketed tokens.
-    static void fill(Side& side, const Outcome::Side& with, const Seating& players);
+    static void fill(Side& side, const Outcome::Side& outcome, const Seating& players);
     Routine StartAnim();
     /// Starts this step of the opening animation.
-    void enter(Beat beat);
+    void startPhase(Phase phase);
     void shine();
 
     virtual void goHome();

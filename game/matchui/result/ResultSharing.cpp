@@ -15,7 +15,7 @@ ResultSharing::ResultSharing(Node& result) : Group(result, "sharing") {
     CheckFbLogIn();
 }
 
-void ResultSharing::offer(std::string term, Text::Parameters parameters) {
+void ResultSharing::offerShare(std::string term, Text::Parameters parameters) {
     message = std::move(term);
     this->parameters = std::move(parameters);
     this->parameters.emplace_back("X_Link", Constants::dynamicLinkUrl);
@@ -25,7 +25,7 @@ void ResultSharing::offer(std::string term, Text::Parameters parameters) {
 void ResultSharing::invite(std::string term, Text::Parameters parameters) {
     parameters.emplace_back("X_Link", Constants::GameLinkAndroid);
     InviteBtn.onClick = [this, term = std::move(term), parameters = std::move(parameters)] {
-        auto text = app().the<Texts>().translate(term, parameters);
+        auto text = app().singleton<Texts>().translate(term, parameters);
         CommonUtill::ShareTextInAnroid(true, text.value_or(""), CommonUtill::HashTagText);
     };
     InviteBtn.show();
@@ -35,19 +35,19 @@ void ResultSharing::CheckFbLogIn() {
     auto* network = find<SocialNetwork>();
     bool isSignedIn = network && network->isUserFbLoggedIn();
     bool canSignIn = network && network->isAvailable() && !isSignedIn;
-    bool canTell = !message.empty();
-    FacebookBtn.show(canTell && canSignIn);
-    FbShareBtn.show(canTell && isSignedIn);
-    ShareBtn.show(canTell && !canSignIn && !replacesReplay);
+    bool canShare = !message.empty();
+    FacebookBtn.show(canShare && canSignIn);
+    FbShareBtn.show(canShare && isSignedIn);
+    ShareBtn.show(canShare && !canSignIn && !replacesReplay);
 }
 
 // --- Signing in
 
 void ResultSharing::FbLogin() {
     if (auto* network = find<SocialNetwork>())
-        network->loginWithFacebook({this, [this](bool done) {
+        network->loginWithFacebook({this, [this](bool isSignedIn) {
                                         CheckFbLogIn();
-                                        if (done) showWelcomePopup();
+                                        if (isSignedIn) showWelcomePopup();
                                     }});
 }
 
@@ -55,9 +55,11 @@ void ResultSharing::showWelcomePopup() {
     auto* gift = find<SignInGift>();
     if (!gift || std::exchange(isWelcomed, true)) return;
     gift->canShowWelcomePoupup = true;
-    auto greet = [this] { parent()->parent()->make<WelcomePopup>(); }; // in the scene of the result screen
+    auto openWelcome = [this] {
+        parent()->parent()->make<WelcomePopup>();
+    }; // in the scene of the result screen
     gift->Add_FB_Gem_Listner(
-        ask<>(this, {.seconds = Constants::LOGIN_TIMEOUT_DURATION, .overlay = true}, greet, [] {}));
+        ask<>(this, {.seconds = Constants::LOGIN_TIMEOUT_DURATION, .overlay = true}, openWelcome, [] {}));
 }
 
 // --- Sharing
@@ -70,7 +72,7 @@ void ResultSharing::FbShare() {
 void ResultSharing::GenericShare() {
     if (!ShareBtn.interactable) return;
     ShareBtn.interactable = false;
-    auto text = app().the<Texts>().translate(message, parameters);
+    auto text = app().singleton<Texts>().translate(message, parameters);
     nativeShare.ShareScreenshotInAnroid("Checkout Carrom Zelvar!", text.value_or(""),
                                         [this] { ShareBtn.interactable = true; });
 }

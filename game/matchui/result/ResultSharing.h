@@ -10,7 +10,7 @@ public:
     explicit ResultSharing(Node& result);
 
     /// Shows the buttons to share the result with this text. They are hidden before the first call.
-    void offer(std::string term, Text::Parameters parameters = {});
+    void offerShare(std::string term, Text::Parameters parameters = {});
     /// Shows the button to invite others to the game with this text.
     void invite(std::string term, Text::Parameters parameters);
     /// Shares a screenshot of the result. Ignored while another screenshot is being shared.

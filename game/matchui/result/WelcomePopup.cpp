@@ -41,22 +41,22 @@ void WelcomePopup::Click_OnClaim() {
     if (!hasGift) return ClosePopup();
     ClaimBtn.interactable = false;
     isFlying = true;
-    auto claimed = ask<bool>(
+    auto onClaimed = ask<bool>(
         this, {.seconds = ClaimSeconds, .overlay = true},
-        [this](bool isGranted) { isGranted ? take() : ClosePopup(); },
+        [this](bool isGranted) { isGranted ? showGranted() : ClosePopup(); },
         [this] {
-            showAnswer("Reward_follows");
+            queueToast("Reward_follows");
             ClosePopup();
         });
     auto* gift = find<SignInGift>();
-    gift ? gift->Claim_FB_Login_Gems(claimed) : claimed(false);
+    gift ? gift->Claim_FB_Login_Gems(onClaimed) : onClaimed(false);
 }
 
-void WelcomePopup::take() {
-    constexpr double Flight = 0.65, Joy = 1.45;
+void WelcomePopup::showGranted() {
+    constexpr double FlightSeconds = 0.65, CloseDelay = 1.45;
     if (auto* gift = find<SignInGift>()) gift->canShowWelcomePoupup = false;
     granted = true;
     playClip(Clip::GemCollect);
-    later("Arrive", Flight, [this] { isFlying = false; });
-    later("HidePopup", Joy, [this] { ClosePopup(); });
+    later("Arrive", FlightSeconds, [this] { isFlying = false; });
+    later("HidePopup", CloseDelay, [this] { ClosePopup(); });
 }

@@ -22,7 +22,7 @@ private:
     void frame() override;
     bool takesTouches() const override { return !granted && PopupAnimation::takesTouches(); }
     void Click_OnClaim();
-    void take();
+    void showGranted();
 
     /// True while the new gems fly to the total. The total changes when they arrive.
     bool isFlying = false;

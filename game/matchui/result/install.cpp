@@ -1,4 +1,4 @@
 #include "matchui/result/ResultPrefs.h"
 #include "shared/prefs/PrefsTables.h"
 
-void installResult(App& app) { app.the<PrefsTables>().add(Prefs::resultRows); }
+void installResult(App& app) { app.singleton<PrefsTables>().add(Prefs::resultRows); }

@@ -25,7 +25,7 @@ constexpr float TokenToPocket = 0.85f;
 
 /// Returns the position for the tutorial's token: on the straight line from the striker to a far pocket. This
 /// makes the first shot easy.
-Vec2 targetFor(Vec2 striker) {
+Vec2 tokenPositionFor(Vec2 striker) {
     Vec2 pocket = BoardSheet::PocketPositions[striker.x > 0 ? 0 : 1];
     return pocket - (pocket - striker).unit() * TokenToPocket;
 }
@@ -36,7 +36,7 @@ Vec2 pocketOf(Vec2 token) { return BoardSheet::PocketPositions[token.x < 0 ? 0 :
 } // namespace
 
 GameUI_Tutorial::GameUI_Tutorial(GameManager& match)
-    : Screen("GameUI_Tutorial", Layer::Scene), match(match), isLong(Prefs::TutorialAB == "A") {
+    : Screen("GameUI_Tutorial", Layer::Scene), match(match), isVersionA(Prefs::TutorialAB == "A") {
     provide<TutorialHud>(*this);
     newWelcomeBox.hide();
     text2.hide();
@@ -45,13 +45,13 @@ GameUI_Tutorial::GameUI_Tutorial(GameManager& match)
     slider.onDown.connect(this, [this] { enableStep2ForTutorial(); });
     slider.onUp.connect(this, [this] { showStriker(); });
     auto& dragger = *match.dragger(0);
-    dragger.onTaken.connect(this, [this] { hideViews(); });
-    dragger.onCalledOff.connect(this, [this] { setViewForStep2(); });
+    dragger.onAimStart.connect(this, [this] { hideViews(); });
+    dragger.onAimCancelled.connect(this, [this] { setViewForStep2(); });
 }
 
 void GameUI_Tutorial::started() {
     if (auto* account = find<Account>()) account->beginFirstSession();
-    report("begin");
+    logStep("begin");
     Prefs::FTU_2_Gameplay = 0;
     slider.hide();
     if (auto* sound = find<Sound>()) {
@@ -63,7 +63,7 @@ void GameUI_Tutorial::started() {
 }
 
 void GameUI_Tutorial::greet() {
-    if (isLong)
+    if (isVersionA)
         welcomeBox.StartWelcomeAnim();
     else
         newWelcomeBox.show();
@@ -72,23 +72,23 @@ void GameUI_Tutorial::greet() {
 
 // --- Messages at the start and the end
 
-void GameUI_Tutorial::showTutorialPopup(Message which) {
-    action = which;
-    if (!isLong) {
-        later("ContinueBtn_OnClick", which == Welcome ? 4.5 : 0, [this] { ContinueBtn_OnClick(); });
+void GameUI_Tutorial::showTutorialPopup(Message message) {
+    currentMessage = message;
+    if (!isVersionA) {
+        later("ContinueBtn_OnClick", message == Welcome ? 4.5 : 0, [this] { ContinueBtn_OnClick(); });
         return;
     }
     auto& popup = parent()->make<TutorialPopup>();
-    if (which == Welcome)
+    if (message == Welcome)
         popup.setText("Welcome_Before_your_first_Game_GameUI_Tutorial", "Continue", "Tutorial");
     else
         popup.setText("You_are_ready_for_the_first_Challange_GameUI_Tutorial", "Continue", "Congratulations");
-    popup.isReward = which == Complete;
+    popup.isReward = message == Complete;
     popup.onClosed = {this, [this] { ContinueBtn_OnClick(); }};
 }
 
 void GameUI_Tutorial::ContinueBtn_OnClick() {
-    if (action == Complete) return end();
+    if (currentMessage == Complete) return completeTutorial();
     newWelcomeBox.hide();
     enableStep1ForTutorial();
     later("showSkipBtn", 1, [this] { skipBtn.show(); });
@@ -107,10 +107,10 @@ void GameUI_Tutorial::enableStep1ForTutorial() {
 /// Fades out all tokens that were visible during the greeting, because the lesson needs only one token.
 Routine GameUI_Tutorial::clearTable() {
     constexpr double Seconds = 0.35;
-    for (double left = 1; left > 0;) {
+    for (double opacity = 1; opacity > 0;) {
         co_await nextFrame();
-        left = std::max(0.0, left - app().frameTime() / Seconds);
-        for (auto& coin : board.coins) coin.opacity = left;
+        opacity = std::max(0.0, opacity - app().frameTime() / Seconds);
+        for (auto& coin : board.coins) coin.opacity = opacity;
     }
     for (auto& coin : board.coins) {
         coin.disappearCoin();
@@ -126,20 +126,21 @@ void GameUI_Tutorial::enableStep2ForTutorial() {
 void GameUI_Tutorial::showStriker() {
     stop("clearTable");
     for (auto& coin : board.coins) coin.opacity = 1;
-    match.dragger(0)->strikerBaseMover.arrive();
+    match.dragger(0)->strikerBaseMover.finishSlide();
     match.dragger(0)->strikerBaseMover.hideSliderBaseMover();
     slider.hide();
-    match.startTutorial(targetFor(striker.position()));
+    match.startTutorial(tokenPositionFor(striker.position()));
     setViewForStep2();
 }
 
 void GameUI_Tutorial::setViewForStep2() {
-    Vec2 from = striker.position(), token = board.coins[TutorialRules::Token].coinPos;
+    Vec2 start = striker.position(), token = board.coins[TutorialRules::Token].coinPos;
     Vec2 pocket = pocketOf(token);
-    Vec2 hit = token - (pocket - token).unit() * (BoardSheet::TokenRadius + BoardSheet::StrikerRadius);
-    shot = {from.x, from.z, hit.x, hit.z, token.x, token.z, pocket.x, pocket.z};
+    Vec2 contactPoint =
+        token - (pocket - token).unit() * (BoardSheet::TokenRadius + BoardSheet::StrikerRadius);
+    shot = {start.x, start.z, contactPoint.x, contactPoint.z, token.x, token.z, pocket.x, pocket.z};
     gesture = Gesture::Shoot;
-    board.tokens.Start_Token_Shine(CoinController::COIN_BLACK, false);
+    board.tokenController.Start_Token_Shine(CoinController::COIN_BLACK, false);
     text2.term(LanguageTerms::Drag_the_striker_to_aim_and_adjust_power_GameUI_Tutorial);
     topic = Gesture::Shoot;
     text2.show();
@@ -168,7 +169,7 @@ void GameUI_Tutorial::finish() {
 }
 
 Routine GameUI_Tutorial::ShowTutorialCompletDialog() {
-    if (isLong) {
+    if (isVersionA) {
         playClip(Clip::BullsEye);
         co_await seconds(4);
     } else {
@@ -182,24 +183,24 @@ Routine GameUI_Tutorial::ShowTutorialCompletDialog() {
     showTutorialPopup(Complete);
 }
 
-void GameUI_Tutorial::end() {
-    if (leave()) report("complete");
+void GameUI_Tutorial::completeTutorial() {
+    if (openNextScreen()) logStep("complete");
 }
 
 void GameUI_Tutorial::SkipBtn_OnClick() {
     tutorials().SetTutorial(false);
-    if (leave()) report("skip");
+    if (openNextScreen()) logStep("skip");
 }
 
-bool GameUI_Tutorial::leave() {
+bool GameUI_Tutorial::openNextScreen() {
     auto* campaign = find<Campaign>();
-    bool toLevels = isLong && campaign && campaign->hasLevels();
-    if (!isLong) tutorials().SetTutorial2(false);
+    bool toLevels = isVersionA && campaign && campaign->hasLevels();
+    if (!isVersionA) tutorials().SetTutorial2(false);
     if (!(toLevels ? sceneManager().GoToLevel() : sceneManager().GoToMainMenu())) return false;
     if (auto* sound = find<Sound>()) sound->PlayHomeMusic();
     return true;
 }
 
-void GameUI_Tutorial::report(const char* event) const {
-    logEvent(std::string(isLong ? "tutorial_" : "tutorial_2_") + event);
+void GameUI_Tutorial::logStep(const char* event) const {
+    logEvent(std::string(isVersionA ? "tutorial_" : "tutorial_2_") + event);
 }

@@ -15,7 +15,7 @@ public:
 
     enum Message { Welcome, Complete };
     /// Shows the message at the start or the end of the lesson. Version "B" only waits for a moment instead.
-    void showTutorialPopup(Message which);
+    void showTutorialPopup(Message message);
     /// Continues after a message: begins the first step, or ends the lesson.
     void ContinueBtn_OnClick();
     /// Leaves the lesson. It isn't shown again.
@@ -59,14 +59,14 @@ private:
     void showStriker();
     Routine clearTable();
     Routine ShowTutorialCompletDialog();
-    void end();
-    bool leave();
-    void report(const char* event) const;
+    void completeTutorial();
+    bool openNextScreen();
+    void logStep(const char* event) const;
 
     GameManager& match;
     Board& board = match.board;
     Slider& slider = *board.sliders[0];
     Striker& striker = *board.strikers[0];
-    const bool isLong;
-    Message action = Welcome;
+    const bool isVersionA;
+    Message currentMessage = Welcome;
 };

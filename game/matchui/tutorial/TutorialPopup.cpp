@@ -5,8 +5,9 @@ TutorialPopup::TutorialPopup() : PopupAnimation("TutorialPopup") {
     ContinueBtn.onClick = [this] { ClosePopup(); };
 }
 
-void TutorialPopup::setText(const std::string& says, const std::string& button, const std::string& title) {
-    message.term(says);
-    continuBtn.term(button);
-    heading.term(title);
+void TutorialPopup::setText(const std::string& messageTerm, const std::string& buttonTerm,
+                            const std::string& headingTerm) {
+    message.term(messageTerm);
+    continuBtn.term(buttonTerm);
+    heading.term(headingTerm);
 }

@@ -3,7 +3,7 @@
 #include "shell/SceneManager.h"
 
 void installTutorial(App& app) {
-    auto lesson = [](Object& scene) { scene.make<GameUI_Tutorial>(scene.make<MatchScene>().match); };
+    auto createScene = [](Object& scene) { scene.make<GameUI_Tutorial>(scene.make<MatchScene>().match); };
     constexpr auto Name = SceneManager::TutorialSceneName;
-    app.scenes().add(Name, lesson, SceneManager::fits(Name));
+    app.scenes().add(Name, createScene, SceneManager::playsCurrentMatch(Name));
 }

@@ -45,13 +45,13 @@ constexpr double PayOutDelay = 2.9;
 GameMultiplayerUI::GameMultiplayerUI(GameManager& match)
     : GameUI(match, "GameMultiplayerUI"),
       status(readRecordText<PlayerStatus>(localStorage().getPsNodeData()).value_or(PlayerStatus())),
-      way(find<WayOut>() ? *find<WayOut>() : parent()->make<WayOut>()) {
-    int own = std::max(0, localStorage().online_me_playerIndex);
-    player1UI.playerIndex = own;
-    player2UI.playerIndex = fourSeats ? (own + 1) % 4 : 2 - own;
+      wayOut(find<WayOut>() ? *find<WayOut>() : parent()->make<WayOut>()) {
+    int ownSeat = std::max(0, localStorage().online_me_playerIndex);
+    player1UI.playerIndex = ownSeat;
+    player2UI.playerIndex = fourSeats ? (ownSeat + 1) % 4 : 2 - ownSeat;
     if (fourSeats) {
-        panels.push_back(&partnerUI.emplace(*this, "partnerUI", match, (own + 2) % 4));
-        panels.push_back(&secondOpponentUI.emplace(*this, "secondOpponentUI", match, (own + 3) % 4));
+        panels.push_back(&partnerUI.emplace(*this, "partnerUI", match, (ownSeat + 2) % 4));
+        panels.push_back(&secondOpponentUI.emplace(*this, "secondOpponentUI", match, (ownSeat + 3) % 4));
     }
 
     auto bets = readRecordText<Bets>(Prefs::GetBetData());
@@ -64,7 +64,7 @@ GameMultiplayerUI::GameMultiplayerUI(GameManager& match)
     prize.show(prizePool > 0);
     localInfo.showStakes(entryFee, prizePool);
 
-    way.onLeft.connect(this, [this] { gameManager.reports.left(); });
+    wayOut.onLeft.connect(this, [this] { gameManager.reports.reportLeft(); });
     themeBtnRef.onClick = [this] { ShowThemePopup(); };
     GemButton.onClick = [] {
         auto* link = find<RealTimeMultiplayer>();
@@ -75,7 +75,7 @@ GameMultiplayerUI::GameMultiplayerUI(GameManager& match)
     ExitBtn.onClick = [this] { localInfo.ShowCallout(); };
     localInfo.ReportBtn.onClick = [this] { Report(); };
     localInfo.LeaveBtn.onClick = [this] { ShowPauseUi(); };
-    if (auto* link = find<RealTimeMultiplayer>()) follow(*link);
+    if (auto* link = find<RealTimeMultiplayer>()) subscribeTo(*link);
 }
 
 /// Opens a support mail with a screenshot. Closes the menu first, so that the screenshot doesn't show it.
@@ -83,18 +83,18 @@ void GameMultiplayerUI::Report() {
     localInfo.enable_MenuCallout(false);
     auto* device = find<DeviceActions>();
     if (!device) return;
-    Sharing mail{.subject = "Carrom | " + app().device().version,
-                 .text = SupportMail::reportText(),
-                 .app = SupportMail::MAIL_APP,
-                 .mailTo = SupportMail::CONTACT_US_EMAIL};
+    SharedContent mail{.subject = "Carrom | " + app().device().version,
+                       .text = SupportMail::reportText(),
+                       .app = SupportMail::MAIL_APP,
+                       .mailTo = SupportMail::CONTACT_US_EMAIL};
     auto file = app().dataFolder() + "/bugReport.png";
-    device->capture(file, {this, [device, file, mail](bool taken) mutable {
-                               if (taken) mail.file = file;
+    device->capture(file, {this, [device, file, mail](bool isCaptured) mutable {
+                               if (isCaptured) mail.file = file;
                                device->share(mail);
                            }});
 }
 
-void GameMultiplayerUI::follow(RealTimeMultiplayer& link) {
+void GameMultiplayerUI::subscribeTo(RealTimeMultiplayer& link) {
     link.onUsers.connect(this, [this](auto&) { setProfile(); });
     link.onPlayers.connect(this, [this] { updateLives(); });
     link.onWinner.connect(this,
@@ -113,7 +113,7 @@ void GameMultiplayerUI::started() {
     if (auto* voice = find<MatchVoice>()) voice->open(*parent());
     // Shows a small notification if the player has reached a new level in the previous match, but left its
     // result screen early.
-    if (auto* feast = find<LevelFeast>()) feast->mention();
+    if (auto* feast = find<LevelFeast>()) feast->showNotification();
 }
 
 // --- Players
@@ -128,11 +128,11 @@ void GameMultiplayerUI::updateScores() {
     auto& scores = gameManager.scores;
     for (auto* panel : {&player1UI, &player2UI}) {
         auto count = [&](int kind) {
-            int all = 0;
-            for (auto* each : panels)
-                if (counterOf(each->playerIndex) == panel)
-                    all += scores.getPlayerCoinCountForColor(each->playerIndex, kind);
-            return all;
+            int total = 0;
+            for (auto* other : panels)
+                if (tokenPanelOf(other->playerIndex) == panel)
+                    total += scores.getPlayerCoinCountForColor(other->playerIndex, kind);
+            return total;
         };
         panel->blackCoinScore.value = count(Tokens::Black);
         panel->whiteCoinScore.value = count(Tokens::White);
@@ -141,8 +141,8 @@ void GameMultiplayerUI::updateScores() {
 }
 
 void GameMultiplayerUI::LoadThemeCardData() {
-    auto* looks = find<AssetSetter>();
-    auto themes = looks ? looks->themes() : std::vector<UserTheme>();
+    auto* assetSetter = find<AssetSetter>();
+    auto themes = assetSetter ? assetSetter->themes() : std::vector<UserTheme>();
     themeBtnRef.show(
         std::ranges::any_of(themes, [&](auto& each) { return each.theme != themes.front().theme; }));
 }
@@ -164,8 +164,8 @@ void GameMultiplayerUI::updateLives() {
 void GameMultiplayerUI::setGems() {
     auto gems = std::max(0ll, onlineStats().totalGems);
     Gems = Formatter::AbbreviateNumber(gems);
-    int nextAim = PendingPowerUps::NextGemsCharge(Prefs::Last_Used_Gem_Index);
-    GemButton.show(powerUpBtn.shown() && 2 * gems <= 3 * nextAim);
+    int nextPrice = PendingPowerUps::NextGemsCharge(Prefs::Last_Used_Gem_Index);
+    GemButton.show(powerUpBtn.shown() && 2 * gems <= 3 * nextPrice);
 }
 
 // --- Entry fee and prize
@@ -173,20 +173,20 @@ void GameMultiplayerUI::setGems() {
 void GameMultiplayerUI::Start_CoinDeductionAnim() {
     payments += 1;
     if (auto* sounds = find<GameAudioHolder>()) sounds->CoinCollect_OnStart();
-    run("countPrize", countPrize());
+    run("countPrize", animatePrize());
 }
 
-Routine GameMultiplayerUI::countPrize() {
-    constexpr double Flight = 0.45, Length = 0.8;
-    co_await seconds(Flight);
-    for (double begun = app().time(), part = 0; part < 1;) {
-        part = std::min(1.0, (app().time() - begun) / Length);
-        prize = Formatter::AbbreviateNumber(std::llround(double(prizePool) * part));
+Routine GameMultiplayerUI::animatePrize() {
+    constexpr double FlightSeconds = 0.45, CountSeconds = 0.8;
+    co_await seconds(FlightSeconds);
+    for (double startTime = app().time(), progress = 0; progress < 1;) {
+        progress = std::min(1.0, (app().time() - startTime) / CountSeconds);
+        prize = Formatter::AbbreviateNumber(std::llround(double(prizePool) * progress));
         co_await nextFrame();
     }
 }
 
-void GameMultiplayerUI::payOut() {
+void GameMultiplayerUI::payPrize() {
     if (!prize.shown()) return;
     paysOut = true;
     if (auto* sounds = find<GameAudioHolder>()) sounds->CoinCollect_OnStart();
@@ -196,23 +196,23 @@ void GameMultiplayerUI::payOut() {
 
 void GameMultiplayerUI::ShowPauseUi() {
     localInfo.enable_MenuCallout(false);
-    way.clickOnLeave();
+    wayOut.clickOnLeave();
 }
 
 void GameMultiplayerUI::hideExit() {
     GameUI::hideExit();
-    way.CloseExitPopup();
+    wayOut.CloseExitPopup();
     if (themePopup) themePopup->hide();
     talk.HideExit();
-    if (card) card->ClosePopup();
+    if (coveringPopup) coveringPopup->ClosePopup();
     if (auto* shop = find<ShopRedirection>()) shop->Hide_ShopRedirection();
 }
 
 /// Closes the popup when the player's turn begins, because it covers the board.
-void GameMultiplayerUI::coveredBy(PopupAnimation& popup) {
-    card = &popup;
-    gameManager.onTurn.connect(&popup, [this, &popup](int seat) {
-        if (gameManager.isPlayedHere(seat)) popup.ClosePopup();
+void GameMultiplayerUI::handlePopup(PopupAnimation& popup) {
+    coveringPopup = &popup;
+    gameManager.onTurnStart.connect(&popup, [this, &popup](int seat) {
+        if (gameManager.isLocalPlayer(seat)) popup.ClosePopup();
     });
 }
 
@@ -222,21 +222,22 @@ void GameMultiplayerUI::on_node_W_response(const WinnerNode& winner, int private
     node_WGlo = winner;
     privategameovertype = privateType;
     int seat = Seats::getPlayerId(winner.winner_id, chosenMatch().IsGame2VS2());
-    bool won = counterOf(seat) == &player1UI;
-    if (won) {
+    bool isWon = tokenPanelOf(seat) == &player1UI;
+    if (isWon) {
         confetti += 1;
-        later("payOut", PayOutDelay, [this] { payOut(); });
+        later("payOut", PayOutDelay, [this] { payPrize(); });
     }
-    end(won ? Won : Lost, true);
+    showEnd(isWon ? Won : Lost, true);
 }
 
 /// Shows the win banner. If all opponents have left, the banner has no praise for the player's shots.
 void GameMultiplayerUI::showYouWinPanel() {
-    auto& left = node_WGlo.hasLeft;
-    int own = localStorage().online_me_playerIndex;
-    bool isDeserted = chosenMatch().IsGame2VS2() ? left[size_t(own + 1) % 4] && left[size_t(own + 3) % 4]
-                                                 : node_WGlo.opponentLeft;
-    if (isDeserted)
+    auto& hasLeft = node_WGlo.hasLeft;
+    int ownSeat = localStorage().online_me_playerIndex;
+    bool haveOpponentsLeft = chosenMatch().IsGame2VS2()
+                                 ? hasLeft[size_t(ownSeat + 1) % 4] && hasLeft[size_t(ownSeat + 3) % 4]
+                                 : node_WGlo.opponentLeft;
+    if (haveOpponentsLeft)
         gameManager.showYouWinPanel(Callout::YouWin);
     else
         gameManager.showYouWinPanel();
@@ -247,7 +248,7 @@ void GameMultiplayerUI::showResult() {
     if (chosenMatch().isMatchStartFromOfflineToOnlineNotify)
         logEvent(AnalyticsEvents::ONLINE_NOTIFICATION_GC);
     auto* results = find<OnlineResults>();
-    if (!results) return way.GotoHome();
+    if (!results) return wayOut.GotoHome();
     results->gameOver(*parent(), gameManager,
                       Seats::getPlayerId(node_WGlo.winner_id, chosenMatch().IsGame2VS2()), node_WGlo,
                       privategameovertype);

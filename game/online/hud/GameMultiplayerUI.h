@@ -56,11 +56,11 @@ public:
     void setProfile() override;
     void updateScores() override;
     void hideExit() override;
-    void coveredBy(PopupAnimation& popup) override;
+    void handlePopup(PopupAnimation& popup) override;
 
 private:
     void started() override;
-    void follow(RealTimeMultiplayer& link);
+    void subscribeTo(RealTimeMultiplayer& link);
     /// Opens a mail to the developers about this match, with a screenshot.
     void Report();
     void LoadThemeCardData();
@@ -68,8 +68,8 @@ private:
     void updateLives();
     void setGems();
     void Start_CoinDeductionAnim();
-    Routine countPrize();
-    void payOut();
+    Routine animatePrize();
+    void payPrize();
 
     void on_node_W_response(const WinnerNode& winner, int privateType);
     void showYouWinPanel() override;
@@ -78,9 +78,9 @@ private:
 
     /// A copy of the player's status record, because the stored record is deleted at the end of the match.
     const PlayerStatus status;
-    WayOut& way;
+    WayOut& wayOut;
     Ref<ThemePopup> themePopup;
-    Ref<PopupAnimation> card; ///< the popup that covers the board, such as a player's profile card
+    Ref<PopupAnimation> coveringPopup; ///< the popup that covers the board, such as a player's profile card
     int64_t entryFee = 0, prizePool = 0;
     WinnerNode node_WGlo;
     int privategameovertype = 0;

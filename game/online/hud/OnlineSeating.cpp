@@ -18,21 +18,21 @@ std::optional<Users_Node::Player> userAt(int seat) {
 
 /// Returns a player's data, combined from the player status and the `Users_Node` record.
 UserInPs playerAt(const PlayerStatus& match, int seat) {
-    bool four = chosenMatch().IsGame2VS2();
-    auto* announced = match.otherPlayers.find(Seats::getPlayerId_ToString(seat, match.seatCount == 4));
-    UserInPs player = announced                          ? *announced
-                      : match.opponentOrPartner && !four ? *match.opponentOrPartner
-                                                         : UserInPs{};
-    auto known = userAt(seat);
-    if (!known) return player;
-    if (player.name.empty()) player.name = known->name;
-    if (player.avatarId.empty()) player.avatarId = known->avatarid;
-    if (player.countryId.empty()) player.countryId = known->countryid;
-    if (known->stats) player.level = known->stats->multiplayerStats.level;
+    bool isMatchOfFour = chosenMatch().IsGame2VS2();
+    auto* statusPlayer = match.otherPlayers.find(Seats::getPlayerId_ToString(seat, match.seatCount == 4));
+    UserInPs player = statusPlayer                                ? *statusPlayer
+                      : match.opponentOrPartner && !isMatchOfFour ? *match.opponentOrPartner
+                                                                  : UserInPs{};
+    auto user = userAt(seat);
+    if (!user) return player;
+    if (player.name.empty()) player.name = user->name;
+    if (player.avatarId.empty()) player.avatarId = user->avatarid;
+    if (player.countryId.empty()) player.countryId = user->countryid;
+    if (user->stats) player.level = user->stats->multiplayerStats.level;
     return player;
 }
 
-SeatedPlayer seated(const UserInPs& player) {
+SeatedPlayer toSeatedPlayer(const UserInPs& player) {
     auto portrait = portraitOf(player);
     return {.name = player.name,
             .avatar = portrait.avatar,
@@ -44,31 +44,31 @@ SeatedPlayer seated(const UserInPs& player) {
                      .avatarId = player.avatarId,
                      .countryId = player.countryId,
                      .level = player.level,
-                     .worn = player.equippedAssets}};
+                     .equippedAssets = player.equippedAssets}};
 }
 
 } // namespace
 
 Seating seatOnlinePlayers(const PlayerStatus& match) {
     Seating seats;
-    int own = localStorage().online_me_playerIndex;
+    int ownSeat = localStorage().online_me_playerIndex;
     for (int seat = 0; seat < int(seats.size()); seat += chosenMatch().IsGame2VS2() ? 1 : 2) {
-        if (seat != own) {
-            auto& other = seats[size_t(seat)] = seated(playerAt(match, seat));
+        if (seat != ownSeat) {
+            auto& other = seats[size_t(seat)] = toSeatedPlayer(playerAt(match, seat));
             if (auto user = userAt(seat)) {
-                other.card.chats = user->chat_status == 1;
-                other.card.version = user->vcode;
+                other.card.hasChatOn = user->chat_status == 1;
+                other.card.versionCode = user->vcode;
             }
             continue;
         }
         // Use the level from the start of the match. A new level is announced only on the result screen.
         auto user = userAt(seat);
         int level = user && user->stats ? user->stats->multiplayerStats.level : onlineStats().level;
-        seats[size_t(seat)] = seated({.avatarId = PlayerIdentity::PlayerAvatarId(),
-                                      .countryId = PlayerIdentity::PlayerCountry(),
-                                      .name = app().the<Texts>().translate("YOU").value_or(""),
-                                      .level = level,
-                                      .equippedAssets = equippedAssets()});
+        seats[size_t(seat)] = toSeatedPlayer({.avatarId = PlayerIdentity::PlayerAvatarId(),
+                                              .countryId = PlayerIdentity::PlayerCountry(),
+                                              .name = app().singleton<Texts>().translate("YOU").value_or(""),
+                                              .level = level,
+                                              .equippedAssets = equippedAssets()});
     }
     return seats;
 }

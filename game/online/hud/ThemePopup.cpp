@@ -13,21 +13,21 @@
 ThemePopup::ThemeDataCard::ThemeDataCard(const UserTheme& theme) {
     isKnown = assetsList().IsAssetAvailable(theme.theme, AssetType::THEME);
     button.interactable = isKnown.get();
-    board = assetsList().GetAssets(theme.theme, AssetType::THEME).look;
+    board = assetsList().GetAssets(theme.theme, AssetType::THEME).imageName;
     auto* asset = assetsManager().GetAssetByID(theme.theme);
     if (!asset) asset = builtInAssets().find(std::to_string(theme.theme));
     if (isDefaultAsset(theme.theme))
         themeNameTxt.term("OLD");
     else if (asset)
-        themeNameTxt = AssetsManager::shownName(*asset);
+        themeNameTxt = AssetsManager::displayName(*asset);
     userNameTxt = Formatter::FormatName(theme.player.name);
     auto portrait = portraitOf(theme.player);
     profileImg.source = portrait.avatar;
     frame.source = portrait.frame;
 }
 
-ThemePopup::ThemePopup(AssetSetter& looks) : TalkPanel("ThemePopup"), looks(looks) {
-    for (auto& theme : looks.themes()) {
+ThemePopup::ThemePopup(AssetSetter& assetSetter) : TalkPanel("ThemePopup"), assetSetter(assetSetter) {
+    for (auto& theme : assetSetter.themes()) {
         int index = int(cards.size());
         cards.add(theme).button.onClick = [this, index] { UpdateTick(index); };
     }
@@ -47,5 +47,5 @@ void ThemePopup::UpdateTick(int index) {
 
 void ThemePopup::OnClickUseBtn() {
     hide();
-    looks.UpdateUserTheme(tempSelectedThemeCard);
+    assetSetter.UpdateUserTheme(tempSelectedThemeCard);
 }

@@ -9,7 +9,7 @@ struct UserTheme;
 /// Lets the player choose the board to play on, among the boards that the players of the match own.
 class ThemePopup : public TalkPanel {
 public:
-    explicit ThemePopup(AssetSetter& looks);
+    explicit ThemePopup(AssetSetter& assetSetter);
 
     /// Opens the popup. If the player selected a board the last time without confirming it, that selection is
     /// forgotten.
@@ -37,6 +37,6 @@ private:
     void UpdateTick(int index);
     void OnClickUseBtn();
 
-    AssetSetter& looks;
+    AssetSetter& assetSetter;
     int tempSelectedThemeCard = 0;
 };

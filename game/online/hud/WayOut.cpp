@@ -19,7 +19,7 @@
 
 namespace {
 
-using Leaving = RealTimeMultiplayer::LeaveResult;
+using LeaveResult = RealTimeMultiplayer::LeaveResult;
 
 } // namespace
 
@@ -34,10 +34,10 @@ WayOut::WayOut() {
             opponetNotJoinedPopup->destroy();
     });
     link->onConnection.connect(this, [this](bool isUp) {
-        constexpr double Redial = 2; // seconds; by then the game has mostly connected again
+        constexpr double ReconnectSeconds = 2; // seconds; by then the game has mostly connected again
         cancel("showNetWorkPopup");
         if (!isUp && find<MatchHud>())
-            later("showNetWorkPopup", Redial, [this] { showNetWorkPopup(); });
+            later("showNetWorkPopup", ReconnectSeconds, [this] { showNetWorkPopup(); });
         else if (isUp && networkPopup)
             networkPopup->destroy();
     });
@@ -49,12 +49,12 @@ void WayOut::clickOnLeave() {
     if (isLeaving) return;
     // Leaving a running match needs a confirmation, unless the player has already lost all hearts.
     if (link->state == RealTimeMultiplayer::Running)
-        return link->getLive() < ConstantsMp::HEARTS ? exit() : ExitGame();
+        return link->getLive() < ConstantsMp::HEARTS ? confirmExit() : ExitGame();
 
     isLeaving = true;
-    link->LeaveBeforeStart({this, [this](Leaving how) {
+    link->LeaveBeforeStart({this, [this](LeaveResult result) {
                                 isLeaving = false;
-                                if (how == Leaving::Starts) return exit();
+                                if (result == LeaveResult::Starts) return confirmExit();
                                 // If the server didn't answer in time, leave anyway. If the match has begun,
                                 // the home screen leads back to the match.
                                 find<RealTimeMultiplayer>()->UserLeftGame();
@@ -64,12 +64,12 @@ void WayOut::clickOnLeave() {
 
 // --- Leaving a running match
 
-void WayOut::exit() {
+void WayOut::confirmExit() {
     if (exitPopup) return;
     exitPopup = &make<ExitPopup>();
     exitPopup->setText(chosenMatch().Fee);
-    exitPopup->ShowPopup({this, [this](int yes) {
-                              if (yes) ExitGame();
+    exitPopup->ShowPopup({this, [this](int isConfirmed) {
+                              if (isConfirmed) ExitGame();
                           }});
 }
 
@@ -117,8 +117,8 @@ void WayOut::opponetEnableTojoinPopup() {
     else
         opponetNotJoinedPopup->setText2(
             "Opponent_hasn_t_joined_Do_you_want_to_quit_Your_coins_haven_t_been_deducted_as_yet");
-    opponetNotJoinedPopup->ShowPopup({this, [this](int quit) {
-                                          if (quit) return clickOnLeave();
+    opponetNotJoinedPopup->ShowPopup({this, [this](int isQuitting) {
+                                          if (isQuitting) return clickOnLeave();
                                           find<RealTimeMultiplayer>()->waitForOpponent();
                                           onWait();
                                       }});

@@ -30,7 +30,7 @@ public:
     Event<> onLeft;
 
 private:
-    void exit();
+    void confirmExit();
     void ExitGame();
     void opponetEnableTojoinPopup();
     void showNetWorkPopup();

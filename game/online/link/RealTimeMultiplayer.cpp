@@ -245,7 +245,7 @@ void RealTimeMultiplayer::setBoard(GameManager& board) {
     if (!match || match->board) return;
     match->board = &board;
     // A new turn shows that the match isn't stuck, so the warnings are cancelled.
-    board.onTurn.connect(this, [this](int) {
+    board.onTurnStart.connect(this, [this](int) {
         cancelStuckWarnings();
         matchMakeToastText.hide();
     });
@@ -419,7 +419,7 @@ bool RealTimeMultiplayer::isOwnTurn() const {
     return match && match->turnController && match->turnController->isOwnTurn();
 }
 
-double RealTimeMultiplayer::turnAge() const {
+double RealTimeMultiplayer::elapsedTurnTime() const {
     auto* clock = find<ServerTime>();
     if (!clock || !match || !match->turnController) return 0;
     auto& turn = match->turnController->turn();

@@ -81,7 +81,7 @@ public:
 
     bool isConnected() const override;
     bool isOwnTurn() const override;
-    double turnAge() const override;
+    double elapsedTurnTime() const override;
     void sendAim(double powerScale, double thrust, double yaw) override;
     void sendShot(double powerScale, double thrust, double yaw) override;
     void shotSettled() override;

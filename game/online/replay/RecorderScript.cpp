@@ -7,38 +7,38 @@
 namespace {
 
 /// Physics steps between two recorded points while nothing collides.
-constexpr int StepsApart = 5;
+constexpr int RecordInterval = 5;
 /// Seconds that the replay takes for the last part of a path, from the last recorded point to the final
 /// position.
 constexpr float LastSeconds = 0.3f;
 
 } // namespace
 
-void path_tracker::note(Vec2 spot, float time) {
-    collisions_position_list.push_back(spot);
+void path_tracker::addPoint(Vec2 position, float time) {
+    collisions_position_list.push_back(position);
     collision_time_list.push_back(time);
 }
 
-std::string path_tracker::path(Vec2 now) const {
+std::string path_tracker::path(Vec2 currentPosition) const {
     if (collision_time_list.empty() || collision_time_list.size() != collisions_position_list.size())
         return {};
     std::string text;
-    auto add = [&](Vec2 at, float time) {
-        text +=
-            (text.empty() ? "" : ":") + numberText(at.x) + ",0," + numberText(at.z) + "," + numberText(time);
+    auto add = [&](Vec2 position, float time) {
+        text += (text.empty() ? "" : ":") + numberText(position.x) + ",0," + numberText(position.z) + "," +
+                numberText(time);
     };
     for (size_t i = 0; i < collision_time_list.size(); ++i)
         add(collisions_position_list[i], collision_time_list[i]);
-    add(now, collision_time_list.back() + LastSeconds);
+    add(currentPosition, collision_time_list.back() + LastSeconds);
     return text;
 }
 
 // --- Recording
 
-void RecorderScript::follow(int striker) {
+void RecorderScript::startRecording(int striker) {
     currentStriker = striker;
     clearPositionData();
-    strikers[size_t(striker)].note(board.strikers[size_t(striker)]->position(), 0);
+    strikers[size_t(striker)].addPoint(board.strikers[size_t(striker)]->position(), 0);
     steps = 0;
 }
 
@@ -46,32 +46,32 @@ void RecorderScript::follow(int striker) {
 void RecorderScript::physicsStep() {
     if (steps < 0 || steps++ == 0) return;
     auto& striker = strikers[size_t(currentStriker)];
-    watch(striker, board.strikers[size_t(currentStriker)]->body());
-    for (size_t token = 0; token < coins.size(); ++token) watch(coins[token], board.coins[token].body());
+    recordBody(striker, board.strikers[size_t(currentStriker)]->body());
+    for (size_t token = 0; token < coins.size(); ++token) recordBody(coins[token], board.coins[token].body());
     if (striker.isMoving || std::ranges::count(coins, true, &path_tracker::isMoving)) return;
     steps = -1;
     addPositionsData();
 }
 
-void RecorderScript::watch(path_tracker& tracker, const PhysicsBody& body) {
+void RecorderScript::recordBody(path_tracker& tracker, const PhysicsBody& body) {
     float time = float(steps - 1) * PhysicsWorld::StepSeconds;
-    bool moves = body.isActive() && body.velocity() != Vec2{};
-    if (moves || tracker.isMoving)
-        for (Vec2 spot : board.world.turns(body)) tracker.note(spot, time);
-    bool rests = std::exchange(tracker.isMoving, moves) && !moves;
-    if (rests || (moves && steps % StepsApart == 0)) tracker.note(body.position(), time);
+    bool movesNow = body.isActive() && body.velocity() != Vec2{};
+    if (movesNow || tracker.isMoving)
+        for (Vec2 corner : board.world.bouncePositions(body)) tracker.addPoint(corner, time);
+    bool hasStopped = std::exchange(tracker.isMoving, movesNow) && !movesNow;
+    if (hasStopped || (movesNow && steps % RecordInterval == 0)) tracker.addPoint(body.position(), time);
 }
 
 // --- The recorded paths
 
 void RecorderScript::addPositionsData() {
-    auto keep = [this](const std::string& name, const std::string& path) {
+    auto storePath = [this](const std::string& name, const std::string& path) {
         if (!path.empty()) shotFired_data[name] = path;
     };
     auto striker = size_t(currentStriker);
-    keep("striker", strikers[striker].path(board.strikers[striker]->position()));
+    storePath("striker", strikers[striker].path(board.strikers[striker]->position()));
     for (size_t token = 0; token < coins.size(); ++token)
-        keep("coin_" + std::to_string(token), coins[token].path(board.coins[token].position()));
+        storePath("coin_" + std::to_string(token), coins[token].path(board.coins[token].position()));
 }
 
 void RecorderScript::clearPositionData() {
@@ -86,7 +86,7 @@ void RecorderScript::clearPositionData() {
 
 void RecorderScript::restoreLastCoinsPositons() {
     for (size_t token = 0; token < coins.size(); ++token) {
-        board.coins[token].place(lastPosList[token].spot);
-        board.coins[token].show(lastPosList[token].isThere);
+        board.coins[token].place(lastPosList[token].position);
+        board.coins[token].show(lastPosList[token].isOnBoard);
     }
 }

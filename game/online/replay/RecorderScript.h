@@ -11,11 +11,11 @@ struct path_tracker {
     std::vector<float> collision_time_list; ///< seconds since the shot
     bool isMoving = false;
 
-    void note(Vec2 spot, float time);
+    void addPoint(Vec2 position, float time);
     void clearStoredData() { *this = {}; }
     /// Returns the path as "x,0,z,t:x,0,z,t", with the time t in seconds. The last point is the current
-    /// position `now`. Empty if there was no movement.
-    std::string path(Vec2 now) const;
+    /// position `currentPosition`. Empty if there was no movement.
+    std::string path(Vec2 currentPosition) const;
 };
 
 /// Records how the striker and the tokens move during a shot, so that `SimulatorScript` can replay it. Also
@@ -27,13 +27,13 @@ public:
     Board& board;
     /// Index of the striker that was shot.
     int currentStriker = 0;
-    std::vector<path_tracker> strikers{size_t(board.sets())};
+    std::vector<path_tracker> strikers{size_t(board.strikerCount())};
     std::array<path_tracker, Tokens::Count> coins;
     /// The recorded paths, with the keys "striker" and "coin_0" to "coin_18".
     std::map<std::string, std::string> shotFired_data;
 
     /// Records the shot of this striker until nothing moves any more.
-    void follow(int striker);
+    void startRecording(int striker);
     void addPositionsData();
     /// Deletes the recorded shot, and stores the current positions of the tokens.
     void clearPositionData();
@@ -42,13 +42,13 @@ public:
 
 private:
     void physicsStep() override;
-    void watch(path_tracker& tracker, const PhysicsBody& body);
+    void recordBody(path_tracker& tracker, const PhysicsBody& body);
 
-    struct Lay {
-        Vec2 spot;
-        bool isThere;
+    struct TokenPosition {
+        Vec2 position;
+        bool isOnBoard;
     };
-    std::array<Lay, Tokens::Count> lastPosList;
+    std::array<TokenPosition, Tokens::Count> lastPosList;
     /// Physics steps since the shot, or -1 if nothing is being recorded.
     int steps = -1;
 };

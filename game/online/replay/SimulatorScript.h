@@ -15,28 +15,28 @@ public:
     Signal<> showViews;
 
 private:
-    struct Way {
+    struct PiecePath {
         struct Point {
-            Vec2 spot;
+            Vec2 position;
             double time;
         };
         Piece* piece;
         std::vector<Point> points;
 
-        Vec2 at(double time) const;
+        Vec2 positionAt(double time) const;
     };
-    struct Lay {
+    struct PieceState {
         Piece* piece;
-        Vec2 spot;
-        bool isThere;
+        Vec2 position;
+        bool isOnBoard;
         double opacity;
     };
-    static Way wayOf(Piece& piece, std::string_view path);
-    void remember(Piece& piece);
+    static PiecePath readPath(Piece& piece, std::string_view path);
+    void saveState(Piece& piece);
     void handleFoulCase();
-    Routine play(std::vector<Way> ways);
+    Routine play(std::vector<PiecePath> piecePaths);
 
     RecorderScript& recorderScript;
     /// The striker and the tokens as they were before the replay.
-    std::vector<Lay> before;
+    std::vector<PieceState> savedPieces;
 };

@@ -14,7 +14,7 @@ void MatchMakerPlayerUI::StopFindAnim() {
     if (reel == Rolling) reel = Nobody;
 }
 
-void MatchMakerPlayerUI::land(const UserInPs& player, double seconds) {
+void MatchMakerPlayerUI::stopAt(const UserInPs& player, double seconds) {
     fill(player);
     landing = seconds;
     reel = Landing;
@@ -37,6 +37,6 @@ void MatchMakerPlayerUI::fill(const UserInPs& player) {
     auto portrait = portraitOf(player);
     avatarImg.source = portrait.avatar;
     Frame.source = portrait.frame;
-    if (portrait.isOfProfile && player.avatarId.size() > 3)
+    if (portrait.isProfileAvatar && player.avatarId.size() > 3)
         facebook().Download_Friend_FB_Pic(player.avatarId, avatarImg);
 }

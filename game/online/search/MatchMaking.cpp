@@ -38,14 +38,15 @@ namespace {
 
 /// Seconds of absence after which the player may have forgotten the search. The app then asks before it
 /// searches again.
-constexpr int MemorySeconds = 180;
+constexpr int MaxAwaySeconds = 180;
 constexpr const char* MATCH_START_CALLABLE_NAME = "MatchRequestFunctions-commandFunc4p";
 
 struct MatchReply {
-    bool s = false;
-    int e = 0;
+    bool isSuccess = false;
+    int errorCode = 0;
 
-    template <class Me> static inline const Field<Me> fields[] = {{"s", &Me::s}, {"e", &Me::e}};
+    template <class Me>
+    static inline const Field<Me> fields[] = {{"s", &Me::isSuccess}, {"e", &Me::errorCode}};
 };
 
 /// Returns the message that tells the player why the server refused the search.
@@ -81,7 +82,7 @@ Json matchRequest() {
     };
 }
 
-void logIfCalled(const char* event) {
+void logIfFromNotification(const char* event) {
     if (chosenMatch().isMatchStartFromOfflineToOnlineNotify) logEvent(event);
 }
 
@@ -92,15 +93,15 @@ void logForNewPlayer(const char* event) {
 } // namespace
 
 MatchMaking::MatchMaking(PreGameUI& screen) : screen(screen) {
-    screen.onTimeOver = [this](int secondsAway) { timeOver(secondsAway); };
-    screen.BackBtn.onClick = [this] { leave(); };
+    screen.onTimeOver = [this](int secondsAway) { handleTimeout(secondsAway); };
+    screen.BackBtn.onClick = [this] { leaveSearch(); };
     screen.LoginBtn.onClick = [this] { offerSignIn(); };
     // Restart the search if the server has stopped it: after a long absence, or because another device marked
     // the player as away.
-    cloud().session.onBackFromAbsence.connect(this, [this] { lookAgain(); });
-    ownPresence().onOverruled.connect(this, [this] {
+    cloud().session.onBackFromAbsence.connect(this, [this] { restartSearch(); });
+    ownPresence().onChangedElsewhere.connect(this, [this] {
         // Nothing to restart if the server hasn't accepted the search yet.
-        if (playerStatusRef) lookAgain();
+        if (playerStatusRef) restartSearch();
     });
 }
 
@@ -118,68 +119,70 @@ void MatchMaking::forgetLastMatch() {
 
 void MatchMaking::showSearch() {
     forgetLastMatch();
-    logIfCalled(AnalyticsEvents::ONLINE_NOTIFICATION_GR);
+    logIfFromNotification(AnalyticsEvents::ONLINE_NOTIFICATION_GR);
     screen.startTimer();
-    screen.LoginBtn.show(LoginPopup::isWorthOffering());
+    screen.LoginBtn.show(LoginPopup::canOfferLogin());
 }
 
 void MatchMaking::StartMatchmaking() {
     showSearch();
-    startUnlessPlaying();
+    startOrRejoin();
 }
 
-void MatchMaking::searchOn(int secondsAway) {
+void MatchMaking::continueSearch(int secondsAway) {
     isSearching = true;
-    if (secondsAway >= MemorySeconds) return timeOver(secondsAway);
+    if (secondsAway >= MaxAwaySeconds) return handleTimeout(secondsAway);
     showSearch();
     startMatch();
 }
 
-void MatchMaking::startUnlessPlaying() {
+void MatchMaking::startOrRejoin() {
     isSearching = true;
     getPsNodeData({this, [this](const Snapshot& value) {
-                       if (!value.ok()) return takeReply(value);
+                       if (!value.ok()) return handleReply(value);
                        if (!isSearching) return;
-                       auto now = value.as<PlayerStatus>();
-                       now && now->isRunning() ? ReConnectToOldGame(*now) : startMatch();
+                       auto currentMatch = value.as<PlayerStatus>();
+                       currentMatch && currentMatch->isRunning() ? ReConnectToOldGame(*currentMatch)
+                                                                 : startMatch();
                    }});
 }
 
-void MatchMaking::lookAgain() {
+void MatchMaking::restartSearch() {
     if (!isSearching || timeoutPopup) return; // the popup already asks whether to continue
     if (isWithFriend) return match_failed_send_user_back("Try_After_sometime");
     playerStatusRef.stop();
     screen.startTimer();
     screen.BackBtn.show(); // at once, because the player didn't just start this search
-    line = cloud().session.whenConnected(this, [this] {
-        line.stop();
+    connectionListener = cloud().session.whenConnected(this, [this] {
+        connectionListener.stop();
         if (!timeoutPopup) StartMatchmaking();
     });
 }
 
 void MatchMaking::startMatch() {
-    if (!isFeeUnchanged()) return leave();
+    if (!isFeeUnchanged()) return leaveSearch();
     isSearching = true;
     ownPresence().Current_Presence(ConstantsMp::PRESENCE_IN_A_MATCH);
     cloud().call(MATCH_START_CALLABLE_NAME, matchRequest(),
-                 {this, [this](Snapshot reply) { takeReply(reply); }});
+                 {this, [this](Snapshot reply) { handleReply(reply); }});
 }
 
-void MatchMaking::takeReply(const Snapshot& reply) {
+void MatchMaking::handleReply(const Snapshot& reply) {
     if (!isSearching) return;
-    if (!reply.ok() && isDataFolderUnwritable()) return leave();
+    if (!reply.ok() && isDataFolderUnwritable()) return leaveSearch();
     if (!reply.ok())
         return match_failed_send_user_back(reply.error() == Session::Offline ? "your_internet_is_not_working"
                                                                              : "Try_After_sometime");
     logForNewPlayer(AnalyticsEvents::FTU_First_LM_requested);
-    auto answer = reply.as<MatchReply>().value_or(MatchReply{});
-    if (answer.s) {
-        logIfCalled(AnalyticsEvents::ONLINE_NOTIFICATION_OF);
+    auto matchReply = reply.as<MatchReply>().value_or(MatchReply{});
+    if (matchReply.isSuccess) {
+        logIfFromNotification(AnalyticsEvents::ONLINE_NOTIFICATION_OF);
         return listenForCommandStatus();
     }
     // If the gold room has no match, the player gets two seconds to read the message before the home screen
     // opens.
-    match_failed_send_user_back(refusalTerm(answer.e), answer.e == ConstantsMp::GOLD_WITHOUT_BET ? 2 : 0);
+    match_failed_send_user_back(refusalTerm(matchReply.errorCode),
+                                matchReply.errorCode == ConstantsMp::GOLD_WITHOUT_BET ? 2 : 0);
 }
 
 void MatchMaking::startTeamUpMatchMaking(const UserInPs& partner) {
@@ -199,21 +202,21 @@ void MatchMaking::listenForCommandStatus() {
 
 void MatchMaking::pSnodeListener(const Snapshot& value) {
     if (!value.ok()) return logFailure("pSnodeListener DatabaseError " + value.error());
-    auto found = value.as<PlayerStatus>();
-    if (!found || found->matchId.empty() || found->matchState != 0) return;
+    auto newStatus = value.as<PlayerStatus>();
+    if (!newStatus || newStatus->matchId.empty() || newStatus->matchState != 0) return;
     playerStatusRef.stop();
-    if (!found->hasMatch()) return match_failed_send_user_back("Try_After_sometime");
+    if (!newStatus->hasMatch()) return match_failed_send_user_back("Try_After_sometime");
     // A match can be found when the timeout popup is already open. The popup closes then, because the other
     // players are waiting.
     if (timeoutPopup) timeoutPopup->HideAnim();
     isSearching = false;
     screen.StopTimer();
     screen.beat = PreGameUI::Found;
-    logIfCalled(AnalyticsEvents::ONLINE_NOTIFICATION_GS);
+    logIfFromNotification(AnalyticsEvents::ONLINE_NOTIFICATION_GS);
     if (chosenMatch().GameType == GameTypeEnum::MULTIPLAYER && !Prefs::IsCoinAnimationDone)
         logForNewPlayer(AnalyticsEvents::FTU_First_LM_found);
-    status = *found;
-    localStorage().takeMatch(status);
+    status = *newStatus;
+    localStorage().setMatch(status);
     run("FoundPlayerWithDelay", FoundPlayerWithDelay());
 }
 
@@ -225,127 +228,128 @@ const UserInPs& MatchMaking::playerAt(int seat) const {
     return player ? *player : Unknown;
 }
 
-Routine MatchMaking::reveal(int seat, double landing) {
+Routine MatchMaking::reveal(int seat, double duration) {
     auto& card = screen.cardOf(seat);
-    screen.land(card, playerAt(seat), landing);
-    co_await seconds(landing);
+    screen.stopAt(card, playerAt(seat), duration);
+    co_await seconds(duration);
     card.reveal();
     playClip(Clip::OpponentFound);
 }
 
 Routine MatchMaking::FoundPlayerWithDelay() {
-    int own = localStorage().online_me_playerIndex;
+    int ownSeat = localStorage().online_me_playerIndex;
     if (screen.fourSeats) {
         if (!isWithFriend) {
-            co_await reveal((own + 2) % 4, 1);
+            co_await reveal((ownSeat + 2) % 4, 1);
             co_await seconds(0.2);
             screen.rollOpponents();
             co_await seconds(0.5);
         }
-        co_await reveal((own + 1) % 4, 0.5);
-        co_await reveal((own + 3) % 4, 0.5);
+        co_await reveal((ownSeat + 1) % 4, 0.5);
+        co_await reveal((ownSeat + 3) % 4, 0.5);
         co_await seconds(1);
     } else {
         screen.opponentUI.factsShown = 0;
-        co_await reveal(2 - own, 1);
+        co_await reveal(2 - ownSeat, 1);
         co_await seconds(0.5);
-        for (int facts : {1, 2}) {
-            screen.opponentUI.factsShown = facts;
+        for (int factCount : {1, 2}) {
+            screen.opponentUI.factsShown = factCount;
             playClip(Clip::Thump);
             co_await seconds(0.5);
         }
     }
-    co_await clash();
+    co_await showVersus();
 }
 
-Routine MatchMaking::clash() {
+Routine MatchMaking::showVersus() {
     screen.beat = PreGameUI::Versus;
     playClip(Clip::VS);
     co_await seconds(1.5);
     OnMatchmakingComplete();
 }
 
-void MatchMaking::meet(const PlayerStatus& match) {
+void MatchMaking::startFriendMatch(const PlayerStatus& match) {
     constexpr double QuietSeconds = 0.3;
     forgetLastMatch();
-    showOthers(match);
+    showOtherPlayers(match);
     screen.sidesThere = 2;
-    later("clash", QuietSeconds, [this] { run("clash", clash()); });
+    later("clash", QuietSeconds, [this] { run("clash", showVersus()); });
 }
 
 void MatchMaking::rejoin(const PlayerStatus& match) {
-    showOthers(match);
+    showOtherPlayers(match);
     OnMatchmakingComplete();
 }
 
-void MatchMaking::showOthers(const PlayerStatus& match) {
+void MatchMaking::showOtherPlayers(const PlayerStatus& match) {
     status = match;
-    int own = localStorage().online_me_playerIndex;
+    int ownSeat = localStorage().online_me_playerIndex;
     for (int seat = 0; seat < 4; seat += screen.fourSeats ? 1 : 2)
-        if (seat != own) screen.cardOf(seat).SetPlayer(playerAt(seat));
+        if (seat != ownSeat) screen.cardOf(seat).SetPlayer(playerAt(seat));
 }
 
 // --- No match found
 
-void MatchMaking::timeOver(int secondsAway) {
-    if (isDataFolderUnwritable()) return leave();
+void MatchMaking::handleTimeout(int secondsAway) {
+    if (isDataFolderUnwritable()) return leaveSearch();
     // The server stops the search while the player is away. After a short absence, search again without
     // asking.
-    if (secondsAway > 0 && secondsAway < MemorySeconds && !isWithFriend) return lookAgain();
+    if (secondsAway > 0 && secondsAway < MaxAwaySeconds && !isWithFriend) return restartSearch();
     timeoutPopup = &parent()->make<TimeoutPopup>(
-        Reply<TimeoutPopup::Answer>(this, [this](auto answer) { afterTimeOver(answer); }));
+        Reply<TimeoutPopup::Answer>(this, [this](auto answer) { handleTimeoutAnswer(answer); }));
 }
 
-void MatchMaking::afterTimeOver(TimeoutPopup::Answer answer) {
+void MatchMaking::handleTimeoutAnswer(TimeoutPopup::Answer answer) {
     if (!isSearching) return;
     if (answer == TimeoutPopup::Answer::SignIn) return offerSignIn();
-    giveUp();
+    stopSearch();
     if (answer == TimeoutPopup::Answer::Closed) return loadMainmenu();
     if (answer == TimeoutPopup::Answer::ContinueSearch)
         return isWithFriend ? loadMainmenu() : StartMatchmaking();
-    auto& wanted = chosenMatch();
+    auto& chosen = chosenMatch();
     if (auto* sound = find<Sound>()) sound->PlayGameMusic();
-    sceneManager().begin({.GameType = wanted.IsGame2VS2() ? GameTypeEnum::TEAM_UP : GameTypeEnum::COMPUTER,
-                          .GameMode = wanted.GameMode});
+    sceneManager().startMatch(
+        {.GameType = chosen.IsGame2VS2() ? GameTypeEnum::TEAM_UP : GameTypeEnum::COMPUTER,
+         .GameMode = chosen.GameMode});
 }
 
 /// Stops the search and offers to sign in. The search must not find a match meanwhile, because the player may
 /// change to another account.
 void MatchMaking::offerSignIn() {
-    giveUp();
+    stopSearch();
     screen.StopTimer();
     screen.StopFindAnim();
     parent()->make<LoginPopup>(Reply<LoginPopup::Answer>(this, [this](auto answer) {
-        if (answer == LoginPopup::Answer::SignedIn) return LoginPopup::goToGems();
+        if (answer == LoginPopup::Answer::SignedIn) return LoginPopup::goHomeForGems();
         isWithFriend ? loadMainmenu() : StartMatchmaking(); // a pair has to meet in a room again
     }));
 }
 
-void MatchMaking::match_failed_send_user_back(const char* why, double readingTime) {
-    giveUp();
+void MatchMaking::match_failed_send_user_back(const char* reasonTerm, double readingTime) {
+    stopSearch();
     screen.StopTimer();
     screen.StopFindAnim();
-    showAnswer(why); // stays visible on the home screen
+    queueToast(reasonTerm); // stays visible on the home screen
     later("loadMainmenu", readingTime, [this] { loadMainmenu(); });
 }
 
-void MatchMaking::giveUp() {
+void MatchMaking::stopSearch() {
     isSearching = false;
     playerStatusRef.stop();
-    line.stop();
+    connectionListener.stop();
     ownPresence().Current_Presence(ConstantsMp::PRESENCE_AT_HOME);
     deletePsNode();
 }
 
 /// Stops the search and returns to the choice of cities. Two friends who search together return to the home
 /// screen instead.
-void MatchMaking::leave() {
-    giveUp();
-    auto& wanted = chosenMatch();
+void MatchMaking::leaveSearch() {
+    stopSearch();
+    auto& chosen = chosenMatch();
     if (isWithFriend || !Prefs::IsBetRoomActive ||
         !sceneManager().GoToBetScene({.GameType = GameTypeEnum::MULTIPLAYER,
-                                      .GameMode = wanted.GameMode,
-                                      .GameVsType = wanted.GameVsType}))
+                                      .GameMode = chosen.GameMode,
+                                      .GameVsType = chosen.GameVsType}))
         loadMainmenu();
 }
 

@@ -16,12 +16,12 @@ public:
     void StartMatchmaking();
     /// Searches again, because the opponents who were found didn't join. `secondsAway` is how long the app
     /// was paused, or 0.
-    void searchOn(int secondsAway);
+    void continueSearch(int secondsAway);
     /// Shows a search that the server has already started. The player and this friend search for two
     /// opponents together.
     void startTeamUpMatchMaking(const UserInPs& partner);
     /// Shows the players of a match between friends, and then begins the match.
-    void meet(const PlayerStatus& match);
+    void startFriendMatch(const PlayerStatus& match);
     /// Returns to a running match.
     void rejoin(const PlayerStatus& match);
 
@@ -31,34 +31,34 @@ public:
 private:
     void forgetLastMatch();
     void showSearch();
-    void startUnlessPlaying();
+    void startOrRejoin();
     /// Restarts the search and its countdown after the server has stopped the search.
-    void lookAgain();
+    void restartSearch();
     void startMatch();
-    void takeReply(const Snapshot& reply);
+    void handleReply(const Snapshot& reply);
     void listenForCommandStatus();
     void pSnodeListener(const Snapshot& value);
 
     /// Shows the players who were found, one after another, and then the versus animation.
     Routine FoundPlayerWithDelay();
-    Routine reveal(int seat, double landing);
+    Routine reveal(int seat, double duration);
     /// Shows the versus animation, and then emits `OnMatchmakingComplete`.
-    Routine clash();
-    void showOthers(const PlayerStatus& match);
+    Routine showVersus();
+    void showOtherPlayers(const PlayerStatus& match);
     const UserInPs& playerAt(int seat) const;
 
-    void timeOver(int secondsAway);
-    void afterTimeOver(TimeoutPopup::Answer answer);
+    void handleTimeout(int secondsAway);
+    void handleTimeoutAnswer(TimeoutPopup::Answer answer);
     void offerSignIn();
-    void match_failed_send_user_back(const char* why, double readingTime = 2);
-    void giveUp();
-    void leave();
+    void match_failed_send_user_back(const char* reasonTerm, double readingTime = 2);
+    void stopSearch();
+    void leaveSearch();
     void loadMainmenu();
 
     PreGameUI& screen;
     bool isSearching = false;
     bool isWithFriend = false;
-    Subscription playerStatusRef, line;
+    Subscription playerStatusRef, connectionListener;
     PlayerStatus status;
     Ref<TimeoutPopup> timeoutPopup;
 };

@@ -26,29 +26,29 @@ void letScreenSleep(bool on) {
 
 void MatchmakingHandler::started() {
     letScreenSleep(false);
-    auto saved = readRecordText<PlayerStatus>(localStorage().getPsNodeData());
-    if (saved) {
-        localStorage().takeMatch(*saved);
-        return openVersus().rejoin(*saved);
+    auto savedMatch = readRecordText<PlayerStatus>(localStorage().getPsNodeData());
+    if (savedMatch) {
+        localStorage().setMatch(*savedMatch);
+        return openVersusScreen().rejoin(*savedMatch);
     }
     if (auto* lobby = find<RoomLobby>(); lobby && chosenMatch().PrivateRoom) return lobby->open(*this);
     isSearched = true;
-    openVersus().StartMatchmaking();
+    openVersusScreen().StartMatchmaking();
 }
 
 void MatchmakingHandler::searchAgain() {
     int secondsAway = screen->secondsAway;
     link->UserLeftGame();
     link->destroy();
-    way->destroy();
+    wayOut->destroy();
     matchMaking->destroy(); // before `screen`, which it uses
     screen->destroy();
     // If the app was paused, this device may be the one that didn't join. So don't blame the opponents.
     if (!secondsAway) showToast(RealTimeMultiplayer::missingPlayerTerm());
-    friendBeside ? startTeamUpMatchMaking(*friendBeside) : openVersus().searchOn(secondsAway);
+    searchPartner ? startTeamUpMatchMaking(*searchPartner) : openVersusScreen().continueSearch(secondsAway);
 }
 
-MatchMaking& MatchmakingHandler::openVersus() {
+MatchMaking& MatchmakingHandler::openVersusScreen() {
     userPrefs().IsGameRunning = true;
     screen = &parent()->make<PreGameUI>();
     matchMaking = &make<MatchMaking>(*screen);
@@ -57,14 +57,14 @@ MatchMaking& MatchmakingHandler::openVersus() {
 }
 
 void MatchmakingHandler::StartPrivateRoom(const PlayerStatus& match) {
-    localStorage().takeMatch(match);
-    openVersus().meet(match);
+    localStorage().setMatch(match);
+    openVersusScreen().startFriendMatch(match);
 }
 
 void MatchmakingHandler::startTeamUpMatchMaking(const UserInPs& partner) {
     isSearched = true;
-    friendBeside = partner;
-    openVersus().startTeamUpMatchMaking(*friendBeside);
+    searchPartner = partner;
+    openVersusScreen().startTeamUpMatchMaking(*searchPartner);
 }
 
 void MatchmakingHandler::destroyed() {
@@ -76,11 +76,11 @@ void MatchmakingHandler::OnMatchmakingComplete() {
     link = &parent()->make<RealTimeMultiplayer>();
     link->onOpponnetJoined = [this] { OnOpponnetJoined(); };
     if (isSearched) link->searchAgain = [this] { searchAgain(); };
-    way = &parent()->make<WayOut>();
-    way->onWait.connect(this, [this] {
+    wayOut = &parent()->make<WayOut>();
+    wayOut->onWait.connect(this, [this] {
         if (screen) screen->WaitingForOpponent();
     });
-    screen->BackBtn.onClick = [way = way] { way->clickOnLeave(); };
+    screen->BackBtn.onClick = [way = wayOut] { way->clickOnLeave(); };
     screen->enableBackButton();
 }
 

@@ -26,7 +26,7 @@ public:
 private:
     void started() override;
     void destroyed() override;
-    MatchMaking& openVersus();
+    MatchMaking& openVersusScreen();
     /// Searches again, because the opponents who were found didn't join.
     void searchAgain();
     void OnMatchmakingComplete();
@@ -38,7 +38,8 @@ private:
     Ref<PreGameUI> screen;
     Ref<MatchMaking> matchMaking;
     Ref<RealTimeMultiplayer> link;
-    Ref<WayOut> way;
-    bool isSearched = false;              ///< true if the match was found by a search in this scene
-    std::optional<UserInPs> friendBeside; ///< the partner who searches for opponents together with the player
+    Ref<WayOut> wayOut;
+    bool isSearched = false; ///< true if the match was found by a search in this scene
+    std::optional<UserInPs>
+        searchPartner; ///< the partner who searches for opponents together with the player
 };

@@ -15,9 +15,9 @@
 namespace {
 
 /// Seconds that the player has to wait on the versus screen before the back button appears.
-constexpr double PatienceSeconds = 5;
+constexpr double BackButtonDelay = 5;
 
-void rollingSound(bool on) {
+void setRollingSound(bool on) {
     auto* sound = find<Sound>();
     if (sound) on ? sound->PlayProffileRollingSound() : sound->StopProffileRollingSound();
 }
@@ -36,7 +36,7 @@ PreGameUI::PreGameUI() : Screen("PreGameUI", Layer::Popup) {
                       : match.GameType == GameTypeEnum::PRIVATE ? "FRIENDS_Main_Menu"
                                                                 : "LIVE_MATCH_Bet_Scene");
     vsmode.term("X_vs_X", {{"X", fourSeats ? "2" : "1"}});
-    GameModeText.term(termOf(match.GameMode));
+    GameModeText.term(variantTerm(match.GameMode));
     betAmountTxt.term("Entry_Fee_X_UseOldRoom",
                       {{"EntryFee_X", match.Fee ? Formatter::AbbreviateNumber(match.Fee) : "-"}});
     ShopBtn.onClick = [] { openShop(ShopPanel::Coins); };
@@ -66,7 +66,7 @@ MatchMakerPlayerUI& PreGameUI::cardOf(int seat) {
 
 void PreGameUI::startTimer() {
     bool hasPartner = partnerUI.reel == MatchMakerPlayerUI::Known;
-    fourSeats && !hasPartner ? roll(partnerUI) : rollOpponents();
+    fourSeats && !hasPartner ? startRolling(partnerUI) : rollOpponents();
     searchingForPlayerTxt.term("Looking_for_players");
     searchingForPlayerTxt.show();
     secondsAway = 0;
@@ -74,7 +74,7 @@ void PreGameUI::startTimer() {
 }
 
 void PreGameUI::enableBackButton() {
-    later("enableBackButton", PatienceSeconds, [this] { BackBtn.show(); });
+    later("enableBackButton", BackButtonDelay, [this] { BackBtn.show(); });
 }
 
 void PreGameUI::StopTimer() {
@@ -93,23 +93,23 @@ void PreGameUI::WaitingForOpponent() {
     runTimer(20);
 }
 
-void PreGameUI::runTimer(int from) {
+void PreGameUI::runTimer(int startSeconds) {
     stop("Timer");
-    run("Timer", Timer(from));
+    run("Timer", Timer(startSeconds));
     enableBackButton();
 }
 
-Routine PreGameUI::Timer(int from) {
+Routine PreGameUI::Timer(int startSeconds) {
     for (Node* part : std::initializer_list<Node*>{&timer, &ShopBtn}) part->show();
-    for (secondsLeft = from; secondsLeft > 0; --secondsLeft) {
+    for (secondsLeft = startSeconds; secondsLeft > 0; --secondsLeft) {
         timer.term("SEC", {{"X", std::to_string(secondsLeft)}});
-        timeLeft = double(secondsLeft) / from;
+        timeLeft = double(secondsLeft) / startSeconds;
         co_await seconds(1);
     }
-    timeIsOver();
+    handleTimeout();
 }
 
-void PreGameUI::timeIsOver(int secondsAway) {
+void PreGameUI::handleTimeout(int secondsAway) {
     StopTimer();
     if (beat != Search) return;
     StopFindAnim();
@@ -118,7 +118,7 @@ void PreGameUI::timeIsOver(int secondsAway) {
 
 void PreGameUI::StopFindAnim() {
     for (auto* card : {&partnerUI, &opponentUI, &secondOpponentUI}) card->StopFindAnim();
-    rollingSound(false);
+    setRollingSound(false);
 }
 
 /// When the app continues after a pause, subtracts the length of the pause from the countdown, because the
@@ -131,38 +131,40 @@ void PreGameUI::paused(bool on) {
             auto away = std::max(0, int((app().utc() - pausedAt) / 1000)); // the clock may have been set back
             secondsAway = std::max(secondsAway, away);
             secondsLeft = std::max(0, secondsLeft - away);
-            if (!secondsLeft && isRunning("Timer")) timeIsOver(away);
+            if (!secondsLeft && isRunning("Timer")) handleTimeout(away);
         });
 }
 
-void PreGameUI::roll(MatchMakerPlayerUI& card) {
+void PreGameUI::startRolling(MatchMakerPlayerUI& card) {
     card.StartFindAnim();
     stop("slowDown");
-    rollingSound(true);
+    setRollingSound(true);
 }
 
 void PreGameUI::rollOpponents() {
-    roll(opponentUI);
-    if (fourSeats) roll(secondOpponentUI);
+    startRolling(opponentUI);
+    if (fourSeats) startRolling(secondOpponentUI);
 }
 
-void PreGameUI::land(MatchMakerPlayerUI& card, const UserInPs& player, double seconds) {
-    card.land(player, seconds);
+void PreGameUI::stopAt(MatchMakerPlayerUI& card, const UserInPs& player, double seconds) {
+    card.stopAt(player, seconds);
     for (auto* other : {&partnerUI, &opponentUI, &secondOpponentUI})
         if (other->reel == MatchMakerPlayerUI::Rolling) return;
-    run("slowDown", slowDown(seconds));
+    run("slowDown", slowDownSound(seconds));
 }
 
-Routine PreGameUI::slowDown(double length) {
-    constexpr double Usual = 2, Least = 0.3;
-    for (double begun = app().time(), left = 1; left > 0; left = 1 - (app().time() - begun) / length) {
-        if (auto* sound = find<Sound>()) sound->SetAudio_Pitch(float(std::max(Least, Usual * left * left)));
+Routine PreGameUI::slowDownSound(double duration) {
+    constexpr double NormalPitch = 2, MinPitch = 0.3;
+    for (double startTime = app().time(), remaining = 1; remaining > 0;
+         remaining = 1 - (app().time() - startTime) / duration) {
+        if (auto* sound = find<Sound>())
+            sound->SetAudio_Pitch(float(std::max(MinPitch, NormalPitch * remaining * remaining)));
         co_await nextFrame();
     }
-    rollingSound(false);
+    setRollingSound(false);
 }
 
-void PreGameUI::disabled() { rollingSound(false); }
+void PreGameUI::disabled() { setRollingSound(false); }
 
 bool PreGameUI::back() {
     if (BackBtn.shown())

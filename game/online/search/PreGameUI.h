@@ -36,10 +36,10 @@ public:
     /// Stops the rolling faces because no player was found.
     void StopFindAnim();
     /// Starts the rolling faces on an empty card.
-    void roll(MatchMakerPlayerUI& card);
+    void startRolling(MatchMakerPlayerUI& card);
     void rollOpponents();
     /// Lets the rolling faces of a card stop at this player after `seconds`.
-    void land(MatchMakerPlayerUI& card, const UserInPs& player, double seconds);
+    void stopAt(MatchMakerPlayerUI& card, const UserInPs& player, double seconds);
     /// Starts a countdown of 20 seconds for an opponent who was found, but hasn't joined.
     void WaitingForOpponent();
     /// Emitted when no opponent was found in time. If the time ran out while the app was paused, the argument
@@ -64,13 +64,13 @@ public:
 
     // --- The match
 
-    enum Beat : int {
+    enum Phase : int {
         Search,
         Found,  ///< a match was found; its players are shown one after another
         Versus, ///< the two sides clash
         Drop,   ///< the board falls onto the table, and the players' cards move to their places beside it
     };
-    Prop<Beat> beat{*this, "beat", Search};
+    Prop<Phase> beat{*this, "beat", Search};
 
     Text GameTypeText{*this, "GameTypeText"}, vsmode{*this, "vsmode"}, GameModeText{*this, "GameModeText"};
     Prop<bool> fourSeats{*this, "fourSeats", false};
@@ -89,10 +89,10 @@ private:
     void paused(bool on) override;
     void disabled() override;
     void SetThisPlayer();
-    void runTimer(int from);
-    Routine Timer(int from);
-    void timeIsOver(int secondsAway = 0);
-    Routine slowDown(double length);
+    void runTimer(int startSeconds);
+    Routine Timer(int startSeconds);
+    void handleTimeout(int secondsAway = 0);
+    Routine slowDownSound(double duration);
 
     int secondsLeft = 0;
     int64_t pausedAt = 0;

@@ -4,23 +4,24 @@
 #include "shared/Formatter.h"
 #include "shared/prefs/RewardPrefs.h"
 
-TimeoutPopup::TimeoutPopup(Reply<Answer> done) : PopupAnimation("TimeoutPopup"), done(std::move(done)) {
+TimeoutPopup::TimeoutPopup(Reply<Answer> onAnswer)
+    : PopupAnimation("TimeoutPopup"), onAnswer(std::move(onAnswer)) {
     message.term(chosenMatch().IsGame2VS2() ? "quickMatchRetry_new" : "quickMatchRetry");
     if (isPair) againText.term("HOME");
-    ContinueSearch.onClick = [this] { leave(Answer::ContinueSearch); };
-    PlayWithBots.onClick = [this] { leave(Answer::PlayWithBots); };
-    LoginBtn.onClick = [this] { leave(Answer::SignIn); };
-    LoginBtn.show(LoginPopup::isWorthOffering());
+    ContinueSearch.onClick = [this] { closeWith(Answer::ContinueSearch); };
+    PlayWithBots.onClick = [this] { closeWith(Answer::PlayWithBots); };
+    LoginBtn.onClick = [this] { closeWith(Answer::SignIn); };
+    LoginBtn.show(LoginPopup::canOfferLogin());
     Get_Gem.term("GET_FB_BONUS", {{"X", Formatter::AbbreviateNumber(Prefs::FB_Login_Gem)}});
     closeBtn.onClick = [this] { ClosePopup(); };
 }
 
-void TimeoutPopup::leave(Answer with) {
-    answer = with;
+void TimeoutPopup::closeWith(Answer newAnswer) {
+    answer = newAnswer;
     HideAnim();
 }
 
 void TimeoutPopup::destroyed() {
     PopupAnimation::destroyed();
-    done(answer);
+    onAnswer(answer);
 }

@@ -7,7 +7,7 @@
 class TimeoutPopup : public PopupAnimation {
 public:
     enum class Answer { Closed, ContinueSearch, PlayWithBots, SignIn };
-    explicit TimeoutPopup(Reply<Answer> done = {});
+    explicit TimeoutPopup(Reply<Answer> onAnswer = {});
 
     Text TitleText{*this, "TitleText", "serachTimeOut"}, message{*this, "message"};
     Text againText{*this, "againText", "Search_again"}, botsText{*this, "botsText", "Play_with_computer"};
@@ -21,9 +21,9 @@ public:
     Button closeBtn{*this, "closeBtn"};
 
 private:
-    void leave(Answer with);
+    void closeWith(Answer newAnswer);
     void destroyed() override;
 
-    const Reply<Answer> done;
+    const Reply<Answer> onAnswer;
     Answer answer = Answer::Closed;
 };

@@ -5,5 +5,6 @@
 void installSearch(App& app) {
     for (auto* scene : {SceneManager::onlineMatchSceneName1, SceneManager::onlineMatchSceneName2})
         app.scenes().add(
-            scene, [](Object& root) { root.make<MatchmakingHandler>(); }, SceneManager::fits(scene));
+            scene, [](Object& root) { root.make<MatchmakingHandler>(); },
+            SceneManager::playsCurrentMatch(scene));
 }

@@ -8,7 +8,8 @@ ChatManager::ChatListObject::ChatListObject(bool isOwn, bool hasMenu) {
     if (hasMenu) reportUserBtn.emplace(*this, "reportUserBtn");
 }
 
-ChatManager::ChatManager(bool isOlder) : TalkPanel(isOlder ? "OlderChat" : "ChatManager"), isOlder(isOlder) {
+ChatManager::ChatManager(bool isOldDesign)
+    : TalkPanel(isOldDesign ? "OlderChat" : "ChatManager"), isOldDesign(isOldDesign) {
     sendBtn.onClick = [this] { SendMsg(); };
 }
 
@@ -21,18 +22,18 @@ void ChatManager::disabled() {
 }
 
 ChatManager::ChatListObject& ChatManager::add(const std::string& avatar, bool isOwn) {
-    constexpr size_t MostLines = 200; // in case a player never stops writing
-    if (content.size() == MostLines) content.remove(content[0]);
-    auto& line = content.add(isOwn, isOlder && !isOwn);
-    line.userImage.source = avatar;
-    return line;
+    constexpr size_t MaxMessages = 200; // in case a player never stops writing
+    if (content.size() == MaxMessages) content.remove(content[0]);
+    auto& message = content.add(isOwn, isOldDesign && !isOwn);
+    message.userImage.source = avatar;
+    return message;
 }
 
 void ChatManager::SendMsg() {
-    std::string line(firstCharacters(userMsg.text.get(), LongestLine));
+    std::string message(firstCharacters(userMsg.text.get(), MaxLength));
     std::ranges::replace_if(
-        line, [](unsigned char c) { return c < ' '; }, ' '); // a pasted text may contain line breaks
-    if (line.find_first_not_of(' ') == line.npos || !submit || !submit(line)) return;
+        message, [](unsigned char c) { return c < ' '; }, ' '); // a pasted text may contain line breaks
+    if (message.find_first_not_of(' ') == message.npos || !onSubmit || !onSubmit(message)) return;
     userMsg.text = "";
-    if (isOlder) hide();
+    if (isOldDesign) hide();
 }

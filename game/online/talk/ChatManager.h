@@ -8,12 +8,12 @@
 /// The chat panel of a match: all messages, the quick messages, and a field to type in.
 class ChatManager : public TalkPanel {
 public:
-    /// `isOlder` selects the former design of the chat panel. That has a menu beside the messages of other
-    /// players, and closes when a message is sent.
-    explicit ChatManager(bool isOlder = false);
+    /// `isOldDesign` selects the former design of the chat panel. That has a menu beside the messages of
+    /// other players, and closes when a message is sent.
+    explicit ChatManager(bool isOldDesign = false);
 
     /// The longest message that can be typed, in characters.
-    static constexpr int LongestLine = 50;
+    static constexpr int MaxLength = 50;
 
     struct ChatListObject : Row {
         ChatListObject(bool isOwn, bool hasMenu);
@@ -32,8 +32,8 @@ public:
     Input userMsg{*this, "userMsg"};
     Text hint{*this, "hint", "Type_a_message"};
     Button sendBtn{*this, "sendBtn"};
-    /// Called with the typed text, cut to `LongestLine`. Returns false to leave the text in the field.
-    std::function<bool(const std::string& line)> submit;
+    /// Called with the typed text, cut to `MaxLength`. Returns false to leave the text in the field.
+    std::function<bool(const std::string& line)> onSubmit;
 
 private:
     /// Hides the advert banner, to make room for the keyboard.
@@ -41,5 +41,5 @@ private:
     void disabled() override;
     void SendMsg();
 
-    const bool isOlder;
+    const bool isOldDesign;
 };

@@ -20,17 +20,19 @@ constexpr const char* pictures[] = {"happy", "hello",  "tongue", "kiss",   "part
                                     "think", "sleepy", "phew",   "please", "dizzy", "devil",
                                     "laugh", "love",   "angry",  "cry",    "cool",  "surprise"};
 
-int numberOfPaid(int index) { return index - TalkIndex::FirstPaid + 1; }
+int paidNumber(int index) { return index - TalkIndex::FirstPaid + 1; }
 
 } // namespace
 
 std::string Emoji::picture(int index) {
-    int place = index < TalkIndex::FirstPaid ? index - 1 : TalkIndex::FreeEmoji + numberOfPaid(index) - 1;
-    return place >= 0 && place < int(std::size(pictures)) ? std::string("emoji/") + pictures[place] + ".png"
-                                                          : "";
+    int pictureIndex =
+        index < TalkIndex::FirstPaid ? index - 1 : TalkIndex::FreeEmoji + paidNumber(index) - 1;
+    return pictureIndex >= 0 && pictureIndex < int(std::size(pictures))
+               ? std::string("emoji/") + pictures[pictureIndex] + ".png"
+               : "";
 }
 
-void Emoji::say(SpeechBubble& bubble, int index) {
+void Emoji::showIn(SpeechBubble& bubble, int index) {
     bool isPaid = index >= TalkIndex::FirstPaid;
     if (auto* sounds = find<GameAudioHolder>())
         isPaid ? sounds->PlayEmojiSound(index - TalkIndex::FirstPaid) : sounds->PlayEmojiRecievedSound();
@@ -39,30 +41,30 @@ void Emoji::say(SpeechBubble& bubble, int index) {
     bubble.showChat(LanguageTerms::getChatTerm(message));
 }
 
-Emoji::Price Emoji::getCost(int index, bool onResult) {
+Emoji::Price Emoji::getCost(int index, bool isOnResultScreen) {
     // The prices have the keys "c1" to "c6" and the format "<price>~<currency>".
-    auto list = readRecordText<TextMap<std::string>>(
-        (onResult ? Prefs::gameover_emojiConfig : Prefs::EmojiCongig).get());
-    auto* text = list ? list->find("c" + std::to_string(numberOfPaid(index))) : nullptr;
+    auto prices = readRecordText<TextMap<std::string>>(
+        (isOnResultScreen ? Prefs::gameover_emojiConfig : Prefs::EmojiCongig).get());
+    auto* text = prices ? prices->find("c" + std::to_string(paidNumber(index))) : nullptr;
     if (!text) return {};
-    auto end = std::min(text->find('~'), text->size());
-    auto amount = numberOf<int64_t>(std::string_view(*text).substr(0, end));
+    auto separator = std::min(text->find('~'), text->size());
+    auto amount = numberOf<int64_t>(std::string_view(*text).substr(0, separator));
     if (!amount || *amount < 0) return {};
-    return {*amount, end < text->size() && text->substr(end) != "~c"};
+    return {*amount, separator < text->size() && text->substr(separator) != "~c"};
 }
 
-void Emoji::SendPaidEmoji(int index, bool onResult, Reply<> paid) {
-    auto price = getCost(index, onResult);
+void Emoji::SendPaidEmoji(int index, bool isOnResultScreen, Reply<> onPaid) {
+    auto price = getCost(index, isOnResultScreen);
     using enum ShopRedirection::Currency;
     if (!canPay(price.inGems ? Gems : Coins, price.amount)) return;
-    Call_EmojiClould(numberOfPaid(index), price.inGems ? "g" : "c", onResult,
-                     {paid.owner(), [=](bool done) {
-                          if (!done) return;
+    Call_EmojiClould(paidNumber(index), price.inGems ? "g" : "c", isOnResultScreen,
+                     {onPaid.owner(), [=](bool isCharged) {
+                          if (!isCharged) return;
                           if (auto* analytics = find<Analytics>())
                               analytics->logSpendVirtualCurrencyEvent(
                                   price.inGems ? Constants::CURRENCY_NAME::GEMS
                                                : Constants::CURRENCY_NAME::COINS,
                                   price.amount, Constants::SPEND_ON_ITEM::Emoji);
-                          paid();
+                          onPaid();
                       }});
 }

@@ -12,15 +12,15 @@ struct Emoji {
     static std::string picture(int index);
 
     /// Shows the emoji or quick message with this index in a speech bubble, and plays its sound.
-    static void say(SpeechBubble& bubble, int index);
+    static void showIn(SpeechBubble& bubble, int index);
 
     struct Price {
         int64_t amount = 300;
         bool inGems = false;
     };
     /// Returns the price of a paid emoji. On the result screen, emoji cost more.
-    static Price getCost(int index, bool onResult);
-    /// Charges the player for an emoji, and then calls `paid`. Check `SideChannels::canBeSeen` first, so that
-    /// the player doesn't pay for an emoji that the others can't see.
-    static void SendPaidEmoji(int index, bool onResult, Reply<> paid);
+    static Price getCost(int index, bool isOnResultScreen);
+    /// Charges the player for an emoji, and then calls `onPaid`. Check `SideChannels::canBeSeen` first, so
+    /// that the player doesn't pay for an emoji that the others can't see.
+    static void SendPaidEmoji(int index, bool isOnResultScreen, Reply<> onPaid);
 };

@@ -9,17 +9,17 @@ GiftFlight::GiftFlight(const Gift& gift, const char* giver, const char* receiver
     from = giver;
     to = receiver;
     constexpr double Arrival = RiseSeconds + FlightSeconds;
-    later("Play_GiftSound", Arrival + gift.soundAt, [&gift] {
+    later("Play_GiftSound", Arrival + gift.soundDelay, [&gift] {
         if (auto* sounds = find<GameAudioHolder>()) sounds->PlayGiftSound(gift.id);
     });
     later("Arrives", Arrival, [this] {
         // This gift's position in the queue. Gifts to the same player are shown one after another.
-        int waiting = 1;
+        int queuePosition = 1;
         for (auto* screen : ::app().screens())
             if (auto* other = dynamic_cast<GiftFlight*>(screen); other && other->to.get() == to.get())
-                waiting += other->isPending("GiftIconDestination");
-        later("GiftIconDestination", waiting * PlaySeconds, [this] {
-            onRest();
+                queuePosition += other->isPending("GiftIconDestination");
+        later("GiftIconDestination", queuePosition * PlaySeconds, [this] {
+            onEnd();
             destroy();
         });
     });

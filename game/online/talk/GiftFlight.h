@@ -13,7 +13,7 @@ public:
     GiftFlight(const Gift& gift, const char* from, const char* to);
 
     /// Emitted when the animation has ended. Only the picture on the receiver's panel remains.
-    Event<> onRest;
+    Event<> onEnd;
 
     Prop<std::string> look{*this, "look"}, from{*this, "from"}, to{*this, "to"};
     Prop<double> rise{*this, "rise", RiseSeconds}, flight{*this, "flight", FlightSeconds},

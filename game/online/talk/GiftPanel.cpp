@@ -16,9 +16,9 @@ GiftPanel::GiftPanel() : TalkPanel("GiftPanel") {
         };
 }
 
-void GiftPanel::show(const PlayerUI& to) {
-    seat = to.playerIndex;
-    receiver = to.nameTxt.text();
-    panel = to.name();
+void GiftPanel::show(const PlayerUI& player) {
+    seat = player.playerIndex;
+    receiver = player.nameTxt.text();
+    panel = player.name();
     Node::show();
 }

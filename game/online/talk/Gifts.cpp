@@ -16,8 +16,8 @@ const Gift* Gift::find(std::string_view id) {
 }
 
 int64_t Gift::price() const {
-    constexpr int64_t Unlisted = 100;
+    constexpr int64_t DefaultPrice = 100;
     auto prices = readRecordText<TextMap<std::string>>(Prefs::Gifts.get());
     auto* text = prices ? prices->find(id) : nullptr;
-    return text ? numberOf<int64_t>(*text).value_or(Unlisted) : Unlisted;
+    return text ? numberOf<int64_t>(*text).value_or(DefaultPrice) : DefaultPrice;
 }

@@ -8,7 +8,7 @@
 struct Gift {
     std::string_view id;
     std::string_view look; ///< name of its picture in `assets/art/gifts`, and of its animation
-    double soundAt;        ///< seconds from arrival to sound; negative if the sound is first
+    double soundDelay;     ///< seconds from arrival to sound; negative if the sound is first
 
     static const Gift all[12];
     /// Returns null for a gift that this version of the app doesn't know.

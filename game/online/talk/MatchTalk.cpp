@@ -25,8 +25,8 @@ int ownSeat() { return localStorage().online_me_playerIndex; }
 
 } // namespace
 
-MatchTalk::MatchTalk(Node& hud, GameManager& match, std::function<PlayerUI*(int seat)> panels)
-    : Group(hud, "MatchTalk"), match(match), panels(std::move(panels)), isChatEnable(Prefs::IsChatOn) {
+MatchTalk::MatchTalk(Node& hud, GameManager& match, std::function<PlayerUI*(int seat)> panelOf)
+    : Group(hud, "MatchTalk"), match(match), panelOf(std::move(panelOf)), isChatEnable(Prefs::IsChatOn) {
     emoji_Button.onClick = [this] { showSmileyCallOut(); };
     textChatBtn.onClick = [this] { showChatCallOut(); };
     chatBtn.onClick = [this] { OpenLiveChat(); };
@@ -41,7 +41,7 @@ void MatchTalk::started() {
     channels->onGift.connect(
         this, [this](int giver, int receiver, auto& id) { onGiftReceived(giver, receiver, id); });
     for (int seat = 0; seat < BoardSheet::SeatCount; ++seat)
-        if (auto* player = panels(seat))
+        if (auto* player = panelOf(seat))
             gifts.add(*player, seat == ownSeat()).button.onClick = [this, player] { ShowGiftPanel(*player); };
     match.onGameOver.connect(this, [this] { gameOver(); });
     // When new settings arrive, deletes the panels that show prices. Their next use creates them with the new
@@ -57,7 +57,7 @@ void MatchTalk::started() {
         });
 }
 
-MatchTalk::GiftPlace::GiftPlace(PlayerUI& player, bool isOwn) : player(player) {
+MatchTalk::GiftSlot::GiftSlot(PlayerUI& player, bool isOwn) : player(player) {
     panel = player.name();
     show(!isOwn);
     button.interactable = !isOwn;
@@ -66,15 +66,15 @@ MatchTalk::GiftPlace::GiftPlace(PlayerUI& player, bool isOwn) : player(player) {
 /// Disables chat and gifts when the match ends. Emoji stay available, also on the result screen.
 void MatchTalk::gameOver() {
     chatBtn.hide();
-    for (auto& place : gifts) place.button.interactable = false;
+    for (auto& slot : gifts) slot.button.interactable = false;
 }
 
 // --- Panels
 
-SmileyCallout& MatchTalk::smileys() {
+SmileyCallout& MatchTalk::getEmojiPanel() {
     if (!smileyCallout) {
-        bool knowPaid = find<SideChannels>()->isKnownToAll(TalkIndex::FirstPaid);
-        smileyCallout = &scene().make<SmileyCallout>(knowPaid);
+        bool canUsePaid = find<SideChannels>()->isKnownToAll(TalkIndex::FirstPaid);
+        smileyCallout = &scene().make<SmileyCallout>(canUsePaid);
         smileyCallout->hide();
         smileyCallout->onOpen.connect(this, [this](bool on) { isSmileCalloutEnabled = on; });
         smileyCallout->onChosen = [this](int index) {
@@ -85,15 +85,15 @@ SmileyCallout& MatchTalk::smileys() {
     return *smileyCallout;
 }
 
-ChatCallout& MatchTalk::messages() {
+ChatCallout& MatchTalk::getMessagePanel() {
     if (!chatCallout) {
         chatCallout = &scene().make<ChatCallout>();
-        chatCallout->messages.send = [this](int number) { return sendChatMsgOnline(number); };
+        chatCallout->messages.onSend = [this](int number) { return sendChatMsgOnline(number); };
     }
     return *chatCallout;
 }
 
-GiftPanel& MatchTalk::choices() {
+GiftPanel& MatchTalk::getGiftPanel() {
     if (!giftPanel) {
         giftPanel = &scene().make<GiftPanel>();
         giftPanel->onChosen = [this](const Gift& gift, int receiver) { onGiftSelected(gift, receiver); };
@@ -101,13 +101,13 @@ GiftPanel& MatchTalk::choices() {
     return *giftPanel;
 }
 
-ChatManager& MatchTalk::chat() {
+ChatManager& MatchTalk::getChat() {
     if (!chatManager) {
         chatManager = &scene().make<ChatManager>();
         chatManager->hide();
-        chatManager->ShotMsgPanel.send = [this](int number) { return sendChatMsgOnline(number); };
-        chatManager->submit = [this](const std::string& line) {
-            if (isConnected()) find<SideChannels>()->sendPrivateMessage(line);
+        chatManager->ShotMsgPanel.onSend = [this](int number) { return sendChatMsgOnline(number); };
+        chatManager->onSubmit = [this](const std::string& message) {
+            if (isConnected()) find<SideChannels>()->sendPrivateMessage(message);
             return isConnected();
         };
     }
@@ -127,23 +127,23 @@ bool MatchTalk::isConnected() const {
 }
 
 void MatchTalk::showSmileyCallOut() {
-    if (isConnected()) smileys().show();
+    if (isConnected()) getEmojiPanel().show();
 }
 
 /// Opens the quick messages, even if the player has switched the chat off.
 void MatchTalk::showChatCallOut() {
-    if (isConnected()) messages().show();
+    if (isConnected()) getMessagePanel().show();
 }
 
 void MatchTalk::ShowGiftPanel(const PlayerUI& receiver) {
-    if (isConnected()) choices().show(receiver);
+    if (isConnected()) getGiftPanel().show(receiver);
 }
 
 void MatchTalk::OpenLiveChat() {
     if (!isConnected() || match.isGameOver) return;
     if (!isChatEnable) return EnableChat();
     MsgNotify = false;
-    chat().show();
+    getChat().show();
 }
 
 /// Offers to switch the chat on for this match. The stored setting doesn't change.
@@ -175,13 +175,13 @@ bool MatchTalk::sendChatMsgOnline(int number) {
 }
 
 void MatchTalk::showSmileyRecived(int index, int seat) {
-    auto* panel = isAwake() ? panels(seat) : nullptr;
+    auto* panel = isAwake() ? panelOf(seat) : nullptr;
     if (!panel) return;
-    Emoji::say(panel->bubble, index);
+    Emoji::showIn(panel->bubble, index);
     if (!TalkIndex::isMessage(index)) return;
     bool isOwn = seat == ownSeat();
-    chat().add(panel->avatarImg.source, isOwn).childText.term(panel->bubble.chat.term());
-    if (chat().shown()) { // the open chat already shows the message
+    getChat().add(panel->avatarImg.source, isOwn).childText.term(panel->bubble.chat.term());
+    if (getChat().shown()) { // the open chat already shows the message
         if (auto* sounds = find<GameAudioHolder>()) sounds->PlayChatRecievedSound();
         return panel->bubble.hide();
     }
@@ -190,19 +190,19 @@ void MatchTalk::showSmileyRecived(int index, int seat) {
 
 // --- Typed messages
 
-void MatchTalk::onPMReceived(const PrivateChat& line, bool isNew) {
-    int seat = Seats::getPlayerId(line.senderSeat, chosenMatch().IsGame2VS2());
-    auto* panel = isAwake() ? panels(seat) : nullptr;
+void MatchTalk::onPMReceived(const PrivateChat& message, bool isNew) {
+    int seat = Seats::getPlayerId(message.senderSeat, chosenMatch().IsGame2VS2());
+    auto* panel = isAwake() ? panelOf(seat) : nullptr;
     if (!panel) return;
-    bool isOwn = seat == ownSeat(), isOpen = chat().shown();
-    chat().add(panel->avatarImg.source, isOwn).childText = line.text;
+    bool isOwn = seat == ownSeat(), isOpen = getChat().shown();
+    getChat().add(panel->avatarImg.source, isOwn).childText = message.text;
     // If the player has switched the chat off, new messages aren't announced. The player finds them in the
     // chat after switching it on.
     if (!isChatEnable) return;
     if (auto* sounds = find<GameAudioHolder>())
         isOpen ? sounds->PlayChatRecievedSound() : sounds->PlayEmojiRecievedSound();
     if (isOpen) return;
-    if (isNew) panel->bubble.showLine(line.text);
+    if (isNew) panel->bubble.showLine(message.text);
     if (!isOwn) MsgNotify = true;
 }
 
@@ -219,14 +219,14 @@ void MatchTalk::onGiftSelected(const Gift& gift, int receiver) {
 
 void MatchTalk::onGiftReceived(int giver, int receiver, const std::string& giftId) {
     auto* gift = Gift::find(giftId);
-    auto *from = panels(giver), *to = panels(receiver);
+    auto *from = panelOf(giver), *to = panelOf(receiver);
     if (!gift || !from || !to || !isAwake()) return;
     auto& flight = scene().make<GiftFlight>(*gift, from->name(), to->name());
-    flight.onRest.connect(this, [this, gift, to] {
-        for (auto& place : gifts)
-            if (&place.player == to) {
-                place.gift.source = gift->picture();
-                place.show();
+    flight.onEnd.connect(this, [this, gift, to] {
+        for (auto& slot : gifts)
+            if (&slot.player == to) {
+                slot.gift.source = gift->picture();
+                slot.show();
             }
     });
 }

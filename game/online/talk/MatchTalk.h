@@ -16,8 +16,8 @@ struct PrivateChat;
 /// players send. Emoji and messages appear at the panel of their sender.
 class MatchTalk : public Group {
 public:
-    /// `panels` returns the player panel of a seat, or null.
-    MatchTalk(Node& hud, GameManager& match, std::function<PlayerUI*(int seat)> panels);
+    /// `panelOf` returns the player panel of a seat, or null.
+    MatchTalk(Node& hud, GameManager& match, std::function<PlayerUI*(int seat)> panelOf);
 
     Button emoji_Button{*this, "emoji_Button"}, textChatBtn{*this, "textChatBtn"}, chatBtn{*this, "chatBtn"};
     /// True while the panel with the emoji is open.
@@ -27,15 +27,15 @@ public:
 
     /// The place on a player's panel that shows the last gift for this player. A press on it opens the choice
     /// of gifts.
-    struct GiftPlace : Row {
-        GiftPlace(PlayerUI& player, bool isOwn);
+    struct GiftSlot : Row {
+        GiftSlot(PlayerUI& player, bool isOwn);
 
         PlayerUI& player;
         Prop<std::string> panel{*this, "panel"}; ///< name of the player's panel
         Button button{*this, "button"};
         Picture gift{*this, "gift"};
     };
-    List<GiftPlace> gifts{*this, "gifts"};
+    List<GiftSlot> gifts{*this, "gifts"};
 
     /// Closes all open panels of emoji, chat and gifts.
     void HideExit();
@@ -55,20 +55,20 @@ private:
     void sendSmileyOnline(int index);
     bool sendChatMsgOnline(int number);
     void showSmileyRecived(int index, int seat);
-    void onPMReceived(const PrivateChat& line, bool isNew);
+    void onPMReceived(const PrivateChat& message, bool isNew);
     void onGiftSelected(const Gift& gift, int receiver);
     void onGiftReceived(int giver, int receiver, const std::string& giftId);
 
     // The panels belong to the scene, because they are drawn over the HUD.
     Object& scene() const { return *parent()->parent(); }
     // These functions create each panel at its first use.
-    SmileyCallout& smileys();
-    ChatCallout& messages();
-    GiftPanel& choices();
-    ChatManager& chat();
+    SmileyCallout& getEmojiPanel();
+    ChatCallout& getMessagePanel();
+    GiftPanel& getGiftPanel();
+    ChatManager& getChat();
 
     GameManager& match;
-    const std::function<PlayerUI*(int seat)> panels;
+    const std::function<PlayerUI*(int seat)> panelOf;
     Ref<SmileyCallout> smileyCallout;
     Ref<ChatCallout> chatCallout;
     Ref<GiftPanel> giftPanel;

@@ -8,7 +8,7 @@ QuickMessages::QuickMessages(Node& panel, const char* name) : List(panel, name) 
         auto& row = add();
         row.text.term(LanguageTerms::getChatTerm(LanguageTerms::getChatMessage(number)));
         row.button.onClick = [this, &row, number] {
-            if (!send || !send(number)) return;
+            if (!onSend || !onSend(number)) return;
             row.isSent = true;
             row.later("Up", SentSeconds, [&row] { row.isSent = false; });
         };

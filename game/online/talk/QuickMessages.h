@@ -18,5 +18,5 @@ struct QuickMessages : List<QuickMessage> {
     static constexpr double SentSeconds = 0.1;
     /// Called with the number of the pressed message, counted from 1. Returns false if the message can't be
     /// sent.
-    std::function<bool(int number)> send;
+    std::function<bool(int number)> onSend;
 };

@@ -4,16 +4,16 @@
 #include "records/TalkIndex.h"
 #include "shared/Formatter.h"
 
-SmileyCallout::SmileyCallout(bool withPaid) : TalkPanel("SmileyCallout") {
+SmileyCallout::SmileyCallout(bool hasPaid) : TalkPanel("SmileyCallout") {
     for (int i = 0; i < TalkIndex::FreeEmoji; ++i) add(free, 1 + i);
-    for (int i = 0; withPaid && i < TalkIndex::PaidEmoji; ++i) add(paid, TalkIndex::FirstPaid + i);
+    for (int i = 0; hasPaid && i < TalkIndex::PaidEmoji; ++i) add(paid, TalkIndex::FirstPaid + i);
 }
 
-SmileyCallout::Smiley::Smiley(int index, bool onResult) : index(index) {
+SmileyCallout::Smiley::Smiley(int index, bool isOnResultScreen) : index(index) {
     picture.source = Emoji::picture(index);
     price.show(index >= TalkIndex::FirstPaid);
     if (!price.shown()) return;
-    auto cost = Emoji::getCost(index, onResult);
+    auto cost = Emoji::getCost(index, isOnResultScreen);
     price = Formatter::AbbreviateNumber(cost.amount);
     inGems = cost.inGems;
 }

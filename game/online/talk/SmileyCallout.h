@@ -8,12 +8,12 @@
 /// players' versions of the app know them.
 class SmileyCallout : public TalkPanel {
 public:
-    /// `withPaid` adds the emoji that cost something.
-    explicit SmileyCallout(bool withPaid);
+    /// `hasPaid` adds the emoji that cost something.
+    explicit SmileyCallout(bool hasPaid);
 
     struct Smiley : Row {
-        /// `onResult` selects the higher price of the result screen.
-        explicit Smiley(int index, bool onResult = false);
+        /// `isOnResultScreen` selects the higher price of the result screen.
+        explicit Smiley(int index, bool isOnResultScreen = false);
 
         const int index;
         Button button{*this, "button"};

@@ -61,7 +61,7 @@ void AimFollower::frame() {
     isMoving = false;
     bool isShot = targetAim.iF;
     if (!isShot) return;
-    dragger->face(targetAim.yaw);
+    dragger->turnTo(targetAim.yaw);
     dragger->thrust = targetAim.thrust;
     dragger->cpuMouseUp();
 }

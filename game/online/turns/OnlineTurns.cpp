@@ -13,7 +13,7 @@ struct OnlineTurns::ActionHandler {
     GameManager& match = turns.match;
 
     void operator()(const TurnAction::StartTurn& it) const {
-        if (it.isAfterTimeout) match.callOffShot();
+        if (it.isAfterTimeout) match.cancelShot();
         if (turns.applyBoard(it.record)) turns.startTurn(it.record);
     }
     void operator()(const TurnAction::ShowFinalBoard& it) const {
@@ -62,7 +62,7 @@ void OnlineTurns::execute(const TurnActions& actions) {
 // --- The board
 
 bool OnlineTurns::applyBoard(const TokensFinalPosition& record) {
-    auto turn = TurnRecord::read(record, chosenMatch().IsGame2VS2());
+    auto turn = TurnRecord::decode(record, chosenMatch().IsGame2VS2());
     if (!turn) {
         logLine("a board record can't be read");
         return false;
@@ -73,19 +73,19 @@ bool OnlineTurns::applyBoard(const TokensFinalPosition& record) {
             auto token = size_t(coin.coinIndex);
             auto& place = turn->tokens[token];
             if (!place) continue;
-            bool isUsed = place->kind != TokenPlace::Away;
+            bool isUsed = place->kind != TokenState::Unused;
             unusedTokens.set(token, !isUsed);
             if (isUsed && token != Tokens::Queen) ++tokensInMatch;
-            if (place->kind != TokenPlace::OnBoard) {
+            if (place->kind != TokenState::OnBoard) {
                 coin.disappearCoin();
                 continue;
             }
             coin.body().stop();
             // If a visible token lies slightly elsewhere on this device, it must not jump.
             if (coin.isCoinActive())
-                coin.glideTo(place->spot);
+                coin.glideTo(place->position);
             else
-                coin.place(place->spot);
+                coin.place(place->position);
             coin.show();
         }
         match.board.tokenColorToast.FreestyleWinScore = freeStyleTarget(tokensInMatch);
@@ -110,7 +110,7 @@ void OnlineTurns::startTurn(const TokensFinalPosition& record) {
     if (!match.rules->match.isQueenHolding) toast.HideToast_OnTurn();
     match.startTurn(seat);
     bool isFirstTurn = record.turnNumber == 0;
-    if (isFirstTurn) match.reports.begunOnline();
+    if (isFirstTurn) match.reports.reportOnlineStart();
     aimFollower.follow(match.dragger(seat));
     if (seat != ownSeat) return;
     // The player's token colour is shown only once in a match, at their first turn.
@@ -120,15 +120,15 @@ void OnlineTurns::startTurn(const TokensFinalPosition& record) {
 }
 
 TokensFinalPosition OnlineTurns::currentBoard() const {
-    std::array<TokenPlace, Tokens::Count> places;
+    std::array<TokenState, Tokens::Count> places;
     for (auto& coin : match.board.coins) {
         auto token = size_t(coin.coinIndex);
         if (coin.isCoinActive())
-            places[token] = {TokenPlace::OnBoard, coin.position()};
+            places[token] = {TokenState::OnBoard, coin.position()};
         else if (!unusedTokens.test(token))
-            places[token] = {TokenPlace::Pocketed};
+            places[token] = {TokenState::Pocketed};
     }
-    return TurnRecord::of(match.rules->match, match.scores, places);
+    return TurnRecord::encode(match.rules->match, match.scores, places);
 }
 
 bool OnlineTurns::isResting() const {

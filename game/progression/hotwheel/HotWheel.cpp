@@ -12,7 +12,7 @@ void HotWheel::StartRotation() {
     speed = 0;
 }
 
-int HotWheel::segmentOf(ColorCodeEnum color) {
+int HotWheel::randomSegment(ColorCodeEnum color) {
     std::vector<int> segments;
     for (int i = 0; i < HotWheelSegments::Count; ++i)
         if (HotWheelSegments::colors[i] == color) segments.push_back(i);
@@ -23,14 +23,15 @@ void HotWheel::StopRotation(ColorCodeEnum color) {
     if (isLanding) return;
     // The wheel turns at least this many degrees before it stops. Otherwise, the result would be visible too
     // early.
-    constexpr double Least = 720;
+    constexpr double MinTurn = 720;
     isTouchon = true;
     isLanding = true;
-    landedFrom = angle;
-    landSpeed = speed;
-    landSince = app().time();
-    double rest = segmentOf(color) * Step, way = std::max(Least, speed * LandTime / 2);
-    landingAt = rest + 360 * std::round((landedFrom + way - rest) / 360);
+    startAngle = angle;
+    startSpeed = speed;
+    landingStart = app().time();
+    double colorAngle = randomSegment(color) * SegmentAngle,
+           turnAngle = std::max(MinTurn, speed * LandingSeconds / 2);
+    endAngle = colorAngle + 360 * std::round((startAngle + turnAngle - colorAngle) / 360);
 }
 
 void HotWheel::ResetWheel() {
@@ -42,10 +43,10 @@ void HotWheel::ResetWheel() {
     speed = 0;
 }
 
-void HotWheel::SetWheelAngle(ColorCodeEnum color) { angle = segmentOf(color) * Step; }
+void HotWheel::SetWheelAngle(ColorCodeEnum color) { angle = randomSegment(color) * SegmentAngle; }
 
 ColorCodeEnum HotWheel::color() const {
-    int segment = int(std::lround(std::fmod(angle, 360) / Step)) % HotWheelSegments::Count;
+    int segment = int(std::lround(std::fmod(angle, 360) / SegmentAngle)) % HotWheelSegments::Count;
     return HotWheelSegments::colors[segment];
 }
 
@@ -53,32 +54,34 @@ void HotWheel::frame() {
     if (!isTouchon) return;
     // Counts the pegs that have passed the pointer. 0.28 instead of 0.5 delays the click until the pointer
     // swings back.
-    auto pegs = [this] { return std::floor(angle / Step + 0.28); };
-    double before = pegs();
+    auto passedPegs = [this] { return std::floor(angle / SegmentAngle + 0.28); };
+    double before = passedPegs();
     turn();
-    if (isTouchon) playPegSound(pegs() - before);
+    if (isTouchon) playPegSound(passedPegs() - before);
 }
 
 void HotWheel::turn() {
     constexpr double TopSpeed = 500, SpeedUpTime = 3;
     double seconds = app().frameTime();
     if (!isLanding) {
-        double last = speed;
+        double lastSpeed = speed;
         speed = std::min(TopSpeed, speed + seconds * TopSpeed / SpeedUpTime);
-        angle = std::fmod(angle + seconds * (last + speed) / 2, 360);
+        angle = std::fmod(angle + seconds * (lastSpeed + speed) / 2, 360);
         isFast = speed > 150;
         return;
     }
     // Slows the wheel down smoothly from its current speed to a stop.
-    double part = std::min(1.0, (app().time() - landSince) / LandTime), left = 1 - part;
-    double way = landingAt - landedFrom, carry = landSpeed * LandTime;
-    if (part < 1) {
-        angle = landedFrom + carry * part * left * left + way * part * part * (3 - 2 * part);
-        speed = (carry * left * (1 - 3 * part) + way * 6 * part * left) / LandTime;
+    double progress = std::min(1.0, (app().time() - landingStart) / LandingSeconds), remaining = 1 - progress;
+    double turnAngle = endAngle - startAngle, coastAngle = startSpeed * LandingSeconds;
+    if (progress < 1) {
+        angle = startAngle + coastAngle * progress * remaining * remaining +
+                turnAngle * progress * progress * (3 - 2 * progress);
+        speed = (coastAngle * remaining * (1 - 3 * progress) + turnAngle * 6 * progress * remaining) /
+                LandingSeconds;
         isFast = speed > 150;
         return;
     }
-    angle = std::fmod(landingAt, 360);
+    angle = std::fmod(endAngle, 360);
     ResetWheel();
     playClip(Clip::HotWheelSpinComplete);
     playClip(Clip::SpinReward);
@@ -88,8 +91,8 @@ void HotWheel::turn() {
 /// Plays a click for each peg that passes the pointer. If the wheel is too fast for single clicks, plays a
 /// looped sound instead.
 void HotWheel::playPegSound(double pegs) {
-    constexpr double LoopPegs = 12; // clicks per second in the looped sound
-    double pitch = speed / Step / LoopPegs;
+    constexpr double LoopClickRate = 12; // clicks per second in the looped sound
+    double pitch = speed / SegmentAngle / LoopClickRate;
     auto* sound = find<Sound>();
     if (!sound) return;
     if (isSoundLooped != (pitch > 1)) {

@@ -17,9 +17,9 @@ public:
     using Node::Node;
 
     /// The angle of one segment, in degrees.
-    static constexpr double Step = 360.0 / HotWheelSegments::Count;
+    static constexpr double SegmentAngle = 360.0 / HotWheelSegments::Count;
     /// Seconds from `StopRotation` until the wheel stops.
-    static constexpr double LandTime = 3.2;
+    static constexpr double LandingSeconds = 3.2;
 
     /// The wheel's angle in degrees, clockwise. At `k * Step`, segment k is under the pointer.
     Prop<double> angle{*this, "angle", 0};
@@ -48,10 +48,10 @@ private:
     void turn();
     void playPegSound(double pegs);
     /// Returns a random segment of the given colour.
-    int segmentOf(ColorCodeEnum color);
+    int randomSegment(ColorCodeEnum color);
 
     bool isLanding = false, isSoundLooped = false;
     double speed = 0; ///< in degrees per second
     // For the slowdown: the start angle, the final angle, the initial speed and the start time.
-    double landedFrom = 0, landingAt = 0, landSpeed = 0, landSince = 0;
+    double startAngle = 0, endAngle = 0, startSpeed = 0, landingStart = 0;
 };

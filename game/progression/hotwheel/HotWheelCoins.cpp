@@ -13,33 +13,33 @@ struct Crowd {
     std::string LastLobbyId;
     int CurrentJoiner = 0, groups = 0;
 };
-Crowd& crowd() { return app().the<Crowd>(); }
+Crowd& crowd() { return app().singleton<Crowd>(); }
 
 } // namespace
 
 HotWheelCoins::HotWheelCoins(Node& parent, const char* name) : Group(parent, name) {
     replayBtn.show(Prefs::DevModeOn);
     replayBtn.onClick = [this] {
-        bool areOut = place == Place::Out;
-        place = areOut ? Place::Cards : Place(int(place.get()) + 1);
-        areOut ? UpdateCurrentJoinedPlayer(0, 1) : playClip(Clip::CoinCollect);
+        bool haveLeft = place == Place::Out;
+        place = haveLeft ? Place::Cards : Place(int(place.get()) + 1);
+        haveLeft ? UpdateCurrentJoinedPlayer(0, 1) : playClip(Clip::CoinCollect);
     };
 }
 
-void HotWheelCoins::SchedulePlayerJoinAnim(const std::string& lobby, bool takesBets) {
+void HotWheelCoins::SchedulePlayerJoinAnim(const std::string& lobby, bool canBet) {
     constexpr int LateGroups = 6;
-    rest();
+    stopJoining();
     if (crowd().LastLobbyId != lobby) crowd() = {lobby};
     place = Place::Cards;
     showCount();
-    if (takesBets)
+    if (canBet)
         later("OnPlayerJoin", 0.01, [this] { OnPlayerJoin(); });
     else if (crowd().groups == 0)
         UpdateCurrentJoinedPlayer(app().random().range(1000, 10000), LateGroups);
 }
 
 void HotWheelCoins::OnPlayerJoin() {
-    if (isInternetThere()) UpdateCurrentJoinedPlayer(app().random().range(500, 5000), 1);
+    if (hasInternet()) UpdateCurrentJoinedPlayer(app().random().range(500, 5000), 1);
     later("OnPlayerJoin", app().random().between(0.8, 2.0), [this] { OnPlayerJoin(); });
 }
 

@@ -25,8 +25,8 @@ public:
 
     /// Adds the coins of the simulated crowd. They arrive little by little while bets are possible, otherwise
     /// all at once.
-    void SchedulePlayerJoinAnim(const std::string& lobby, bool takesBets);
-    void rest() { cancel("OnPlayerJoin"); }
+    void SchedulePlayerJoinAnim(const std::string& lobby, bool canBet);
+    void stopJoining() { cancel("OnPlayerJoin"); }
 
 private:
     void OnPlayerJoin();

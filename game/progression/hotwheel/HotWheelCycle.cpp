@@ -1,119 +1,122 @@
 #include "progression/hotwheel/HotWheelCycle.h"
 
-void HotWheelCycle::begin() {
-    if (now == Phase::Coins) before = current;
-    now = Phase::Wait;
-    current.clear();
-    own.reset();
-    ends = 0;
+void HotWheelCycle::reset() {
+    if (currentPhase == Phase::Coins) lastLobby = currentLobby;
+    currentPhase = Phase::Wait;
+    currentLobby.clear();
+    ownBet.reset();
+    countdownEnd = 0;
 }
 
 // --- Received data
 
-void HotWheelCycle::lobby(const std::string& id, const std::optional<HotWheelBid>& record, int64_t time) {
-    if (id == before && record && now == Phase::Wait) ends = record->NextStart;
-    if (id == before || (id != current && !takesNext())) return;
+void HotWheelCycle::receiveLobby(const std::string& id, const std::optional<HotWheelBid>& record,
+                                 int64_t time) {
+    if (id == lastLobby && record && currentPhase == Phase::Wait) countdownEnd = record->NextStart;
+    if (id == lastLobby || (id != currentLobby && !canSwitchLobby())) return;
     if (!record) {
         // The server has deleted this lobby. Its result can still be shown if the winning colour is known.
-        if (id != current || now == Phase::Wait || colour != ColorCodeEnum::NONE) return;
-        begin();
+        if (id != currentLobby || currentPhase == Phase::Wait || winningColour != ColorCodeEnum::NONE) return;
+        reset();
         return;
     }
-    if (id != current) {
-        begin();
-        current = id;
-        colour = ColorCodeEnum::NONE;
-        if (newest && newest->LobbyId == id) own = newest;
+    if (id != currentLobby) {
+        reset();
+        currentLobby = id;
+        winningColour = ColorCodeEnum::NONE;
+        if (newestBet && newestBet->LobbyId == id) ownBet = newestBet;
     }
     nextStart = record->NextStart;
-    if (record->BidStatus == BidStatus::BiddingOver) return decide(record->WinnerColorCode, time);
-    if (colour != ColorCodeEnum::NONE || record->BidStatus == BidStatus::None) return;
+    if (record->BidStatus == BidStatus::BiddingOver) return setWinner(record->WinnerColorCode, time);
+    if (winningColour != ColorCodeEnum::NONE || record->BidStatus == BidStatus::None) return;
     bool isOpen = record->BidStatus == BidStatus::BiddingAllow;
-    now = isOpen ? Phase::Bets : Phase::Draw;
-    ends = isOpen ? record->timestamp : record->end();
+    currentPhase = isOpen ? Phase::Bets : Phase::Draw;
+    countdownEnd = isOpen ? record->timestamp : record->end();
 }
 
-void HotWheelCycle::bid(const std::optional<HotWheelBid>& record, int64_t time) {
-    newest = record;
-    if (record && record->LobbyId == current) {
-        own = record;
-        if (record->BidStatus == BidStatus::BiddingOver) decide(record->WinnerColorCode, time);
-    } else if (own && (takesNext() || own->BidStatus != BidStatus::BiddingOver)) {
+void HotWheelCycle::receiveBet(const std::optional<HotWheelBid>& record, int64_t time) {
+    newestBet = record;
+    if (record && record->LobbyId == currentLobby) {
+        ownBet = record;
+        if (record->BidStatus == BidStatus::BiddingOver) setWinner(record->WinnerColorCode, time);
+    } else if (ownBet && (canSwitchLobby() || ownBet->BidStatus != BidStatus::BiddingOver)) {
         // Forget the bet, because this screen won't show its result any more. The player has seen the result
         // on another device, or has bet in another lobby.
-        own.reset();
+        ownBet.reset();
     }
     callOut();
 }
 
 /// Stores the winning colour. The lobby's record and the player's bet both contain it, and either can arrive
 /// first.
-void HotWheelCycle::decide(ColorCodeEnum winner, int64_t time) {
-    if (colour != ColorCodeEnum::NONE) return;
-    colour = winner;
-    if (now == Phase::Draw) {
-        now = Phase::Land;
+void HotWheelCycle::setWinner(ColorCodeEnum winner, int64_t time) {
+    if (winningColour != ColorCodeEnum::NONE) return;
+    winningColour = winner;
+    if (currentPhase == Phase::Draw) {
+        currentPhase = Phase::Land;
         return;
     }
     // The draw ended before this screen could show it. So show a short draw, with these times in
     // milliseconds.
     constexpr int64_t Turn = 3000, Countdown = 10000;
-    now = Phase::Draw;
-    landAt = time + Turn;
-    ends = time + Countdown;
+    currentPhase = Phase::Draw;
+    earliestLanding = time + Turn;
+    countdownEnd = time + Countdown;
 }
 
-void HotWheelCycle::pass(int64_t time) {
-    if (now == Phase::Draw && colour != ColorCodeEnum::NONE && time >= landAt) now = Phase::Land;
+void HotWheelCycle::advanceTo(int64_t time) {
+    if (currentPhase == Phase::Draw && winningColour != ColorCodeEnum::NONE && time >= earliestLanding)
+        currentPhase = Phase::Land;
 }
 
 // --- Reports from the screen
 
-void HotWheelCycle::landed() {
-    hasLanded = now == Phase::Land;
+void HotWheelCycle::wheelStopped() {
+    hasLanded = currentPhase == Phase::Land;
     callOut();
 }
 
 /// Shows the player's result when the wheel has stopped and the server has reported the payment of the
 /// player's bet.
 void HotWheelCycle::callOut() {
-    if (now != Phase::Land || !hasLanded || (own && own->BidStatus != BidStatus::BiddingOver)) return;
+    if (currentPhase != Phase::Land || !hasLanded || (ownBet && ownBet->BidStatus != BidStatus::BiddingOver))
+        return;
     hasLanded = false;
-    now = Phase::Callout;
-    if (!own) told();
+    currentPhase = Phase::Callout;
+    if (!ownBet) resultShown();
 }
 
-void HotWheelCycle::told() {
-    if (now != Phase::Callout) return;
-    now = Phase::Coins;
-    ends = nextStart;
+void HotWheelCycle::resultShown() {
+    if (currentPhase != Phase::Callout) return;
+    currentPhase = Phase::Coins;
+    countdownEnd = nextStart;
 }
 
-void HotWheelCycle::finished() {
-    if (now != Phase::Coins) return;
-    begin();
-    ends = nextStart;
+void HotWheelCycle::coinsMoved() {
+    if (currentPhase != Phase::Coins) return;
+    reset();
+    countdownEnd = nextStart;
 }
 
 // --- Values for the screen
 
 const char* HotWheelCycle::label() const {
-    return now == Phase::Bets                          ? "Bet_Time"
-           : now == Phase::Coins || now == Phase::Wait ? "Next_Bet"
-                                                       : "Draw_Time";
+    return currentPhase == Phase::Bets                                   ? "Bet_Time"
+           : currentPhase == Phase::Coins || currentPhase == Phase::Wait ? "Next_Bet"
+                                                                         : "Draw_Time";
 }
 
 int HotWheelCycle::secondsLeft(int64_t time) const {
-    if (!ends || (now == Phase::Wait && time >= ends)) return -1;
-    return int(std::max<int64_t>(0, ends - time) / 1000 % 60);
+    if (!countdownEnd || (currentPhase == Phase::Wait && time >= countdownEnd)) return -1;
+    return int(std::max<int64_t>(0, countdownEnd - time) / 1000 % 60);
 }
 
-const char* HotWheelCycle::refusal(ColorCodeEnum on, int64_t stake, int64_t owned, int64_t time) const {
-    if (now != Phase::Bets || time >= ends) return "Wait_for_next";
-    if (stake > owned) return "Insufficient_Coins";
-    return own && own->ColorCode != on ? "you_can_select_only_one_color" : nullptr;
+const char* HotWheelCycle::refusal(ColorCodeEnum color, int64_t stake, int64_t coins, int64_t time) const {
+    if (currentPhase != Phase::Bets || time >= countdownEnd) return "Wait_for_next";
+    if (stake > coins) return "Insufficient_Coins";
+    return ownBet && ownBet->ColorCode != color ? "you_can_select_only_one_color" : nullptr;
 }
 
-bool HotWheelCycle::tells(const std::string& lobby) const {
-    return lobby == current && now != Phase::Wait && now != Phase::Coins;
+bool HotWheelCycle::showsResultOf(const std::string& lobby) const {
+    return lobby == currentLobby && currentPhase != Phase::Wait && currentPhase != Phase::Coins;
 }

@@ -18,26 +18,26 @@ public:
         Callout, ///< shows the player's result, if they have bet; ends with `told()`
         Coins,   ///< the coins move to the winners; ends with `finished()`
     };
-    Phase phase() const { return now; }
+    Phase phase() const { return currentPhase; }
     /// Returns the ID of the lobby on the screen. Between two lobbies, returns the last one.
-    const std::string& lobbyId() const { return current.empty() ? before : current; }
+    const std::string& lobbyId() const { return currentLobby.empty() ? lastLobby : currentLobby; }
 
     /// Resets the state. Called when the screen opens or closes.
-    void begin();
+    void reset();
 
     // --- Received data
 
     /// Receives the state of the lobby `id`. `record` is empty if the server no longer knows the lobby.
-    void lobby(const std::string& id, const std::optional<HotWheelBid>& record, int64_t time);
+    void receiveLobby(const std::string& id, const std::optional<HotWheelBid>& record, int64_t time);
     /// Receives the player's newest bet, from any lobby and any device. `record` is empty if there is no bet.
-    void bid(const std::optional<HotWheelBid>& record, int64_t time);
-    void pass(int64_t time);
+    void receiveBet(const std::optional<HotWheelBid>& record, int64_t time);
+    void advanceTo(int64_t time);
 
     // --- Reports from the screen: an animation has finished
 
-    void landed();
-    void told();
-    void finished();
+    void wheelStopped();
+    void resultShown();
+    void coinsMoved();
 
     // --- Values for the screen
 
@@ -46,31 +46,33 @@ public:
     /// Returns the whole seconds left in the countdown. -1 if they are unknown; the screen shows "--" then.
     int secondsLeft(int64_t time) const;
     /// Returns the winning colour. Valid from the phase `Land` on.
-    ColorCodeEnum winner() const { return colour; }
+    ColorCodeEnum winner() const { return winningColour; }
     /// Returns the player's bet in this lobby, or null if there is none.
-    const HotWheelBid* ownBid() const { return own ? &*own : nullptr; }
-    bool isWinner() const { return own && own->ColorCode == colour; }
+    const HotWheelBid* ownBid() const { return ownBet ? &*ownBet : nullptr; }
+    bool isWinner() const { return ownBet && ownBet->ColorCode == winningColour; }
     /// True while the player's displayed balance must not change (`Balance::wait`). The server pays while the
     /// wheel still turns, so a new balance would reveal the result.
-    bool holdsCoins() const { return now == Phase::Draw || now == Phase::Land || now == Phase::Callout; }
+    bool freezesBalance() const {
+        return currentPhase == Phase::Draw || currentPhase == Phase::Land || currentPhase == Phase::Callout;
+    }
     /// True if the screen can switch to the next lobby: not while the wheel turns or the result is shown.
-    bool takesNext() const { return now == Phase::Wait || now == Phase::Bets; }
+    bool canSwitchLobby() const { return currentPhase == Phase::Wait || currentPhase == Phase::Bets; }
 
-    /// Returns the text key of the reason why this bet isn't possible now, or null if it is possible. `owned`
+    /// Returns the text key of the reason why this bet isn't possible now, or null if it is possible. `coins`
     /// is the number of coins that the player has.
-    const char* refusal(ColorCodeEnum on, int64_t stake, int64_t owned, int64_t time) const;
-    /// Returns whether the wheel's screen is showing the result of `lobby`, or will show it.
-    bool tells(const std::string& lobby) const;
+    const char* refusal(ColorCodeEnum color, int64_t stake, int64_t coins, int64_t time) const;
+    /// Returns whether the wheel's screen is showing the result of `receiveLobby`, or will show it.
+    bool showsResultOf(const std::string& lobby) const;
 
 private:
-    void decide(ColorCodeEnum winner, int64_t time);
+    void setWinner(ColorCodeEnum winner, int64_t time);
     void callOut();
 
-    Phase now = Phase::Wait;
-    std::string current, before; ///< the lobby on the screen, and the previous one
-    std::optional<HotWheelBid> newest, own;
-    ColorCodeEnum colour = ColorCodeEnum::NONE;
-    int64_t ends = 0, nextStart = 0;
-    int64_t landAt = 0; ///< when the wheel may stop, if the colour was known early
+    Phase currentPhase = Phase::Wait;
+    std::string currentLobby, lastLobby; ///< the lobby on the screen, and the previous one
+    std::optional<HotWheelBid> newestBet, ownBet;
+    ColorCodeEnum winningColour = ColorCodeEnum::NONE;
+    int64_t countdownEnd = 0, nextStart = 0;
+    int64_t earliestLanding = 0; ///< when the wheel may stop, if the colour was known early
     bool hasLanded = false;
 };

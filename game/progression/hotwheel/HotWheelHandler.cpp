@@ -13,14 +13,14 @@ HotWheelHandler::HotWheelHandler(HomeScreen& home)
     // Use the stored weekly opening hours of the hot wheel until the server answers.
     if (auto hours = StoredHotWheelHours::read(); !hours.empty()) {
         CanPlayHotWheelMode = isHotWheelOpen(hours, serverNow());
-        switches = nextHotWheelSwitch(hours, serverNow());
+        switchTime = nextHotWheelSwitch(hours, serverNow());
     }
     if (Prefs::IsHotWheelActive) Call_HotWheelCloudFunction();
     show();
 }
 
 void HotWheelHandler::frame() {
-    if (secondHand.hasMoved()) show();
+    if (secondHand.isNewSecond()) show();
 }
 
 void HotWheelHandler::Call_HotWheelCloudFunction() {
@@ -29,25 +29,26 @@ void HotWheelHandler::Call_HotWheelCloudFunction() {
                   {"os", CommonUtill::getOsName()},
                   {"fv", StoredHotWheelHours::version()}},
                  {this, [this](const Snapshot& reply) {
-                      auto told = reply.as<HotWheelMatchStartedResponse>();
-                      if (!told || told->c != int(HotWheelResponseCode::OK)) return nextSwitch.unanswered();
-                      StoredHotWheelHours::keep(*told);
-                      CanPlayHotWheelMode = told->isMatchStarted;
-                      switches = serverNow() + told->timeStampToStartOrEnd;
-                      nextSwitch.answered(switches);
+                      auto response = reply.as<HotWheelMatchStartedResponse>();
+                      if (!response || response->code != int(HotWheelResponseCode::OK))
+                          return nextSwitch.requestFailed();
+                      StoredHotWheelHours::store(*response);
+                      CanPlayHotWheelMode = response->isMatchStarted;
+                      switchTime = serverNow() + response->timeStampToStartOrEnd;
+                      nextSwitch.setExpiry(switchTime);
                       show();
                   }});
 }
 
 void HotWheelHandler::show() {
-    auto left = switches - serverNow();
+    auto timeLeft = switchTime - serverNow();
     HotWheelCard.show(Prefs::IsHotWheelActive);
     HotWheelCard.live.show(CanPlayHotWheelMode);
-    HotWheelCard.note.show(!CanPlayHotWheelMode && left > 0);
-    HotWheelCard.note = timeLeftText(left);
+    HotWheelCard.note.show(!CanPlayHotWheelMode && timeLeft > 0);
+    HotWheelCard.note = timeLeftText(timeLeft);
 }
 
 void HotWheelHandler::OnClick_HotWheel() {
     if (!CanPlayHotWheelMode) return showToast("Coming_Soon!");
-    if (home.passesVersionGate() && home.passesLogin()) sceneManager().GoToHotWheel();
+    if (home.checkAppVersion() && home.checkLogin()) sceneManager().GoToHotWheel();
 }

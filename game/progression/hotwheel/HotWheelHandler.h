@@ -18,7 +18,7 @@ private:
     HomeScreen& home;
     HomeEntry& HotWheelCard;
     bool CanPlayHotWheelMode = false;
-    int64_t switches = 0; ///< server time at which the wheel opens or closes next
+    int64_t switchTime = 0; ///< server time at which the wheel opens or closes next
     SecondHand secondHand;
     FreshDay nextSwitch{*this, [this] { Call_HotWheelCloudFunction(); }};
 };

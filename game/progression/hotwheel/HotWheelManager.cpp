@@ -21,7 +21,7 @@
 
 namespace {
 
-DatabaseReference wheel() { return cloud().database(addresses().DB_BASE_HotWheeURL); }
+DatabaseReference wheelPath() { return cloud().database(addresses().DB_BASE_HotWheeURL); }
 
 std::vector<int> colorsIn(const std::string& text) {
     std::vector<int> colors;
@@ -49,33 +49,33 @@ const char* termFor(HotWheelResponseCode code) {
 
 void HotWheelManager::started() {
     cloud().auth.onStateChanged.connect(this, [this] {
-        bet.stop();
-        lastTold.clear();
+        betListener.stop();
+        lastSeenLobby.clear();
         EventListner({});
     });
 }
 
 void HotWheelManager::frame() {
-    if (!currentLobby) return;
-    auto before = shown.phase();
-    shown.pass(serverNow());
-    if (shown.phase() != before) HotWheelBid_Callback();
+    if (!currentLobbyListener) return;
+    auto before = wheelCycle.phase();
+    wheelCycle.advanceTo(serverNow());
+    if (wheelCycle.phase() != before) HotWheelBid_Callback();
 }
 
 // --- The wheel
 
 void HotWheelManager::AddCurrentLobbyListner() {
-    shown.begin();
-    config = (wheel() / "Config").listen(this, [this](const Snapshot& value) {
-        if (auto told = value.as<HotWheelConfig>()) _HotWheelConfig = std::move(*told);
+    wheelCycle.reset();
+    configListener = (wheelPath() / "Config").listen(this, [this](const Snapshot& value) {
+        if (auto newConfig = value.as<HotWheelConfig>()) _HotWheelConfig = std::move(*newConfig);
         HotWheelBid_Callback();
     });
-    trend = (wheel() / "R").listen(this, [this](const Snapshot& value) {
+    trendListener = (wheelPath() / "R").listen(this, [this](const Snapshot& value) {
         TrendRecords = colorsIn(value.text());
         TrendListner_Callback();
     });
-    currentLobby = (wheel() / "CL").listen(this, [this](const Snapshot& value) {
-        present = value.as<CurrentLobby>().value_or(CurrentLobby{}).LobbyId;
+    currentLobbyListener = (wheelPath() / "CL").listen(this, [this](const Snapshot& value) {
+        latestLobby = value.as<CurrentLobby>().value_or(CurrentLobby{}).LobbyId;
         followLobby();
     });
 }
@@ -83,34 +83,36 @@ void HotWheelManager::AddCurrentLobbyListner() {
 /// Starts listening to the current lobby, which is one round of the hot wheel. While the wheel turns, the
 /// screen stays with the old lobby.
 void HotWheelManager::followLobby() {
-    if (present.empty() || present == followed || !shown.takesNext()) return;
-    followed = present;
-    lobbyState = (wheel() / "L" / followed / "W").listen(this, [this, id = followed](const Snapshot& value) {
-        shown.lobby(id, value.as<HotWheelBid>(), serverNow());
-        followLobby();
-        HotWheelBid_Callback();
-    });
+    if (latestLobby.empty() || latestLobby == shownLobby || !wheelCycle.canSwitchLobby()) return;
+    shownLobby = latestLobby;
+    lobbyListener =
+        (wheelPath() / "L" / shownLobby / "W").listen(this, [this, id = shownLobby](const Snapshot& value) {
+            wheelCycle.receiveLobby(id, value.as<HotWheelBid>(), serverNow());
+            followLobby();
+            HotWheelBid_Callback();
+        });
 }
 
 void HotWheelManager::ClearHotWheelData() {
-    for (auto* listening : {&config, &trend, &currentLobby, &lobbyState}) listening->stop();
-    followed.clear();
-    shown.begin();
+    for (auto* listener : {&configListener, &trendListener, &currentLobbyListener, &lobbyListener})
+        listener->stop();
+    shownLobby.clear();
+    wheelCycle.reset();
 }
 
-void HotWheelManager::landed() {
-    shown.landed();
+void HotWheelManager::wheelStopped() {
+    wheelCycle.wheelStopped();
     HotWheelBid_Callback();
 }
 
-void HotWheelManager::told() {
-    if (shown.phase() == HotWheelCycle::Phase::Callout) ClearEventListnerData(shown.lobbyId());
-    shown.told();
+void HotWheelManager::resultShown() {
+    if (wheelCycle.phase() == HotWheelCycle::Phase::Callout) ClearEventListnerData(wheelCycle.lobbyId());
+    wheelCycle.resultShown();
     HotWheelBid_Callback();
 }
 
-void HotWheelManager::finished() {
-    shown.finished();
+void HotWheelManager::coinsMoved() {
+    wheelCycle.coinsMoved();
     followLobby();
     HotWheelBid_Callback();
 }
@@ -118,12 +120,12 @@ void HotWheelManager::finished() {
 // --- The player's bets
 
 void HotWheelManager::JoinHotWheel_Cloud(ColorCodeEnum color, int betId, Reply<bool> done) {
-    auto refuse = [done](const char* why) {
-        showToast(why);
+    auto reject = [done](const char* reason) {
+        showToast(reason);
         done(false);
     };
     if (!_HotWheelConfig || betId < 0 || size_t(betId) >= _HotWheelConfig->BetCards.size())
-        return refuse("Try_After_sometime");
+        return reject("Try_After_sometime");
     // A new bet would replace the last one. So if the player hasn't seen the last bet's result yet, show that
     // result instead of placing the new bet.
     if (_EventBidData && _EventBidData->BidStatus == BidStatus::BiddingOver) {
@@ -132,82 +134,85 @@ void HotWheelManager::JoinHotWheel_Cloud(ColorCodeEnum color, int betId, Reply<b
         return done(false);
     }
     auto stake = _HotWheelConfig->BetCards[size_t(betId)];
-    if (auto* why = shown.refusal(color, stake, onlineStats().totalCoins, serverNow())) return refuse(why);
-    constexpr double Covered = 10;
-    auto* asker = done.owner();
-    auto uncover = asker ? ask<>(asker, {.seconds = Covered, .overlay = true}, [] {}) : Reply<>();
+    if (auto* reason = wheelCycle.refusal(color, stake, onlineStats().totalCoins, serverNow()))
+        return reject(reason);
+    constexpr double OverlaySeconds = 10;
+    auto* owner = done.owner();
+    auto hideOverlay = owner ? ask<>(owner, {.seconds = OverlaySeconds, .overlay = true}, [] {}) : Reply<>();
     cloud().call("HotWheelFunc-joinWheel",
                  {{"appVersion", CommonUtill::GetVersionCode()},
                   {"cardId", int(color)},
                   {"betId", std::to_string(betId)},
                   {"multiplier", 1},
-                  {"lobbyId", followed}},
-                 {this, [done, refuse, uncover](const Snapshot& reply) {
-                      uncover();
+                  {"lobbyId", shownLobby}},
+                 {this, [done, reject, hideOverlay](const Snapshot& reply) {
+                      hideOverlay();
                       auto code = HotWheelResponseCode(reply.ok() ? reply.value().value("c", 0) : 0);
-                      if (code != HotWheelResponseCode::OK) return refuse(termFor(code));
+                      if (code != HotWheelResponseCode::OK) return reject(termFor(code));
                       done(true);
                   }});
 }
 
 void HotWheelManager::AddEventListner() {
-    bet = (hub().own(addresses().EventURL, "E") / "W").listen(this, [this](const Snapshot& value) {
-        EventListner(value);
-    });
+    betListener =
+        (hub().ownRecord(addresses().EventURL, "E") / "W").listen(this, [this](const Snapshot& value) {
+            EventListner(value);
+        });
 }
 
 void HotWheelManager::EventListner(const Snapshot& value) {
     // The server may still have a bet whose result the player has already seen. Ignore such a bet.
     auto record = value.as<HotWheelBid>();
-    if (record && record->LobbyId == lastTold) record.reset();
+    if (record && record->LobbyId == lastSeenLobby) record.reset();
     _EventBidData = record;
-    shown.bid(record, serverNow());
+    wheelCycle.receiveBet(record, serverNow());
     HotWheelBid_Callback();
     if (!record || record->BidStatus != BidStatus::BiddingOver) return;
     // Seconds from the end of the draw until a popup shows the result. Meanwhile, the player may see it on
     // another device.
-    constexpr double OtherDevice = 10;
+    constexpr double OtherDeviceSeconds = 10;
     cancel("ShowHotWheel_Resutl");
     later("ShowHotWheel_Resutl",
-          std::clamp(OtherDevice - double(serverNow() - record->end()) / 1000, 0., OtherDevice),
+          std::clamp(OtherDeviceSeconds - double(serverNow() - record->end()) / 1000, 0., OtherDeviceSeconds),
           [this] { ShowHotWheel_Resutl(); });
 }
 
-bool HotWheelManager::hasResult() const {
+bool HotWheelManager::needsResultPopup() const {
     return _EventBidData && _EventBidData->BidStatus == BidStatus::BiddingOver &&
-           !isPending("ShowHotWheel_Resutl") && !shown.tells(_EventBidData->LobbyId);
+           !isPending("ShowHotWheel_Resutl") && !wheelCycle.showsResultOf(_EventBidData->LobbyId);
 }
 
 void HotWheelManager::ShowHotWheel_Resutl() {
-    if (!hasResult()) return;
+    if (!needsResultPopup()) return;
     // The popup may wait in a queue. Meanwhile, the player may see the result on another device, so the popup
     // checks `hasResult()` again.
     HomePopupData popup{HomePopupType::HotWheelResult, [this](Object& scene) -> PopupAnimation* {
-                            return hasResult() ? result().show(scene) : nullptr;
+                            return needsResultPopup() ? resultPopup().show(scene) : nullptr;
                         }};
-    if (currentLobby)
+    if (currentLobbyListener)
         homePopupQueue().ShowOverlayPopup(popup);
     else
         homePopupQueue().AddPopupinQueue(std::move(popup), true);
 }
 
-HomePopupData HotWheelManager::result() {
-    auto& own = *_EventBidData;
-    bool won = own.Paid > 0;
-    return GameOverPopupData("Hot_Wheel", won ? "HotWheel_Won" : "HotWheel_Lose", "ok",
-                             {this, [this, id = own.LobbyId](int) { ClearEventListnerData(id); }},
-                             Formatter::AbbreviateNumber(won ? own.Paid : own.TotalBidAmount));
+HomePopupData HotWheelManager::resultPopup() {
+    auto& ownBet = *_EventBidData;
+    bool hasWon = ownBet.Paid > 0;
+    return GameOverPopupData("Hot_Wheel", hasWon ? "HotWheel_Won" : "HotWheel_Lose", "ok",
+                             {this, [this, id = ownBet.LobbyId](int) { ClearEventListnerData(id); }},
+                             Formatter::AbbreviateNumber(hasWon ? ownBet.Paid : ownBet.TotalBidAmount));
 }
 
-/// Deletes the player's bet in `lobby`, here and on the server. Called when the player has seen the result.
+/// Deletes the player's bet in `receiveLobby`, here and on the server. Called when the player has seen the
+/// result.
 void HotWheelManager::ClearEventListnerData(const std::string& lobby) {
-    if (!_EventBidData || _EventBidData->LobbyId != lobby || lobby == lastTold) return;
+    if (!_EventBidData || _EventBidData->LobbyId != lobby || lobby == lastSeenLobby) return;
     auto* analytics = find<Analytics>();
     if (analytics && _EventBidData->Paid > 0)
         analytics->logEarnedVirtualCurrencyEvent(Constants::CURRENCY_NAME::COINS, _EventBidData->Paid,
                                                  Constants::PLACEMENT_CURRENCY::HOTWHEEl,
                                                  Constants::SOURCE_CURRENCY::FREE);
-    lastTold = lobby;
+    lastSeenLobby = lobby;
     _EventBidData.reset();
-    (hub().own(addresses().EventURL, "E") / "W").set(lobby); // the server then deletes the bet
+    (hub().ownRecord(addresses().EventURL, "E") / "W").set(lobby); // the server then deletes the bet
 }

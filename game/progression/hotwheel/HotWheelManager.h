@@ -35,11 +35,11 @@ public:
     /// Stops listening to the wheel's data. Called when the wheel's screen closes.
     void ClearHotWheelData();
 
-    const HotWheelCycle& cycle() const { return shown; }
+    const HotWheelCycle& cycle() const { return wheelCycle; }
     // The screen calls each of these functions at the end of an animation.
-    void landed();   ///< the wheel has stopped
-    void told();     ///< the player has seen the result
-    void finished(); ///< the coins have moved
+    void wheelStopped(); ///< the wheel has stopped
+    void resultShown();  ///< the player has seen the result
+    void coinsMoved();   ///< the coins have moved
 
     /// Bets the stake `BetCards[betId]` on a colour. `done` receives whether the server has accepted the bet.
     /// If not, a message tells the player why.
@@ -59,14 +59,15 @@ private:
     void EventListner(const Snapshot& value);
     void followLobby();
     /// True if a popup must show a bet's result, because neither the wheel nor another device shows it.
-    bool hasResult() const;
-    HomePopupData result();
+    bool needsResultPopup() const;
+    HomePopupData resultPopup();
     void ClearEventListnerData(const std::string& lobby);
 
-    HotWheelCycle shown;
-    std::string present, followed; ///< the server's current lobby, and the lobby whose state is received
-    std::string lastTold;          ///< the lobby whose result the player has seen last
-    Subscription bet, config, trend, currentLobby, lobbyState;
+    HotWheelCycle wheelCycle;
+    std::string latestLobby,
+        shownLobby;            ///< the server's current lobby, and the lobby whose state is received
+    std::string lastSeenLobby; ///< the lobby whose result the player has seen last
+    Subscription betListener, configListener, trendListener, currentLobbyListener, lobbyListener;
 };
 
 inline HotWheelManager& hotWheel() { return *find<HotWheelManager>(); }

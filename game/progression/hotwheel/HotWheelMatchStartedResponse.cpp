@@ -20,10 +20,10 @@ HotWheelHours StoredHotWheelHours::read() {
     return readRecordText<HotWheelHours>(text.view()).value_or(HotWheelHours{});
 }
 
-void StoredHotWheelHours::keep(const HotWheelMatchStartedResponse& told) {
-    if (told.startConfigData.empty() || app().dataFolder().empty()) return;
-    if (writeWholeFile(hoursFile(), recordText(told.startConfigData)).empty())
-        Prefs::HotWheelFileVersion = told.fv;
+void StoredHotWheelHours::store(const HotWheelMatchStartedResponse& response) {
+    if (response.startConfigData.empty() || app().dataFolder().empty()) return;
+    if (writeWholeFile(hoursFile(), recordText(response.startConfigData)).empty())
+        Prefs::HotWheelFileVersion = response.hoursVersion;
 }
 
 int StoredHotWheelHours::version() { return read().empty() ? 0 : Prefs::HotWheelFileVersion; }

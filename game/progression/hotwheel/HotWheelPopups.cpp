@@ -6,8 +6,8 @@
 
 HotWheelInfoPopup::HotWheelInfoPopup() : PopupAnimation("HotWheelInfoPopup") {
     for (int color = 1; color <= HotWheelSegments::Colors; ++color) {
-        auto fields = std::ranges::count(HotWheelSegments::colors, ColorCodeEnum(color));
-        shares.add().fields = std::to_string(fields) + "/" + std::to_string(HotWheelSegments::Count);
+        auto segments = std::ranges::count(HotWheelSegments::colors, ColorCodeEnum(color));
+        shares.add().fields = std::to_string(segments) + "/" + std::to_string(HotWheelSegments::Count);
     }
     closeBtn.onClick = [this] { ClosePopup(); };
 }

@@ -7,71 +7,71 @@
 namespace {
 
 // The example bet in the tutorial: the stake, the multiplier, the player's coins and the colour.
-constexpr int Stake = 5000, Pays = 4, Owned = 40000;
+constexpr int Stake = 5000, Multiplier = 4, OwnCoins = 40000;
 constexpr auto Color = ColorCodeEnum::GOLDEN;
 
 } // namespace
 
 HotWheelTutorial::HotWheelTutorial() : PopupAnimation("HotWheelTutorial") {
     skipBtn.onClick = [this] { ClosePopup(); };
-    coinsTxt = Formatter::AbbreviateNumber(Owned);
-    plusCoinsTxt = "+" + Formatter::AbbreviateNumber(2 * Stake * Pays);
+    coinsTxt = Formatter::AbbreviateNumber(OwnCoins);
+    plusCoinsTxt = "+" + Formatter::AbbreviateNumber(2 * Stake * Multiplier);
     for (auto* text : {&stakeTxt, &youWinCallout, &plusCoinsTxt}) text->hide();
 }
 
 void HotWheelTutorial::started() { run("RunTutorialAnimation", RunTutorialAnimation()); }
 
-void HotWheelTutorial::tell(Beat next, const char* term) {
-    beat = next;
+void HotWheelTutorial::showStep(Step nextStep, const char* term) {
+    beat = nextStep;
     if (term) hint.term(term);
 }
 
 Routine HotWheelTutorial::RunTutorialAnimation() {
-    constexpr double Reading = 2.4, Going = 1.6, DrawTime = 3.2, CalloutTime = 0.9, PlusTime = 1.3;
-    auto bet = [this](Beat next, int staked) {
-        tell(next);
+    constexpr double ReadSeconds = 2.4, MoveSeconds = 1.6, DrawTime = 3.2, CalloutTime = 0.9, PlusTime = 1.3;
+    auto bet = [this](Step nextStep, int staked) {
+        showStep(nextStep);
         playClip(Clip::CoinCollect);
         stakeTxt.show();
         stakeTxt = Formatter::AbbreviateNumber(staked);
-        coinsTxt = Formatter::AbbreviateNumber(Owned - staked);
+        coinsTxt = Formatter::AbbreviateNumber(OwnCoins - staked);
     };
     countDown(15);
-    tell(Beat::Time, "HotWheel_Tip_Time");
-    co_await seconds(Reading + 1);
-    tell(Beat::Stake, "HotWheel_Tip_Stake");
-    co_await seconds(Going);
-    tell(Beat::Chosen);
+    showStep(Step::Time, "HotWheel_Tip_Time");
+    co_await seconds(ReadSeconds + 1);
+    showStep(Step::Stake, "HotWheel_Tip_Stake");
+    co_await seconds(MoveSeconds);
+    showStep(Step::Chosen);
     playClip(Clip::Button);
     co_await seconds(1);
-    tell(Beat::Color, "HotWheel_Tip_Color");
-    co_await seconds(Going);
-    bet(Beat::Bet, Stake);
+    showStep(Step::Color, "HotWheel_Tip_Color");
+    co_await seconds(MoveSeconds);
+    bet(Step::Bet, Stake);
     co_await seconds(1.4);
-    bet(Beat::BetMore, 2 * Stake);
+    bet(Step::BetMore, 2 * Stake);
     co_await seconds(1.6);
 
-    tell(Beat::Draw, "HotWheel_Tip_Draw");
+    showStep(Step::Draw, "HotWheel_Tip_Draw");
     playClip(Clip::BetsClosed);
-    countDown(int(DrawTime + HotWheel::LandTime));
+    countDown(int(DrawTime + HotWheel::LandingSeconds));
     wheel.StartRotation();
     co_await seconds(DrawTime);
     wheel.StopRotation(Color);
     co_await until([this] { return !wheel.isTouchon; });
-    tell(Beat::Won, "HotWheel_Tip_Pay");
+    showStep(Step::Won, "HotWheel_Tip_Pay");
     youWinCallout.show();
     co_await seconds(CalloutTime);
     youWinCallout.hide();
-    co_await seconds(Reading);
-    tell(Beat::Paid);
+    co_await seconds(ReadSeconds);
+    showStep(Step::Paid);
     playClip(Clip::CoinCollect);
     co_await seconds(0.8);
     plusCoinsTxt.show();
     co_await seconds(PlusTime);
     plusCoinsTxt.hide();
-    run("UpdateCoins", UpdateCoins(Owned - 2 * Stake, Owned + 2 * Stake * (Pays - 1)));
-    co_await seconds(Reading);
+    run("UpdateCoins", UpdateCoins(OwnCoins - 2 * Stake, OwnCoins + 2 * Stake * (Multiplier - 1)));
+    co_await seconds(ReadSeconds);
     stakeTxt.hide();
-    tell(Beat::Next, "HotWheel_Tip_Next");
+    showStep(Step::Next, "HotWheel_Tip_Next");
     skipTxt.term("PLAY");
     countDown(15);
 }
@@ -89,10 +89,10 @@ Routine HotWheelTutorial::TimerTxtAnimation(int from) {
 }
 
 Routine HotWheelTutorial::UpdateCoins(int from, int to) {
-    constexpr double Length = 0.8;
-    for (double begun = app().time(), part = 0; part < 1;) {
-        part = std::min(1.0, (app().time() - begun) / Length);
-        coinsTxt = Formatter::AbbreviateNumber(from + int((to - from) * part));
+    constexpr double CountSeconds = 0.8;
+    for (double startTime = app().time(), progress = 0; progress < 1;) {
+        progress = std::min(1.0, (app().time() - startTime) / CountSeconds);
+        coinsTxt = Formatter::AbbreviateNumber(from + int((to - from) * progress));
         playClip(Clip::ScoreCounter);
         co_await nextFrame();
     }

@@ -9,7 +9,7 @@ class HotWheelTutorial : public PopupAnimation {
 public:
     HotWheelTutorial();
 
-    enum class Beat {
+    enum class Step {
         Time,    ///< the countdown runs
         Stake,   ///< the hand moves to a stake
         Chosen,  ///< the hand has touched the stake
@@ -21,7 +21,7 @@ public:
         Paid,    ///< the coins fly to the player's balance
         Next,    ///< the countdown runs again
     };
-    Prop<Beat> beat{*this, "beat", Beat::Time};
+    Prop<Step> beat{*this, "beat", Step::Time};
     Text hint{*this, "hint"}, timerTxt{*this, "timerTxt"};
     HotWheel wheel{*this, "wheel"};
     /// The player's balance, and the coins bet on the colour.
@@ -38,5 +38,5 @@ private:
     Routine TimerTxtAnimation(int from);
     Routine UpdateCoins(int from, int to);
     void countDown(int from);
-    void tell(Beat next, const char* term = nullptr);
+    void showStep(Step nextStep, const char* term = nullptr);
 };

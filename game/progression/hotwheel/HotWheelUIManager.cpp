@@ -27,7 +27,7 @@ HotWheelUIManager::HotWheelUIManager() : Screen("HotWheelUIManager", Layer::Scen
     wheel.onRest = [this] {
         winnerCardIndex = int(hotWheel().cycle().winner()) - 1;
         TrendListner();
-        hotWheel().landed();
+        hotWheel().wheelStopped();
     };
     backBtn.onClick = [this] { GoBack(); };
     infoBtn.onClick = [this] { Show_InfoPopup(); };
@@ -52,18 +52,18 @@ void HotWheelUIManager::HotWheelBidListner() {
     Init_BetCard();
     BetTimerTxt.term(cycle.label());
     SetBetTime();
-    if (localBidStatus != cycle.phase()) enter(cycle.phase());
+    if (localBidStatus != cycle.phase()) enterPhase(cycle.phase());
     showStakes();
 }
 
-void HotWheelUIManager::enter(Phase phase) {
+void HotWheelUIManager::enterPhase(Phase phase) {
     auto& cycle = hotWheel().cycle();
-    if (phase != Phase::Coins) coins.wait(cycle.holdsCoins());
-    bool takesBets = phase == Phase::Bets;
-    if (takesBets || (phase == Phase::Draw && localBidStatus == Phase::Wait))
-        live.SchedulePlayerJoinAnim(cycle.lobbyId(), takesBets);
+    if (phase != Phase::Coins) coins.setFrozen(cycle.freezesBalance());
+    bool canBet = phase == Phase::Bets;
+    if (canBet || (phase == Phase::Draw && localBidStatus == Phase::Wait))
+        live.SchedulePlayerJoinAnim(cycle.lobbyId(), canBet);
     else
-        live.rest();
+        live.stopJoining();
     localBidStatus = phase;
     // The music stops during the draw, so that only the wheel and a heartbeat are heard.
     if (auto* sound = find<Sound>()) sound->PauseBgMusic(phase == Phase::Draw || phase == Phase::Land);
@@ -97,14 +97,14 @@ void HotWheelUIManager::enter(Phase phase) {
 /// Updates the countdown. Each second, it plays a tick while the last bets are placed, and a heartbeat during
 /// the draw.
 void HotWheelUIManager::SetBetTime() {
-    constexpr int Hurry = 5;
+    constexpr int HurrySeconds = 5;
     int left = hotWheel().cycle().secondsLeft(serverNow());
     if (left == secondsLeft) return;
     secondsLeft = left;
     TimerTxt = left < 0 ? "--" : std::to_string(left);
-    isHurried = localBidStatus == Phase::Bets && left >= 0 && left <= Hurry;
+    isHurried = localBidStatus == Phase::Bets && left >= 0 && left <= HurrySeconds;
     if (isHurried && left > 0) playClip(Clip::TurnTimer);
-    if (isHurried && left == 0) live.rest();
+    if (isHurried && left == 0) live.stopJoining();
     if (localBidStatus == Phase::Draw) playClip(Clip::Heartbeat);
 }
 
@@ -115,11 +115,11 @@ void HotWheelUIManager::frame() { SetBetTime(); }
 void HotWheelUIManager::TrendListner() {
     bool isFirst = TrendRecords->empty();
     if (wheel.isTouchon && !isFirst) return;
-    constexpr size_t Shown = 50;
-    auto& all = hotWheel().TrendRecords;
-    TrendRecords = {all.end() - std::ptrdiff_t(std::min(Shown, all.size())), all.end()};
-    if (isFirst && !all.empty() && hotWheel().cycle().takesNext())
-        wheel.SetWheelAngle(ColorCodeEnum(all.back()));
+    constexpr size_t MaxShown = 50;
+    auto& records = hotWheel().TrendRecords;
+    TrendRecords = {records.end() - std::ptrdiff_t(std::min(MaxShown, records.size())), records.end()};
+    if (isFirst && !records.empty() && hotWheel().cycle().canSwitchLobby())
+        wheel.SetWheelAngle(ColorCodeEnum(records.back()));
 }
 
 // --- Bets
@@ -143,15 +143,15 @@ void HotWheelUIManager::Init_BetCard() {
 }
 
 void HotWheelUIManager::showStakes() {
-    auto* own = hotWheel().cycle().ownBid();
+    auto* ownBet = hotWheel().cycle().ownBid();
     bool isOpen = localBidStatus == Phase::Bets;
     for (size_t i = 0; i < colorCards.size(); ++i) {
         auto& card = colorCards[i];
-        bool isOwn = own && own->ColorCode == ColorCodeEnum(i + 1) && localBidStatus < Phase::Coins;
+        bool isOwn = ownBet && ownBet->ColorCode == ColorCodeEnum(i + 1) && localBidStatus < Phase::Coins;
         card.isOwn = isOwn;
-        card.value.show(isOwn || !own || localBidStatus == Phase::Coins);
-        card.value = Formatter::AbbreviateNumber(isOwn ? own->TotalBidAmount : 0);
-        card.ClickPlay.show(isOpen && !own && !BetCards.empty());
+        card.value.show(isOwn || !ownBet || localBidStatus == Phase::Coins);
+        card.value = Formatter::AbbreviateNumber(isOwn ? ownBet->TotalBidAmount : 0);
+        card.ClickPlay.show(isOpen && !ownBet && !BetCards.empty());
         if (card.ClickPlay.shown())
             card.ClickPlay.term("HotWheel_Bet_X",
                                 {{"X", BetCards[size_t(LastSelected_BetId)].BetCardAmounts.text()}});
@@ -163,20 +163,20 @@ void HotWheelUIManager::OnClick_JoinBettingCard(int index) {
     int betId = LastSelected_BetId;
     // Enables or disables the colour cards. They are disabled until the server answers, so that a second tap
     // doesn't place an unwanted bet.
-    auto takeBets = [this](bool on) {
-        for (auto& card : colorCards) card.joinBtn.interactable = on;
+    auto enableCards = [this](bool isEnabled) {
+        for (auto& card : colorCards) card.joinBtn.interactable = isEnabled;
     };
-    takeBets(false);
-    auto joined = [this, index, betId, takeBets](bool done) {
-        takeBets(true);
-        if (!done) return;
+    enableCards(false);
+    auto onReply = [this, index, betId, enableCards](bool isAccepted) {
+        enableCards(true);
+        if (!isAccepted) return;
         colorCards[size_t(index)].bets += 1;
         playClip(Clip::CoinCollect);
         if (auto* analytics = find<Analytics>())
             analytics->logSpendVirtualCurrencyEvent(
                 "coins", hotWheel()._HotWheelConfig->BetCards[size_t(betId)], "coins");
     };
-    hotWheel().JoinHotWheel_Cloud(ColorCodeEnum(index + 1), betId, {this, joined});
+    hotWheel().JoinHotWheel_Cloud(ColorCodeEnum(index + 1), betId, {this, onReply});
 }
 
 // --- The result
@@ -192,28 +192,28 @@ Routine HotWheelUIManager::ShowCallout() {
     callout.amount = "+" + Formatter::FullNumber(cycle.ownBid()->Paid);
     callout.show();
     if (!hasWon) playClip(Clip::ShotMissed);
-    later("told", 1.1, [] { hotWheel().told(); });
+    later("told", 1.1, [] { hotWheel().resultShown(); });
 }
 
 /// Plays the animation of the coins after a draw. The real coins are moved by the server.
 Routine HotWheelUIManager::StartCoinsAnimation() {
-    auto go = [this](HotWheelCoins::Place place) {
+    auto moveCoins = [this](HotWheelCoins::Place place) {
         live.place = place;
         playClip(Clip::CoinCollect);
     };
-    go(HotWheelCoins::Place::Center);
+    moveCoins(HotWheelCoins::Place::Center);
     co_await seconds(1.5);
-    go(HotWheelCoins::Place::Winner);
+    moveCoins(HotWheelCoins::Place::Winner);
     co_await seconds(1.5);
-    go(HotWheelCoins::Place::Out);
+    moveCoins(HotWheelCoins::Place::Out);
     co_await seconds(1);
     if (auto& cycle = hotWheel().cycle(); cycle.isWinner()) {
         amountTxt = "+" + Formatter::FullNumber(cycle.ownBid()->Paid);
         amountTxt.show();
         later("hideAmount", 1.6, [this] { amountTxt.hide(); });
     }
-    coins.wait(false);
-    hotWheel().finished();
+    coins.setFrozen(false);
+    hotWheel().coinsMoved();
 }
 
 // --- Leaving the screen
@@ -234,7 +234,7 @@ bool HotWheelUIManager::back() {
 void HotWheelUIManager::GoBack() {
     // If the result is visible when the player leaves, they have seen it. Otherwise, the home screen shows
     // it.
-    if (callout.shown()) hotWheel().told();
+    if (callout.shown()) hotWheel().resultShown();
     userPrefs().TabNumber = TabNumber::Home;
     sceneManager().GoToMainMenu();
 }

@@ -71,7 +71,7 @@ private:
     bool back() override;
 
     void HotWheelBidListner();
-    void enter(Phase phase);
+    void enterPhase(Phase phase);
     void Init_BetCard();
     void showStakes();
     void TrendListner();

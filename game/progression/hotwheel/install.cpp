@@ -7,8 +7,9 @@
 void installHotWheel(App& app) {
     auto& wheel = app.make<HotWheelManager>();
     afterSignIn().add(AfterSignIn::HotWheel, [&](auto&) { wheel.AddEventListner(); });
-    afterReturn().add(AfterSignIn::HotWheel, [&](bool) { wheel.AddEventListner(); });
-    homeBuild().add(HomeBuild::HotWheel, [](HomeScreen& home) { home.visit().make<HotWheelHandler>(home); });
+    afterSignedInStart().add(AfterSignIn::HotWheel, [&](bool) { wheel.AddEventListner(); });
+    homeBuild().add(HomeBuild::HotWheel,
+                    [](HomeScreen& home) { home.lifetimeOwner().make<HotWheelHandler>(home); });
     homeStart().add(HomeStart::HotWheel, [&](HomeScreen&) { wheel.ShowHotWheel_Resutl(); });
     app.scenes().add(SceneManager::HotWheel, [](Object& scene) {
         scene.make<HotWheelUIManager>();

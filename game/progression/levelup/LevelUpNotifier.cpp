@@ -12,19 +12,19 @@
 
 #include <algorithm>
 
-int LevelUpNotifier::takeRise(int known) {
+int LevelUpNotifier::takeNewLevel(int knownLevel) {
     auto user = hub().getCurrentUserId();
-    int level = std::max(known, onlineStats().level);
-    if (user.empty() || level < 1 || (!known && !statsSync().areStatsLoaded())) return 0;
+    int level = std::max(knownLevel, onlineStats().level);
+    if (user.empty() || level < 1 || (!knownLevel && !statsSync().areStatsLoaded())) return 0;
     auto& store = ::app().preferences();
     auto key = user + "_lastLevel";
-    int last = store.getInt(key);
-    if (last != level) store.setInt(key, level);
-    return last > 0 && last < level ? level : 0;
+    int lastLevel = store.getInt(key);
+    if (lastLevel != level) store.setInt(key, level);
+    return lastLevel > 0 && lastLevel < level ? level : 0;
 }
 
-bool LevelUpNotifier::celebrate(int known) {
-    int level = takeRise(known);
+bool LevelUpNotifier::celebrate(int knownLevel) {
+    int level = takeNewLevel(knownLevel);
     if (!level) return false;
     homePopupQueue().ShowOverlayPopup({HomePopupType::LevelUpNotify, [level](Object& scene) {
                                            return &scene.make<LevelUpOverlay>(level);
@@ -32,8 +32,8 @@ bool LevelUpNotifier::celebrate(int known) {
     return true;
 }
 
-void LevelUpNotifier::mention() {
-    if (int level = takeRise(0))
+void LevelUpNotifier::showNotification() {
+    if (int level = takeNewLevel(0))
         inGameNotifier().Show(
-            {.text = ::app().the<Texts>().translate("Level_up").value_or(""), .level = level});
+            {.text = ::app().singleton<Texts>().translate("Level_up").value_or(""), .level = level});
 }

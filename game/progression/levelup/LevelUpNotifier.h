@@ -9,11 +9,11 @@ class LevelUpNotifier : public Object, public LevelFeast {
 public:
     LevelUpNotifier() { provide<LevelFeast>(*this); }
 
-    bool celebrate(int known = 0) override;
-    void mention() override;
+    bool celebrate(int knownLevel = 0) override;
+    void showNotification() override;
 
 private:
     /// Returns the player's level if it hasn't been celebrated yet, else 0. On a new device, the first call
     /// only stores the level, because another device may have celebrated it.
-    static int takeRise(int known);
+    static int takeNewLevel(int knownLevel);
 };

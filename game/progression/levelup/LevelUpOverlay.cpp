@@ -2,8 +2,8 @@
 
 #include "shared/services/Clips.h"
 
-LevelUpOverlay::LevelUpOverlay(int reached) : PopupAnimation("LevelUpOverlay", 0.6) {
-    level = reached;
+LevelUpOverlay::LevelUpOverlay(int newLevel) : PopupAnimation("LevelUpOverlay", 0.6) {
+    level = newLevel;
     btnLike.onClick = goOn.onClick = [this] { ClosePopup(); };
     playClip(Clip::LevelIngame);
 }

@@ -5,7 +5,7 @@
 /// A full-screen animation with a medal that congratulates the player on a new level. A tap closes it.
 class LevelUpOverlay : public PopupAnimation {
 public:
-    explicit LevelUpOverlay(int reached);
+    explicit LevelUpOverlay(int newLevel);
 
     Prop<int> level{*this, "level"};
     Text title{*this, "title", "Level_up"};

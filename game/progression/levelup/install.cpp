@@ -3,6 +3,6 @@
 #include "shell/home/HomeScreen.h"
 
 void installLevelUp(App& app) {
-    auto& feast = app.make<LevelUpNotifier>();
-    homeStart().add(HomeStart::LevelUp, [&](HomeScreen&) { feast.celebrate(); });
+    auto& notifier = app.make<LevelUpNotifier>();
+    homeStart().add(HomeStart::LevelUp, [&](HomeScreen&) { notifier.celebrate(); });
 }

@@ -8,38 +8,38 @@
 #include <algorithm>
 
 NoticeBanner::NoticeBanner(const Notice& notice) : Screen("NoticeBanner", Layer::Toast) {
-    constexpr double Stays = 5, Leaves = 0.5;
+    constexpr double StaySeconds = 5, LeaveSeconds = 0.5;
     text = notice.text;
-    sign = notice.sign;
+    sign = notice.image;
     points = notice.points;
     level = notice.level;
-    later("Leave", Stays, [this] { leaving = true; });
-    later("Hide", Stays + Leaves, [this] { destroy(); });
+    later("Leave", StaySeconds, [this] { leaving = true; });
+    later("Hide", StaySeconds + LeaveSeconds, [this] { destroy(); });
 }
 
-std::string arrivedText(const EventData::Arrived& arrived) {
-    auto& texts = app().the<Texts>();
-    std::string all;
+std::string arrivedText(const EventData::PaidRewards& arrived) {
+    auto& texts = app().singleton<Texts>();
+    std::string rewards;
     for (auto [term, amount] : {std::pair{"account_coins", arrived.coins},
                                 {"account_gems", arrived.gems},
                                 {"test_store_bumperspin", arrived.bumperSpins}})
         if (amount > 0)
-            all += (all.empty() ? "" : " · ") + texts.translate(term).value_or("") + " " +
-                   Formatter::AbbreviateNumber(amount);
-    return texts.translate("Saved_for_you", {{"X", all}}).value_or("");
+            rewards += (rewards.empty() ? "" : " · ") + texts.translate(term).value_or("") + " " +
+                       Formatter::AbbreviateNumber(amount);
+    return texts.translate("Saved_for_you", {{"X", rewards}}).value_or("");
 }
 
 void InGameNotifier::started() {
     serverEvents().EventCallback.connect(this, [this](const EventData& event) {
-        if (!event.r) return;
+        if (!event.paidRewards) return;
         serverEvents().ClearEventData("r");
-        Show({.text = arrivedText(*event.r)});
+        Show({.text = arrivedText(*event.paidRewards)});
     });
 }
 
 void InGameNotifier::Show(Notice notice) { notices.push_back(std::move(notice)); }
 
-bool InGameNotifier::isGoodMoment() {
+bool InGameNotifier::canShowBanner() {
     auto& scene = SceneManager::GetCurrentSceneName();
     bool isInside =
         !scene.empty() && scene != SceneManager::splashSceneName && scene != SceneManager::loginSceneName;
@@ -48,7 +48,7 @@ bool InGameNotifier::isGoodMoment() {
 }
 
 void InGameNotifier::frame() {
-    if (notices.empty() || banner || !isGoodMoment()) return;
+    if (notices.empty() || banner || !canShowBanner()) return;
     banner = &make<NoticeBanner>(notices.front());
     notices.pop_front();
     playClip(banner->level > 0 ? Clip::LevelIngame : Clip::RewardActivated);

@@ -11,10 +11,10 @@
 class NoticeBanner : public Screen {
 public:
     struct Notice {
-        std::string sign; ///< an image of `assets/art`, shown beside the tick
-        std::string text; ///< the translated text
-        int points = 0;   ///< the points of a finished task
-        int level = 0;    ///< a new level, shown instead of the tick
+        std::string image; ///< an image of `assets/art`, shown beside the tick
+        std::string text;  ///< the translated text
+        int points = 0;    ///< the points of a finished task
+        int level = 0;     ///< a new level, shown instead of the tick
     };
     explicit NoticeBanner(const Notice& notice);
 
@@ -26,7 +26,7 @@ public:
 };
 
 /// Returns the text for rewards that the player had forgotten to collect, and that the server has now paid.
-std::string arrivedText(const EventData::Arrived& arrived);
+std::string arrivedText(const EventData::PaidRewards& arrived);
 
 /// Shows banners one after another, on any screen and also during a match.
 class InGameNotifier : public Object {
@@ -41,7 +41,7 @@ private:
     void frame() override;
     /// Returns whether a banner can be shown now. False on the start and sign-in screens, while the scene
     /// changes, and while something covers the screen.
-    static bool isGoodMoment();
+    static bool canShowBanner();
 
     std::deque<Notice> notices;
     Ref<NoticeBanner> banner;

@@ -6,29 +6,29 @@
 #include <algorithm>
 
 TaskItemUI::TaskItemUI(const TaskEntity& task) : task(task) {
-    sign.source = signOf(task);
+    sign.source = taskImage(task);
     points = task.points;
     UpdateTask(task);
 }
 
-void TaskItemUI::UpdateTask(const TaskEntity& newer) {
-    task = newer;
+void TaskItemUI::UpdateTask(const TaskEntity& newTask) {
+    task = newTask;
     state = task.isCollected ? State::Claimed : task.isCompleted ? State::Done : State::Running;
     collectBtn.show(state == State::Done);
     filled = task.isCompleted || task.goal <= 0 ? 1 : std::clamp(double(task.progress) / task.goal, 0.0, 1.0);
     progress = Formatter::AbbreviateNumber(task.progress) + "/" + Formatter::AbbreviateNumber(task.goal);
-    write();
+    showText();
 }
 
-void TaskItemUI::write() {
-    auto [asked, narrowed] = textOf(task);
-    what = asked;
-    conditions = narrowed;
-    conditions.show(!narrowed.empty());
+void TaskItemUI::showText() {
+    auto [description, conditionsText] = textOf(task);
+    what = description;
+    conditions = conditionsText;
+    conditions.show(!conditionsText.empty());
 }
 
-void RewardItemUI::UpdateReward(const RewardEntity& newer) {
-    reward = newer;
+void RewardItemUI::UpdateReward(const RewardEntity& newReward) {
+    reward = newReward;
     state = reward.isCollected ? State::Collected : reward.isUnlocked ? State::Reached : State::Locked;
     collectBtn.interactable = state != State::Collected;
     points = Formatter::AbbreviateNumber(reward.neededPoints);

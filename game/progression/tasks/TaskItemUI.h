@@ -9,7 +9,7 @@ class TaskItemUI : public Row {
 public:
     explicit TaskItemUI(const TaskEntity& task);
 
-    void UpdateTask(const TaskEntity& newer);
+    void UpdateTask(const TaskEntity& newTask);
 
     enum class State { Running, Done, Claimed };
     Prop<State> state{*this, "state"};
@@ -22,8 +22,8 @@ public:
     Text collectText{*this, "collectText", "Collect"};
 
 private:
-    void languageChanged() override { write(); }
-    void write();
+    void languageChanged() override { showText(); }
+    void showText();
 
     TaskEntity task;
 };
@@ -33,7 +33,7 @@ class RewardItemUI : public Row {
 public:
     explicit RewardItemUI(const RewardEntity& reward) { UpdateReward(reward); }
 
-    void UpdateReward(const RewardEntity& newer);
+    void UpdateReward(const RewardEntity& newReward);
 
     enum class State { Locked, Reached, Collected };
     Prop<State> state{*this, "state"};

@@ -17,30 +17,30 @@
 
 namespace {
 
-constexpr int Done = 200;
+constexpr int Success = 200;
 
 /// `seenKey` returns the preference key for the tasks as the player last saw them, `newerKey` the key for
 /// their latest version.
 std::string seenKey(const std::string& player) { return player + "_task"; }
 std::string newerKey(const std::string& player) { return player + "_task_updated"; }
 
-std::optional<TasksPojo> kept(const std::string& key) {
+std::optional<TasksPojo> storedTasks(const std::string& key) {
     return readRecordText<TasksPojo>(app().preferences().getText(key));
 }
 
-Json arguments(Json more = Json::object()) {
-    more["v"] = CommonUtill::GetVersionCode();
-    more["tz"] = TimeZones::getTimeZone();
-    return more;
+Json arguments(Json extraFields = Json::object()) {
+    extraFields["v"] = CommonUtill::GetVersionCode();
+    extraFields["tz"] = TimeZones::getTimeZone();
+    return extraFields;
 }
 
-bool isDone(const Snapshot& reply) {
-    return reply.ok() && reply.exists() && reply.value().value("m", 0) == Done;
+bool isSuccess(const Snapshot& reply) {
+    return reply.ok() && reply.exists() && reply.value().value("m", 0) == Success;
 }
 
 void claim(const char* function, Json&& more, const Reply<bool>& done) {
     claimReward(
-        function, arguments(std::move(more)), [done](const Snapshot& reply) { done(isDone(reply)); },
+        function, arguments(std::move(more)), [done](const Snapshot& reply) { done(isSuccess(reply)); },
         {.seconds = 8, .overlay = true}, [done] { done(false); });
 }
 
@@ -62,11 +62,11 @@ void TaskManager::started() {
 }
 
 void TaskManager::changePlayer() {
-    record.stop();
+    tasksListener.stop();
     player = hub().getCurrentUserId();
-    freshDay.answered(0);
-    seen = kept(seenKey(player));
-    newest = kept(newerKey(player));
+    freshDay.setExpiry(0);
+    seen = storedTasks(seenKey(player));
+    newest = storedTasks(newerKey(player));
     if (!newest) newest = seen;
     onChanged();
     AssignTask();
@@ -74,42 +74,43 @@ void TaskManager::changePlayer() {
 
 void TaskManager::AssignTask() {
     if (player.empty() || player != hub().getCurrentUserId() || !IsEligible() || isAssigning ||
-        (record && isToday(newest)))
+        (tasksListener && isToday(newest)))
         return;
     isAssigning = true;
-    cloud().call("AssignTask", arguments(), {this, [this, asked = player](const Snapshot& reply) {
+    cloud().call("AssignTask", arguments(), {this, [this, requestedFor = player](const Snapshot& reply) {
                                                  isAssigning = false;
-                                                 if (asked != player) return AssignTask();
-                                                 isDone(reply) ? follow() : freshDay.unanswered();
+                                                 if (requestedFor != player) return AssignTask();
+                                                 isSuccess(reply) ? listen() : freshDay.requestFailed();
                                              }});
 }
 
-void TaskManager::follow() {
-    record = hub().own(addresses().TasksUrl, "U").listen(this, [this](const Snapshot& value) {
-        if (auto told = value.as<TasksPojo>()) UpdateData(std::move(*told));
+void TaskManager::listen() {
+    tasksListener = hub().ownRecord(addresses().TasksUrl, "U").listen(this, [this](const Snapshot& value) {
+        if (auto newTasks = value.as<TasksPojo>()) UpdateData(std::move(*newTasks));
     });
 }
 
-void TaskManager::UpdateData(TasksPojo told) {
-    if (told.day.tasks().empty()) return;
-    freshDay.answered((told.day.lastSecond + 1) * 1000);
-    auto before = std::exchange(newest, std::move(told));
-    if (!before || before->day.firstSecond != newest->day.firstSecond) {
+void TaskManager::UpdateData(TasksPojo newTasks) {
+    if (newTasks.day.tasks().empty()) return;
+    freshDay.setExpiry((newTasks.day.lastSecond + 1) * 1000);
+    auto previous = std::exchange(newest, std::move(newTasks));
+    if (!previous || previous->day.firstSecond != newest->day.firstSecond) {
         setSeen();
     } else {
         app().preferences().setText(newerKey(player), recordText(*newest));
-        announce(*before);
+        announceFinished(*previous);
     }
     onChanged();
 }
 
-/// Shows a banner for each task that was finished since `before`, on whatever screen the player is.
-void TaskManager::announce(const TasksPojo& before) const {
-    auto old = before.day.tasks(), now = newest->day.tasks();
-    for (size_t i = 0; i < std::min(old.size(), now.size()); ++i)
-        if (now[i].isCompleted && !now[i].isCollected && !old[i].isCompleted)
-            inGameNotifier().Show(
-                {.sign = giftOf(now[i]), .text = textOf(now[i]).whole(), .points = now[i].points});
+/// Shows a banner for each task that was finished since `previous`, on whatever screen the player is.
+void TaskManager::announceFinished(const TasksPojo& previous) const {
+    auto oldTasks = previous.day.tasks(), newTasks = newest->day.tasks();
+    for (size_t i = 0; i < std::min(oldTasks.size(), newTasks.size()); ++i)
+        if (newTasks[i].isCompleted && !newTasks[i].isCollected && !oldTasks[i].isCompleted)
+            inGameNotifier().Show({.image = giftImage(newTasks[i]),
+                                   .text = textOf(newTasks[i]).fullText(),
+                                   .points = newTasks[i].points});
 }
 
 // --- Current values
@@ -127,32 +128,32 @@ void TaskManager::setSeen() {
     app().preferences().remove(newerKey(player));
 }
 
-int TaskManager::openTasks() const {
-    int open = 0;
-    if (auto* now = tasks())
-        for (auto& task : now->day.tasks()) open += !task.isCompleted;
-    return open;
+int TaskManager::unfinishedTasks() const {
+    int count = 0;
+    if (auto* current = tasks())
+        for (auto& task : current->day.tasks()) count += !task.isCompleted;
+    return count;
 }
 
-int TaskManager::toCollect() const {
-    auto* now = tasks();
-    if (!now) return 0;
-    int waiting = 0;
-    for (auto& task : now->day.tasks()) waiting += task.isCompleted && !task.isCollected;
-    for (auto& chest : now->rewards.chests) waiting += chest.isUnlocked && !chest.isCollected;
-    return waiting;
+int TaskManager::rewardsToCollect() const {
+    auto* current = tasks();
+    if (!current) return 0;
+    int count = 0;
+    for (auto& task : current->day.tasks()) count += task.isCompleted && !task.isCollected;
+    for (auto& chest : current->rewards.chests) count += chest.isUnlocked && !chest.isCollected;
+    return count;
 }
 
 // --- Collecting rewards
 
 void TaskManager::ClaimTask(int number, Reply<bool> done) {
-    auto* now = tasks();
-    auto all = now ? now->day.tasks() : std::vector<TaskEntity>();
-    if (number < 1 || size_t(number) > all.size()) return done(false);
-    auto& task = all[size_t(number - 1)];
+    auto* current = tasks();
+    auto dayTasks = current ? current->day.tasks() : std::vector<TaskEntity>();
+    if (number < 1 || size_t(number) > dayTasks.size()) return done(false);
+    auto& task = dayTasks[size_t(number - 1)];
     claim("ClaimTask",
           {{"taskId", "t" + std::to_string(number)},
-           {"day", now->day.firstSecond},
+           {"day", current->day.firstSecond},
            {"action", task.kind},
            {"subAction", task.subKind()},
            {"claimAll", 0}},
@@ -164,6 +165,6 @@ void TaskManager::ClaimGroup(int number, Reply<bool> done) {
 }
 
 bool TaskManager::CanClaimReward(int number) const {
-    auto* now = tasks();
-    return now && (number == 1 || now->rewards.chests[size_t(number - 2)].isCollected);
+    auto* current = tasks();
+    return current && (number == 1 || current->rewards.chests[size_t(number - 2)].isCollected);
 }

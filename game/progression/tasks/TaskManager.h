@@ -20,17 +20,17 @@ public:
     /// Loads the tasks of the player who is signed in now.
     void changePlayer();
     /// Stores a new version of the tasks that the server has sent.
-    void UpdateData(TasksPojo told);
+    void UpdateData(TasksPojo newTasks);
 
     /// Returns the current tasks, or null if today's tasks aren't known.
     const TasksPojo* tasks() const;
     /// Returns the tasks as the player saw them last.
     const TasksPojo* seenTasks() const;
     void setSeen();
-    /// `openTasks` returns the number of unfinished tasks, `toCollect` the number of rewards that the player
-    /// can collect.
-    int openTasks() const;
-    int toCollect() const;
+    /// `unfinishedTasks` returns the number of unfinished tasks, `rewardsToCollect` the number of rewards
+    /// that the player can collect.
+    int unfinishedTasks() const;
+    int rewardsToCollect() const;
     Event<> onChanged;
 
     // Each of these functions returns through `done` whether the server has granted the reward.
@@ -43,13 +43,13 @@ public:
 
 private:
     void started() override;
-    void follow();
-    void announce(const TasksPojo& before) const;
+    void listen();
+    void announceFinished(const TasksPojo& previous) const;
 
     std::optional<TasksPojo> seen, newest;
     std::string player;
     bool isAssigning = false;
-    Subscription record;
+    Subscription tasksListener;
     FreshDay freshDay{*this, [this] { AssignTask(); }};
 };
 

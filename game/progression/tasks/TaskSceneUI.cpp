@@ -15,15 +15,16 @@
 
 namespace {
 
-double filledBy(const RewardGroup& rewards) {
-    static constexpr double Marks[] = {0, 0.25, 0.625, 1};
-    int64_t from = 0;
+double pointsBarFill(const RewardGroup& rewards) {
+    static constexpr double FillAtChest[] = {0, 0.25, 0.625, 1};
+    int64_t previousGoal = 0;
     for (int i = 0; i < RewardGroup::Chests; ++i) {
-        auto to = rewards.chests[size_t(i)].neededPoints;
-        if (rewards.points < to)
-            return Marks[i] + (Marks[i + 1] - Marks[i]) *
-                                  double(std::max<int64_t>(0, rewards.points - from)) / double(to - from);
-        from = to;
+        auto goal = rewards.chests[size_t(i)].neededPoints;
+        if (rewards.points < goal)
+            return FillAtChest[i] + (FillAtChest[i + 1] - FillAtChest[i]) *
+                                        double(std::max<int64_t>(0, rewards.points - previousGoal)) /
+                                        double(goal - previousGoal);
+        previousGoal = goal;
     }
     return 1;
 }
@@ -32,25 +33,25 @@ double filledBy(const RewardGroup& rewards) {
 
 TaskSceneUI::TaskSceneUI() : Screen("TaskSceneUI", Layer::Scene) {
     backBtn.onClick = [this] { back(); };
-    feast.goOn.onClick = [this] { goOn(); };
+    feast.goOn.onClick = [this] { skipStage(); };
     feast.hide();
     taskManager().onChanged.connect(this, [this] { refresh(); });
 }
 
 void TaskSceneUI::started() {
-    constexpr double Look = 0.7;
+    constexpr double LookSeconds = 0.7;
     if (auto* overlay = find<LoadingOverlay>()) overlay->Hide();
     if (auto* analytics = find<Analytics>()) analytics->logScreen("Daily Task");
     playClip(Clip::Swoosh);
     taskManager().AssignTask();
     if (auto* seen = taskManager().seenTasks()) showTasks(*seen);
-    later("CheckForUpdate", Look, [this] { refresh(); });
+    later("CheckForUpdate", LookSeconds, [this] { refresh(); });
     waitForTasks();
 }
 
 bool TaskSceneUI::back() {
     if (feast.shown()) {
-        goOn();
+        skipStage();
         return true;
     }
     userPrefs().TabNumber = TabNumber::Reward;
@@ -61,37 +62,37 @@ bool TaskSceneUI::back() {
 // --- Showing the tasks
 
 void TaskSceneUI::refresh() {
-    auto* now = taskManager().tasks();
-    if (!now || isPending("CheckForUpdate") || feast.shown()) return;
-    showTasks(*now);
+    auto* current = taskManager().tasks();
+    if (!current || isPending("CheckForUpdate") || feast.shown()) return;
+    showTasks(*current);
     taskManager().setSeen();
 }
 
-void TaskSceneUI::showTasks(const TasksPojo& now) {
-    auto tasks = now.day.tasks();
-    if (day != now.day.firstSecond) {
+void TaskSceneUI::showTasks(const TasksPojo& current) {
+    auto tasks = current.day.tasks();
+    if (day != current.day.firstSecond) {
         taskItems.clear();
         rewardItems.clear();
         for (auto& task : tasks) {
             auto& item = taskItems.add(task);
             item.collectBtn.onClick = [this, &item] { OnCollect(item); };
         }
-        for (auto& chest : now.rewards.chests) {
+        for (auto& chest : current.rewards.chests) {
             auto& item = rewardItems.add(chest);
             item.collectBtn.onClick = [this, &item] { OnClickCollect(item); };
         }
     }
-    day = now.day.firstSecond;
+    day = current.day.firstSecond;
     for (size_t i = 0; i < taskItems.size(); ++i) taskItems[i].UpdateTask(tasks[i]);
-    for (size_t i = 0; i < rewardItems.size(); ++i) rewardItems[i].UpdateReward(now.rewards.chests[i]);
-    points = int(now.rewards.points);
-    filled = filledBy(now.rewards);
+    for (size_t i = 0; i < rewardItems.size(); ++i) rewardItems[i].UpdateReward(current.rewards.chests[i]);
+    points = int(current.rewards.points);
+    filled = pointsBarFill(current.rewards);
     isWaiting = false;
     showTimers();
 }
 
 void TaskSceneUI::frame() {
-    if (!secondHand.hasMoved()) return;
+    if (!secondHand.isNewSecond()) return;
     if (taskManager().tasks())
         showTimers();
     else if (!isWaiting)
@@ -99,14 +100,14 @@ void TaskSceneUI::frame() {
 }
 
 void TaskSceneUI::showTimers() {
-    auto* now = taskManager().tasks();
-    if (!now) return;
-    auto left = [](int64_t lastSecond) { return (lastSecond + 1) * 1000 - serverNow(); };
-    taskTimer = timeLeftText(left(now->day.lastSecond), TimeForms::Tasks);
-    if (auto period = left(now->lastSecond); period < Span::Day)
-        rewardTimer = timeLeftText(period, TimeForms::Tasks);
+    auto* current = taskManager().tasks();
+    if (!current) return;
+    auto timeLeft = [](int64_t lastSecond) { return (lastSecond + 1) * 1000 - serverNow(); };
+    taskTimer = timeLeftText(timeLeft(current->day.lastSecond), TimeForms::Tasks);
+    if (auto chestTimeLeft = timeLeft(current->lastSecond); chestTimeLeft < Span::Day)
+        rewardTimer = timeLeftText(chestTimeLeft, TimeForms::Tasks);
     else
-        rewardTimer.term("days_left_X", {{"X", std::to_string(period / Span::Day)}});
+        rewardTimer.term("days_left_X", {{"X", std::to_string(chestTimeLeft / Span::Day)}});
 }
 
 /// Waits until the server has sent today's tasks. If the server doesn't answer, closes the screen.
@@ -125,9 +126,9 @@ void TaskSceneUI::waitForTasks() {
 
 void TaskSceneUI::OnCollect(TaskItemUI& item) {
     if (std::exchange(isClaiming, true)) return;
-    taskManager().ClaimTask(taskItems.indexOf(item) + 1, {this, [this](bool done) {
+    taskManager().ClaimTask(taskItems.indexOf(item) + 1, {this, [this](bool isGranted) {
                                                               isClaiming = false;
-                                                              if (done) playClip(Clip::ScoreReceived);
+                                                              if (isGranted) playClip(Clip::ScoreReceived);
                                                           }});
 }
 
@@ -136,22 +137,22 @@ void TaskSceneUI::OnClickCollect(RewardItemUI& item) {
     if (item.state != RewardItemUI::State::Reached || isClaiming) return;
     if (!taskManager().CanClaimReward(number)) return showToast("Claim_Previous_Rewards");
     isClaiming = true;
-    for (auto* balance : {&coins, &gems}) balance->wait(true);
-    taskManager().ClaimGroup(number, {this, [this, number](bool done) {
+    for (auto* balance : {&coins, &gems}) balance->setFrozen(true);
+    taskManager().ClaimGroup(number, {this, [this, number](bool isGranted) {
                                           isClaiming = false;
-                                          if (done) return open(rewardItems[size_t(number - 1)]);
-                                          for (auto* balance : {&coins, &gems}) balance->wait(false);
+                                          if (isGranted) return openChest(rewardItems[size_t(number - 1)]);
+                                          for (auto* balance : {&coins, &gems}) balance->setFrozen(false);
                                       }});
 }
 
-void TaskSceneUI::open(RewardItemUI& item) {
+void TaskSceneUI::openChest(RewardItemUI& item) {
     auto& reward = item.reward;
     feast.chest = rewardItems.indexOf(item);
     feast.amount = Formatter::FullNumber(reward.amount);
     feast.currency = reward.type;
     feast.show();
     page.interactable = false;
-    enter(Feast::Stage::Drop);
+    enterStage(Feast::Stage::Drop);
     if (auto* analytics = find<Analytics>())
         analytics->logEarnedVirtualCurrencyEvent(
             reward.type == "g"   ? Constants::CURRENCY_NAME::GEMS
@@ -163,31 +164,31 @@ void TaskSceneUI::open(RewardItemUI& item) {
     if (reward.type == "b") dailySpins().isDailyBonusAvailable({});
 }
 
-void TaskSceneUI::enter(Feast::Stage stage) {
-    constexpr double Drops = 0.9, Opens = 0.5, Shown = 2;
+void TaskSceneUI::enterStage(Feast::Stage stage) {
+    constexpr double DropSeconds = 0.9, OpenSeconds = 0.5, RewardSeconds = 2;
     cancel("NextStage");
     feast.stage = stage;
     if (stage == Feast::Stage::Drop) {
         playClip(Clip::TaskChestDrop);
-        later("NextStage", Drops, [this] { enter(Feast::Stage::Open); });
+        later("NextStage", DropSeconds, [this] { enterStage(Feast::Stage::Open); });
     } else if (stage == Feast::Stage::Open) {
         playClip(Clip::TaskChestOpen);
-        later("NextStage", Opens, [this] { enter(Feast::Stage::Reward); });
+        later("NextStage", OpenSeconds, [this] { enterStage(Feast::Stage::Reward); });
     } else if (stage == Feast::Stage::Reward) {
         playClip(Clip::TaskChestReward);
-        hearCoinsAppear(*this);
-        later("NextStage", Shown, [this] { goOn(); });
+        playCoinsAppear(*this);
+        later("NextStage", RewardSeconds, [this] { skipStage(); });
     }
 }
 
 /// Skips to the reward of the opened chest. If the reward is already visible, closes the animation.
-void TaskSceneUI::goOn() {
-    if (feast.stage != Feast::Stage::Reward) return enter(Feast::Stage::Reward);
+void TaskSceneUI::skipStage() {
+    if (feast.stage != Feast::Stage::Reward) return enterStage(Feast::Stage::Reward);
     cancel("NextStage");
     feast.stage = Feast::Stage::None;
     feast.hide();
     playClip(Clip::CoinFlip);
     page.interactable = true;
-    for (auto* balance : {&coins, &gems}) balance->wait(false);
+    for (auto* balance : {&coins, &gems}) balance->setFrozen(false);
     refresh();
 }

@@ -51,14 +51,14 @@ private:
     void started() override;
     void frame() override;
     void refresh();
-    void showTasks(const TasksPojo& now);
+    void showTasks(const TasksPojo& current);
     void showTimers();
     void waitForTasks();
     void OnCollect(TaskItemUI& item);
     void OnClickCollect(RewardItemUI& item);
-    void open(RewardItemUI& item);
-    void enter(Feast::Stage stage);
-    void goOn();
+    void openChest(RewardItemUI& item);
+    void enterStage(Feast::Stage stage);
+    void skipStage();
 
     int64_t day = -1; ///< the first second of the day on the screen
     bool isClaiming = false;

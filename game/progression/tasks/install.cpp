@@ -27,11 +27,11 @@ struct TasksIcon : Object {
         dailyTaskButton.note.term("LEVEL_Heading_LevelHolder_Prefab",
                                   {{"Level_Holder_Heading", std::to_string(Prefs::DTLevelLock)}});
         dailyTaskButton.note.show(!isEligible);
-        dailyTaskButton.count = isEligible ? taskManager().openTasks() : 0;
-        dailyTaskButton.glint = isEligible && taskManager().toCollect() > 0;
+        dailyTaskButton.count = isEligible ? taskManager().unfinishedTasks() : 0;
+        dailyTaskButton.glint = isEligible && taskManager().rewardsToCollect() > 0;
     }
     void OnClick() {
-        if (!home.passesLogin()) return;
+        if (!home.checkLogin()) return;
         if (!TaskManager::IsEligible())
             return showToast("Locked", {{"X", std::to_string(Prefs::DTLevelLock)}});
         sceneManager().LoadSceneMain(Scene);
@@ -47,7 +47,7 @@ void installTasks(App& app) {
     auto& tasks = app.make<TaskManager>();
     app.scenes().add(Scene, [](Object& scene) { scene.make<TaskSceneUI>(); });
     afterSignIn().add(AfterSignIn::Tasks, [&](auto&) { tasks.changePlayer(); });
-    afterReturn().add(AfterSignIn::Tasks, [&](bool) { tasks.changePlayer(); });
-    homeBuild().add(HomeBuild::Tasks, [](HomeScreen& home) { home.visit().make<TasksIcon>(home); });
+    afterSignedInStart().add(AfterSignIn::Tasks, [&](bool) { tasks.changePlayer(); });
+    homeBuild().add(HomeBuild::Tasks, [](HomeScreen& home) { home.lifetimeOwner().make<TasksIcon>(home); });
     homeStart().add(HomeStart::Tasks, [&](HomeScreen&) { tasks.AssignTask(); });
 }

@@ -16,7 +16,7 @@
 
 namespace {
 
-constexpr const char* Verify = "SuperShot-verifySuperShot";
+constexpr const char* VerifyFunction = "SuperShot-verifySuperShot";
 
 Json clientInfo() { return {{"tz", TimeZones::getTimeZone()}, {"vcode", CommonUtill::GetVersionCode()}}; }
 
@@ -24,14 +24,14 @@ struct ShotsReply {
     int status = 0;
     SuperShotOffer free, paid;
     int availableCount = 0;
-    int64_t ends = 0;
+    int64_t nextFreeShotTime = 0;
 
     template <class Me>
     static inline const Field<Me> fields[] = {{"status", &Me::status},
                                               {"free", &Me::free},
                                               {"paid", &Me::paid},
                                               {"availableCount", &Me::availableCount},
-                                              {"ends", &Me::ends}};
+                                              {"ends", &Me::nextFreeShotTime}};
 };
 
 struct VerdictReply {
@@ -44,11 +44,12 @@ struct VerdictReply {
 };
 
 TrickVerdict verdictOf(const Snapshot& reply) {
-    auto told = reply.as<VerdictReply>().value_or(VerdictReply{});
-    auto circle = std::string_view(SuperShotCircles::Letters).find(told.circle);
-    if (told.status == SuperShotStatus::Done && told.circle.size() == 1 && circle != std::string_view::npos)
-        return {TrickVerdict::Hit, int(circle), told.type, told.reward};
-    return {told.status == SuperShotStatus::None ? TrickVerdict::Missed : TrickVerdict::Refused};
+    auto response = reply.as<VerdictReply>().value_or(VerdictReply{});
+    auto circle = std::string_view(SuperShotCircles::Letters).find(response.circle);
+    if (response.status == SuperShotStatus::Done && response.circle.size() == 1 &&
+        circle != std::string_view::npos)
+        return {TrickVerdict::Hit, int(circle), response.type, response.reward};
+    return {response.status == SuperShotStatus::None ? TrickVerdict::Missed : TrickVerdict::Refused};
 }
 
 } // namespace
@@ -59,49 +60,50 @@ void SuperShotMainManager::started() {
     purchaseCredits().onPurchaseCredited.connect(this, [this](const std::string& product) {
         if (product == getBumperShot().skuid) CheckAvailableBumperShot();
     });
-    find<RewardClaims>()->onUnheard.connect(this, [this](const std::string& function, const Snapshot& reply) {
-        if (function != Verify) return;
-        SetupShotConfigData();
-        tellLate(verdictOf(reply));
-    });
-    cloud().auth.onStateChanged.connect(this, [this] { forget(); });
+    find<RewardClaims>()->onLateReply.connect(this,
+                                              [this](const std::string& function, const Snapshot& reply) {
+                                                  if (function != VerifyFunction) return;
+                                                  SetupShotConfigData();
+                                                  showLateResult(verdictOf(reply));
+                                              });
+    cloud().auth.onStateChanged.connect(this, [this] { clearData(); });
 }
 
-void SuperShotMainManager::forget() {
+void SuperShotMainManager::clearData() {
     shottype = ShotTypeEnum::None;
     remainingBumperShots = 0;
-    ends = 0;
-    freshDay.answered(0);
+    nextFreeShotTime = 0;
+    freshDay.setExpiry(0);
     IsSuperShotDataAvailable();
 }
 
 // --- Available shots
 
-void SuperShotMainManager::SetupShotConfigData(Reply<bool> told) {
+void SuperShotMainManager::SetupShotConfigData(Reply<bool> done) {
     if (!Prefs::IsSuperShotActive) {
-        forget();
-        return told(false);
+        clearData();
+        return done(false);
     }
     cloud().call("SuperShot-getSuperShot", clientInfo(),
-                 {this, [this, told, user = hub().getCurrentUserId()](const Snapshot& reply) {
-                      bool isHis = user == hub().getCurrentUserId();
-                      if (isHis) take(reply);
-                      told(isHis && shottype != ShotTypeEnum::None);
+                 {this, [this, done, user = hub().getCurrentUserId()](const Snapshot& reply) {
+                      bool isSameUser = user == hub().getCurrentUserId();
+                      if (isSameUser) receiveShots(reply);
+                      done(isSameUser && shottype != ShotTypeEnum::None);
                   }});
 }
 
-void SuperShotMainManager::take(const Snapshot& reply) {
+void SuperShotMainManager::receiveShots(const Snapshot& reply) {
     auto state = reply.as<ShotsReply>();
     if (!state || state->status != SuperShotStatus::Done) {
         // Don't offer the last known shot any more, because the player might have used it on another device.
         shottype = ShotTypeEnum::None;
-        freshDay.unanswered();
+        freshDay.requestFailed();
     } else {
         bool isFree = state->free.status == SuperShotStatus::Done;
         shot = std::move((isFree ? state->free : state->paid).data);
         shottype = TrickLayout::read(shot) ? shot.type : ShotTypeEnum::None;
         remainingBumperShots = state->availableCount;
-        freshDay.answered(ends = state->ends);
+        freshDay.setExpiry(nextFreeShotTime = state->nextFreeShotTime);
     }
     IsSuperShotDataAvailable();
 }
@@ -115,7 +117,7 @@ void SuperShotMainManager::CheckAvailableBumperShot() {
 }
 
 int64_t SuperShotMainManager::RemainingTime_ForSuperShot() const {
-    return std::max<int64_t>(0, ends - serverNow());
+    return std::max<int64_t>(0, nextFreeShotTime - serverNow());
 }
 
 BumperShop SuperShotMainManager::getBumperShot() {
@@ -124,35 +126,35 @@ BumperShop SuperShotMainManager::getBumperShot() {
 
 // --- Reporting a shot
 
-void SuperShotMainManager::SendDataToVerifyDataForShot(const SuperShotData& played,
-                                                       const TrickBoard::Shot& made,
-                                                       std::optional<Vec2> point, const Show& show) {
+void SuperShotMainManager::SendDataToVerifyDataForShot(const SuperShotData& shotData,
+                                                       const TrickBoard::Shot& release,
+                                                       std::optional<Vec2> endPoint, const Show& showResult) {
     auto arguments = clientInfo();
-    arguments["key"] = played.key;
-    arguments["type"] = int(played.type);
-    arguments["slider"] = made.slider;
-    arguments["yaw"] = made.yaw;
-    arguments["thrust"] = made.thrust;
-    if (point) arguments["point"] = Json(point->x).dump() + "," + Json(point->z).dump();
+    arguments["key"] = shotData.key;
+    arguments["type"] = int(shotData.type);
+    arguments["slider"] = release.slider;
+    arguments["yaw"] = release.yaw;
+    arguments["thrust"] = release.thrust;
+    if (endPoint) arguments["point"] = Json(endPoint->x).dump() + "," + Json(endPoint->z).dump();
     // Don't offer this shot again until the server has reported which shots are left.
     shottype = ShotTypeEnum::None;
-    auto take = [this, show](const Snapshot& reply) {
+    auto onReply = [this, showResult](const Snapshot& reply) {
         auto verdict = verdictOf(reply);
         SetupShotConfigData();
         if (verdict.type.ends_with('s')) dailySpins().isDailyBonusAvailable({}); // the prize was spins
-        if (!show(verdict)) tellLate(verdict);
+        if (!showResult(verdict)) showLateResult(verdict);
     };
-    // If the server can't be reached (`isHeard` is false), tells the player that the shot counts once they
+    // If the server can't be reached (`isAnswered` is false), tells the player that the shot counts once they
     // are online again.
-    auto wait = [this, show](bool isHeard) {
-        if (!isHeard && !show({TrickVerdict::Later})) tellLate({TrickVerdict::Later});
+    auto onUnanswered = [this, showResult](bool isAnswered) {
+        if (!isAnswered && !showResult({TrickVerdict::Later})) showLateResult({TrickVerdict::Later});
     };
-    find<RewardClaims>()->add(Verify, std::move(arguments), take, {this, wait});
+    find<RewardClaims>()->add(VerifyFunction, std::move(arguments), onReply, {this, onUnanswered});
 }
 
-void SuperShotMainManager::tellLate(const TrickVerdict& verdict) {
-    if (verdict.how == TrickVerdict::Later) return showToast("Trick_shot_counts_later");
+void SuperShotMainManager::showLateResult(const TrickVerdict& verdict) {
+    if (verdict.outcome == TrickVerdict::Later) return showToast("Trick_shot_counts_later");
     auto* toasts = find<Toasts>();
-    if (toasts && verdict.how == TrickVerdict::Hit)
+    if (toasts && verdict.outcome == TrickVerdict::Hit)
         toasts->ShowGreenToast("Trick_shot_paid_late", {}, 3, true);
 }

@@ -25,8 +25,8 @@ public:
     int remainingBumperShots = 0;
     Event<> IsSuperShotDataAvailable;
 
-    /// Requests the player's trick shots. Returns true through `told` if the server has sent a playable shot.
-    void SetupShotConfigData(Reply<bool> told = {});
+    /// Requests the player's trick shots. Returns true through `done` if the server has sent a playable shot.
+    void SetupShotConfigData(Reply<bool> done = {});
     /// Requests only the number of bought trick shots.
     void CheckAvailableBumperShot();
     bool IsSuperShotAvailable() const { return shottype == ShotTypeEnum::SuperShot; }
@@ -35,24 +35,24 @@ public:
 
     /// Shows the result of a trick shot. Returns false if it can't, for example because the screen is closed.
     using Show = std::function<bool(const TrickVerdict&)>;
-    /// Sends a shot to the server, and passes the result to `show`. If the server can't be reached, `show`
-    /// gets `TrickVerdict::Later` first, and the result when the server answers.
+    /// Sends a shot to the server, and passes the result to `showResult`. If the server can't be reached,
+    /// `showResult` gets `TrickVerdict::Later` first, and the result when the server answers.
     ///
-    /// `point` is the golden token's final position in this device's simulation. Empty if the token falls
+    /// `endPoint` is the golden token's final position in this device's simulation. Empty if the token falls
     /// into a pocket.
-    void SendDataToVerifyDataForShot(const SuperShotData& played, const TrickBoard::Shot& made,
-                                     std::optional<Vec2> point, const Show& show);
+    void SendDataToVerifyDataForShot(const SuperShotData& shotData, const TrickBoard::Shot& release,
+                                     std::optional<Vec2> endPoint, const Show& showResult);
     /// Shows a toast with a result that the trick shots' screen couldn't show. A miss gets no toast.
-    void tellLate(const TrickVerdict& verdict);
+    void showLateResult(const TrickVerdict& verdict);
 
     static BumperShop getBumperShot();
 
 private:
     void started() override;
-    void take(const Snapshot& reply);
-    void forget();
+    void receiveShots(const Snapshot& reply);
+    void clearData();
 
-    int64_t ends = 0;
+    int64_t nextFreeShotTime = 0;
     FreshDay freshDay{*this, [this] { SetupShotConfigData(); }};
 };
 

@@ -40,7 +40,7 @@ constexpr const char *FreeBoard = "", *BumperBoard = "glitz";
 
 SuperShotManager::SuperShotManager(GameManager& match)
     : Screen("SuperShotManager", Layer::Scene), match(match), striker(*match.dragger(0)) {
-    match.playBy(rules);
+    match.useRules(rules);
     for (int i = 0; i < SuperShotCircles::Count; ++i) circles.add();
     // Hides all tokens, because otherwise the first frame would show a full board.
     for (auto& coin : board.coins) coin.disappearCoin();
@@ -49,24 +49,24 @@ SuperShotManager::SuperShotManager(GameManager& match)
     taken.hide();
     hint.hide();
 
-    match.onShot.connect(this, [this] { handIn(); });
+    match.onShot.connect(this, [this] { submitShot(); });
     striker.onSettled = [this] {
         striker.isInteractable = false;
-        if (flow.rested()) follow();
+        if (flow.tokensStopped()) showStep();
     };
     offer.playBtn.onClick = [this] {
-        if (flow.play()) follow();
+        if (flow.play()) showStep();
     };
     offer.shotBtn.onClick = [this] { buy(); };
     prize.collectBtn.onClick = [this] { collect(); };
     taken.nextBtn.onClick = [this] {
-        if (flow.goOn()) follow();
+        if (flow.finish()) showStep();
     };
-    backBtn.onClick = [this] { leave(); };
-    for (auto* news : {&trickShots().IsSuperShotDataAvailable, &purchases().onChanged})
-        news->connect(this, [this] {
+    backBtn.onClick = [this] { goHome(); };
+    for (auto* event : {&trickShots().IsSuperShotDataAvailable, &purchases().onChanged})
+        event->connect(this, [this] {
             if (stage != Step::Offer) return;
-            playsOn&& trickShots().remainingBumperShots > 0 && flow.play() ? follow() : showOffer();
+            skipsOffer&& trickShots().remainingBumperShots > 0 && flow.play() ? showStep() : showOffer();
         });
 }
 
@@ -78,23 +78,23 @@ void SuperShotManager::started() {
         Prefs::GetCurrentDateSuperShot = today;
         logEvent("SS_display");
     }
-    if (trickShots().shottype == ShotTypeEnum::None) return layNext();
-    layOut();
+    if (trickShots().shottype == ShotTypeEnum::None) return requestNextShot();
+    setUpBoard();
 }
 
 // --- Setting up the board
 
-void SuperShotManager::layNext() {
-    auto take = [this](bool isTold) {
-        if (isTold) return layOut();
+void SuperShotManager::requestNextShot() {
+    auto onReply = [this](bool isAvailable) {
+        if (isAvailable) return setUpBoard();
         showToast("Try_After_sometime");
-        leave();
+        goHome();
     };
     waitForServer();
-    trickShots().SetupShotConfigData(ask<bool>(this, {.seconds = 10}, take));
+    trickShots().SetupShotConfigData(ask<bool>(this, {.seconds = 10}, onReply));
 }
 
-void SuperShotManager::layOut() {
+void SuperShotManager::setUpBoard() {
     shot = trickShots().shot;
     layout = *TrickLayout::read(shot);
     cancel("judging");
@@ -102,9 +102,10 @@ void SuperShotManager::layOut() {
     run("arrive", arrive());
 }
 
-void SuperShotManager::layCircles() {
+void SuperShotManager::showCircles() {
     isBumper = shot.type == ShotTypeEnum::BumperShot;
-    playsOn = playsOn && isBumper; // the player must start a free shot on the offer, even after bought ones
+    skipsOffer =
+        skipsOffer && isBumper; // the player must start a free shot on the offer, even after bought ones
     hitCircle = -1;
     areOpen = false;
     areApart = false;
@@ -112,9 +113,9 @@ void SuperShotManager::layCircles() {
     tokenZ = layout.token.z;
     for (int i = 0; i < SuperShotCircles::Count; ++i) {
         auto& circle = circles[size_t(i)];
-        auto& [at, radius] = layout.circles[size_t(i)];
-        circle.x = at.x;
-        circle.z = at.z;
+        auto& [center, radius] = layout.circles[size_t(i)];
+        circle.x = center.x;
+        circle.z = center.z;
         circle.radius = radius;
         auto& look = lookOf(shot.rewards[i].type);
         circle.picture.source = look.picture;
@@ -125,48 +126,48 @@ void SuperShotManager::layCircles() {
 }
 
 void SuperShotManager::waitForServer() {
-    constexpr double Patience = 1;
-    later("judging", Patience, [this] { judging.show(); });
+    constexpr double LoadingDelay = 1;
+    later("judging", LoadingDelay, [this] { judging.show(); });
 }
 
 Routine SuperShotManager::arrive() {
     constexpr double ClearSeconds = 0.2, FadeSeconds = 1, LandSeconds = 0.3, BoardSeconds = 0.8;
     // Boards slide in, except the first board for paid shots, which drops onto the table.
-    bool drops = shot.type == ShotTypeEnum::BumperShot && !isBumper;
+    bool dropsBoard = shot.type == ShotTypeEnum::BumperShot && !isBumper;
     pushesBoard = boardPlace == BoardPlace::Lies;
     lastBoard = board.look.get();
     areOpen = false;
-    for (double left = pushesBoard; left > 0;) {
+    for (double opacity = pushesBoard; opacity > 0;) {
         co_await nextFrame();
-        left = std::max(0.0, left - app().frameTime() / ClearSeconds);
-        for (auto& coin : board.coins) coin.opacity = left;
+        opacity = std::max(0.0, opacity - app().frameTime() / ClearSeconds);
+        for (auto& coin : board.coins) coin.opacity = opacity;
     }
     for (auto& coin : board.coins) coin.disappearCoin();
     striker.striker.hide();
-    layCircles();
+    showCircles();
     board.setLook(isBumper ? BumperBoard : FreeBoard);
-    boardPlace = drops ? BoardPlace::Drops : BoardPlace::Slides;
-    playClip(drops ? Clip::BumperBoardSlide : Clip::BoardAppear);
-    if (drops) later("Thump", LandSeconds, [] { playClip(Clip::Thump); });
+    boardPlace = dropsBoard ? BoardPlace::Drops : BoardPlace::Slides;
+    playClip(dropsBoard ? Clip::BumperBoardSlide : Clip::BoardAppear);
+    if (dropsBoard) later("Thump", LandSeconds, [] { playClip(Clip::Thump); });
     co_await seconds(BoardSeconds);
     boardPlace = BoardPlace::Lies;
     striker.Show_LiveStriker_Anim(0);
     co_await until([this] { return !striker.strikerAnim_running(); });
     striker.strikerBaseMover.baseMoverSlider.value = layout.striker;
 
-    auto lay = [this](int token, Vec2 spot, const char* look) {
+    auto placeToken = [this](int token, Vec2 position, const char* look) {
         auto& coin = board.coins[size_t(token)];
         coin.look = look;
         coin.opacity = 0;
-        coin.place(coin.coinPos = spot, 0);
+        coin.place(coin.coinPos = position, 0);
         coin.show();
     };
-    for (size_t i = 0; i < layout.obstacles.size(); ++i) lay(int(i), layout.obstacles[i], "black");
-    lay(TrickLayout::Golden, layout.token, "golden");
-    for (double seen = 0; seen < 1;) {
+    for (size_t i = 0; i < layout.obstacles.size(); ++i) placeToken(int(i), layout.obstacles[i], "black");
+    placeToken(TrickLayout::Golden, layout.token, "golden");
+    for (double opacity = 0; opacity < 1;) {
         co_await nextFrame();
-        seen = std::min(1.0, seen + app().frameTime() / FadeSeconds);
-        for (auto& coin : board.coins) coin.opacity = seen;
+        opacity = std::min(1.0, opacity + app().frameTime() / FadeSeconds);
+        for (auto& coin : board.coins) coin.opacity = opacity;
     }
     playClip(Clip::Target);
     areOpen = true;
@@ -175,8 +176,8 @@ Routine SuperShotManager::arrive() {
     areApart = true;
     co_await seconds(0.5);
     showPanel(true);
-    flow.arrived(isBumper && playsOn && trickShots().remainingBumperShots > 0);
-    follow();
+    flow.boardReady(isBumper && skipsOffer && trickShots().remainingBumperShots > 0);
+    showStep();
 }
 
 void SuperShotManager::showPanel(bool on) {
@@ -186,7 +187,7 @@ void SuperShotManager::showPanel(bool on) {
 
 // --- Steps of a trick shot
 
-void SuperShotManager::follow() {
+void SuperShotManager::showStep() {
     stage = flow.step();
     offer.show(stage == Step::Offer);
     prize.show(stage == Step::Prize);
@@ -206,8 +207,8 @@ void SuperShotManager::follow() {
     } else if (stage == Step::Judge) {
         waitForServer();
     } else if (stage == Step::Tell) {
-        later("told", tell(), [this] {
-            if (flow.told()) follow();
+        later("told", announceResult(), [this] {
+            if (flow.resultAnnounced()) showStep();
         });
     } else if (stage == Step::Prize) {
         showPanel(false);
@@ -219,20 +220,20 @@ void SuperShotManager::follow() {
         later("mayGoOn", 1, [this] { taken.nextBtn.interactable = true; });
     } else if (stage == Step::Over) {
         showPanel(false);
-        coins.wait(false);
-        gems.wait(false);
-        auto how = flow.verdict().how;
-        if (how == TrickVerdict::Later || (how == TrickVerdict::Refused && isBumper)) return leave();
-        flow.next();
+        coins.setFrozen(false);
+        gems.setFrozen(false);
+        auto outcome = flow.verdict().outcome;
+        if (outcome == TrickVerdict::Later || (outcome == TrickVerdict::Refused && isBumper)) return goHome();
+        flow.beginNext();
         stage = flow.step();
-        layNext();
+        requestNextShot();
     }
 }
 
 void SuperShotManager::showOffer() {
     auto& shots = trickShots();
     offer.owned = isBumper ? shots.remainingBumperShots : 0;
-    bool canPlay = !isBumper || offer.owned > 0, isFirst = !playsOn;
+    bool canPlay = !isBumper || offer.owned > 0, isFirst = !skipsOffer;
     auto pack = SuperShotMainManager::getBumperShot();
     auto price = purchases().getPrice(pack.skuid);
     hint.show(isFirst);
@@ -245,59 +246,59 @@ void SuperShotManager::showOffer() {
 
 /// Updates the texts that say when the next free shot is available.
 void SuperShotManager::showNotes() {
-    auto left = timeLeftText(trickShots().RemainingTime_ForSuperShot(), TimeForms::Largest);
+    auto timeLeft = timeLeftText(trickShots().RemainingTime_ForSuperShot(), TimeForms::Largest);
     bool isNextFree = trickShots().IsSuperShotAvailable();
-    offer.note.term(isBumper ? "Free_shot_in_X" : "Free_now", {{"X", left}});
+    offer.note.term(isBumper ? "Free_shot_in_X" : "Free_now", {{"X", timeLeft}});
     taken.note.term(isNextFree ? "Free_now"
                     : isBumper ? "Free_shot_in_X"
                                : "Come_Tomorrow_for_more",
-                    {{"X", left}});
+                    {{"X", timeLeft}});
 }
 
 void SuperShotManager::frame() {
-    if (!secondHand.hasMoved()) return;
+    if (!secondHand.isNewSecond()) return;
     showNotes();
     // If a new day begins while the player is offered a paid trick shot, the free shot of the new day
     // replaces the offer.
-    if (stage == Step::Offer && isBumper && trickShots().IsSuperShotAvailable() && flow.next()) {
+    if (stage == Step::Offer && isBumper && trickShots().IsSuperShotAvailable() && flow.beginNext()) {
         showPanel(false);
-        follow();
-        layOut();
+        showStep();
+        setUpBoard();
     }
 }
 
 void SuperShotManager::allowShot() {
-    playsOn = isBumper;
+    skipsOffer = isBumper;
     striker.IsSuperShotEnable = true;
     striker.strikerBaseMover.showSliderBaseMover();
 }
 
 /// Sends the shot to the server when the striker is released, before the result is known.
-void SuperShotManager::handIn() {
+void SuperShotManager::submitShot() {
     if (!flow.shoot()) return;
     auto& body = striker.striker.body();
-    TrickBoard::Shot made{body.position().x, body.yaw(), float(striker.thrust)};
+    TrickBoard::Shot release{body.position().x, body.yaw(), float(striker.thrust)};
     // The displayed balances don't change until the player has collected the prize.
-    coins.wait(true);
-    gems.wait(true);
+    coins.setFrozen(true);
+    gems.setFrozen(true);
     if (!isBumper) logEvent("SS_strike");
-    auto show = [me = Ref(this)](const TrickVerdict& verdict) {
+    auto showResult = [me = Ref(this)](const TrickVerdict& verdict) {
         if (!me || !me->flow.receive(verdict)) return false;
-        if (me->stage == Step::Judge) me->follow();
+        if (me->stage == Step::Judge) me->showStep();
         return true;
     };
-    trickShots().SendDataToVerifyDataForShot(shot, made, TrickBoard(layout).play(made), show);
-    follow();
+    trickShots().SendDataToVerifyDataForShot(shot, release, TrickBoard(layout).play(release), showResult);
+    showStep();
 }
 
-double SuperShotManager::tell() {
-    constexpr double UntilCheer = 0.5, CheerSeconds = 2, MissSeconds = 3, UntilHome = 2.2;
+double SuperShotManager::announceResult() {
+    constexpr double CheerDelay = 0.5, CheerSeconds = 2, MissSeconds = 3, LeaveDelay = 2.2;
     auto& verdict = flow.verdict();
-    switch (verdict.how) {
+    switch (verdict.outcome) {
     case TrickVerdict::Hit:
         playClip(Clip::Potted);
         hitCircle = verdict.circle;
-        later("cheer", UntilCheer, [this, circle = verdict.circle] {
+        later("cheer", CheerDelay, [this, circle = verdict.circle] {
             board.callouts.show(Cheers[circle], 0);
             playClip(Clip::CallOutMsg);
             logEvent(HitEvents[circle]);
@@ -306,7 +307,7 @@ double SuperShotManager::tell() {
         prize.picture.source = lookOf(verdict.type).picture;
         prize.called.term(lookOf(verdict.type).name);
         prize.amount = "+" + Formatter::AbbreviateNumber(verdict.amount);
-        return UntilCheer + CheerSeconds;
+        return CheerDelay + CheerSeconds;
     case TrickVerdict::Missed:
         showPanel(false);
         playClip(Clip::ShotMissed);
@@ -315,10 +316,10 @@ double SuperShotManager::tell() {
         return MissSeconds;
     case TrickVerdict::Refused:
         showToast("Trick_shot_was_played");
-        return UntilHome;
+        return LeaveDelay;
     case TrickVerdict::Later:
         showToast("Trick_shot_counts_later");
-        return UntilHome;
+        return LeaveDelay;
     }
     return 0;
 }
@@ -335,12 +336,12 @@ void SuperShotManager::collect() {
     if (!lookOf(type).isMoney && type != "ls")
         showGreenToast("You_have_won_X", {{"X", prize.called.text() + " " + prize.amount.text()}});
     later("arriving", 0.7, [this] {
-        coins.wait(false);
-        gems.wait(false);
+        coins.setFrozen(false);
+        gems.setFrozen(false);
     });
     later("next", FlightSeconds, [this] {
         prize.collectBtn.show();
-        follow();
+        showStep();
     });
 }
 
@@ -349,10 +350,10 @@ void SuperShotManager::buy() {
     auto pack = SuperShotMainManager::getBumperShot();
     int count = std::atoi(pack.count.c_str());
     purchases().Buy(pack.skuid, {{"bumpershot", count}},
-                    {this, [this, count](Purchase how) {
+                    {this, [this, count](PurchaseResult outcome) {
                          offer.shotBtn.interactable = true;
                          auto* analytics = find<Analytics>();
-                         if (analytics && isCredited(how))
+                         if (analytics && isCredited(outcome))
                              analytics->logEarnedVirtualCurrencyEvent("bumpershot", count, "BUMPER_SHOT",
                                                                       "iap");
                      }});
@@ -363,15 +364,15 @@ void SuperShotManager::buy() {
 /// The back key does the same as a visible Play, Collect or Next button. Otherwise, it hides the advert for
 /// paid shots, or leaves the screen.
 bool SuperShotManager::back() {
-    if (stage == Step::Offer && !playsOn) {
-        playsOn = isBumper;
-        offer.playBtn.shown() && flow.play() ? follow() : showOffer();
+    if (stage == Step::Offer && !skipsOffer) {
+        skipsOffer = isBumper;
+        offer.playBtn.shown() && flow.play() ? showStep() : showOffer();
     } else if (stage == Step::Prize) {
         collect();
     } else if (stage == Step::Taken) {
         taken.nextBtn.press();
     } else {
-        leave();
+        goHome();
     }
     return true;
 }
@@ -379,8 +380,9 @@ bool SuperShotManager::back() {
 /// The screen can close before it has shown the result, for example if the connection is lost while tokens
 /// still move. If the shot has won a prize, a toast then tells the player.
 void SuperShotManager::destroyed() {
-    if (auto* shots = find<SuperShotMainManager>(); shots && flow.isUntold()) shots->tellLate(flow.verdict());
+    if (auto* shots = find<SuperShotMainManager>(); shots && flow.isUnannounced())
+        shots->showLateResult(flow.verdict());
 }
 
 /// Leaves immediately, even during a shot, because the server already has the shot.
-void SuperShotManager::leave() { sceneManager().GoToMainMenu(); }
+void SuperShotManager::goHome() { sceneManager().GoToMainMenu(); }

@@ -95,29 +95,29 @@ private:
         Decisions tokenPocketed(int, int) override { return {}; }
         void strikerPocketed() override {}
         Decisions shotOver() override { return {}; }
-        bool runsOnTime() const override { return false; }
+        bool hasTimeLimit() const override { return false; }
     };
 
     void started() override;
     void frame() override;
     void destroyed() override;
     bool back() override;
-    void leave();
+    void goHome();
 
-    void layNext();
+    void requestNextShot();
     void waitForServer();
-    void layOut();
-    void layCircles();
+    void setUpBoard();
+    void showCircles();
     Routine arrive();
     /// Updates the screen for the current step of `flow`.
-    void follow();
+    void showStep();
     void showPanel(bool on);
     void showOffer();
     void showNotes();
     void allowShot();
-    void handIn();
+    void submitShot();
     /// Announces the result. Returns how many seconds the announcement takes.
-    double tell();
+    double announceResult();
     void collect();
     void buy();
 
@@ -131,6 +131,6 @@ private:
     SuperShotData shot;
     TrickLayout layout;
     /// True if the next paid shot starts without the offer screen, because the player has already seen it.
-    bool playsOn = false;
+    bool skipsOffer = false;
     SecondHand secondHand;
 };

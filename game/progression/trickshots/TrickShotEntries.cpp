@@ -24,36 +24,36 @@ TrickShotEntries::TrickShotEntries(HomeScreen& home)
 }
 
 void TrickShotEntries::frame() {
-    if (secondHand.hasMoved()) refresh();
+    if (secondHand.isNewSecond()) refresh();
 }
 
 void TrickShotEntries::refresh() {
     auto& shots = trickShots();
-    bool isFree = shots.IsSuperShotAvailable(), isOpen = isFree || shots.remainingBumperShots > 0;
-    auto left = shots.RemainingTime_ForSuperShot();
+    bool isFree = shots.IsSuperShotAvailable(), canPlay = isFree || shots.remainingBumperShots > 0;
+    auto timeLeft = shots.RemainingTime_ForSuperShot();
     icon.show(Prefs::IsSuperShotActive);
-    icon.glint = isOpen;
+    icon.glint = canPlay;
     icon.count = isFree ? -1 : shots.remainingBumperShots;
-    icon.note.show(!isOpen && left > 0);
-    icon.note = timeLeftText(left, TimeForms::Largest);
+    icon.note.show(!canPlay && timeLeft > 0);
+    icon.note = timeLeftText(timeLeft, TimeForms::Largest);
 
     if (isFree && Prefs::IsSuperShotNotifyMe != 0) RewardReminders::cancel(Prefs::IsSuperShotNotifyMe);
     if (!reward) return;
     reward->show(Prefs::IsSuperShotActive);
     reward->count = icon.count.get();
-    if (isOpen)
+    if (canPlay)
         reward->offerFree();
     else
-        reward->waitFor(left, TimeForms::Largest);
-    reward->notify.show(!isOpen && left > 0 && Prefs::IsSuperShotNotifyMe == 0);
+        reward->showTimeLeft(timeLeft, TimeForms::Largest);
+    reward->notify.show(!canPlay && timeLeft > 0 && Prefs::IsSuperShotNotifyMe == 0);
 }
 
 void TrickShotEntries::open() {
-    if (!home.passesVersionGate() || !home.passesLogin()) return;
-    if (!isInternetThere()) return showToast("check_your_internet_and_try_again");
+    if (!home.checkAppVersion() || !home.checkLogin()) return;
+    if (!hasInternet()) return showToast("check_your_internet_and_try_again");
     if (trickShots().shottype == ShotTypeEnum::None) {
         showToast("TRY_AGAIN");
         return trickShots().SetupShotConfigData();
     }
-    sceneManager().begin({.GameType = GameTypeEnum::SUPERSHOT});
+    sceneManager().startMatch({.GameType = GameTypeEnum::SUPERSHOT});
 }

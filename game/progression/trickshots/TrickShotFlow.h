@@ -5,12 +5,12 @@
 
 /// The result of a trick shot.
 struct TrickVerdict {
-    enum How {
+    enum Outcome {
         Hit,
         Missed,
         Refused, ///< the shot was no longer available, because another device has used it
         Later,   ///< the server can't be reached now; the shot counts later
-    } how = Later;
+    } outcome = Later;
     // For a hit: the circle's index in `TrickLayout`, and the prize.
     int circle = -1;
     std::string type = {};
@@ -32,44 +32,44 @@ public:
         Taken,  ///< the prize is collected; the player sees the board until they continue
         Over,
     };
-    Step step() const { return now; }
+    Step step() const { return currentStep; }
     /// Returns the result of the shot. Call this only after `receive`.
-    const TrickVerdict& verdict() const { return *heard; }
+    const TrickVerdict& verdict() const { return *result; }
 
-    /// Reports that the board is set up. If `playsOn` is true, the player can shoot immediately, without an
-    /// offer.
-    bool arrived(bool playsOn) { return go(Step::Arrive, playsOn ? Step::Aim : Step::Offer); }
-    bool play() { return go(Step::Offer, Step::Aim); }
-    bool shoot() { return go(Step::Aim, Step::Roll); }
-    bool rested() { return go(Step::Roll, heard ? Step::Tell : Step::Judge); }
+    /// Reports that the board is set up. If `skipsOffer` is true, the player can shoot immediately, without
+    /// an offer.
+    bool boardReady(bool skipsOffer) { return advance(Step::Arrive, skipsOffer ? Step::Aim : Step::Offer); }
+    bool play() { return advance(Step::Offer, Step::Aim); }
+    bool shoot() { return advance(Step::Aim, Step::Roll); }
+    bool tokensStopped() { return advance(Step::Roll, result ? Step::Tell : Step::Judge); }
     /// Stores the first result of the shot. Ignores further results and returns false for them.
     bool receive(const TrickVerdict& verdict) {
-        if (heard || (now != Step::Roll && now != Step::Judge)) return false;
-        heard = verdict;
-        go(Step::Judge, Step::Tell);
+        if (result || (currentStep != Step::Roll && currentStep != Step::Judge)) return false;
+        result = verdict;
+        advance(Step::Judge, Step::Tell);
         return true;
     }
     /// True if the result has arrived, but the tokens still move.
-    bool isUntold() const { return now == Step::Roll && heard; }
-    bool told() {
-        return go(Step::Tell, heard && heard->how == TrickVerdict::Hit ? Step::Prize : Step::Over);
+    bool isUnannounced() const { return currentStep == Step::Roll && result; }
+    bool resultAnnounced() {
+        return advance(Step::Tell, result && result->outcome == TrickVerdict::Hit ? Step::Prize : Step::Over);
     }
-    bool collect() { return go(Step::Prize, Step::Taken); }
-    bool goOn() { return go(Step::Taken, Step::Over); }
+    bool collect() { return advance(Step::Prize, Step::Taken); }
+    bool finish() { return advance(Step::Taken, Step::Over); }
     /// Begins the next shot. This is possible only in the steps `Offer` and `Over`.
-    bool next() {
-        if (!go(Step::Over, Step::Arrive) && !go(Step::Offer, Step::Arrive)) return false;
-        heard.reset();
+    bool beginNext() {
+        if (!advance(Step::Over, Step::Arrive) && !advance(Step::Offer, Step::Arrive)) return false;
+        result.reset();
         return true;
     }
 
 private:
-    bool go(Step from, Step to) {
-        if (now != from) return false;
-        now = to;
+    bool advance(Step from, Step to) {
+        if (currentStep != from) return false;
+        currentStep = to;
         return true;
     }
 
-    Step now = Step::Arrive;
-    std::optional<TrickVerdict> heard;
+    Step currentStep = Step::Arrive;
+    std::optional<TrickVerdict> result;
 };

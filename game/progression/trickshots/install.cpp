@@ -11,12 +11,12 @@ void installTrickShots(App& app) {
     steps<StartRequest>().add(StartRequest::TrickShot, [&] { shots.SetupShotConfigData(); });
     afterSignIn().add(AfterSignIn::TrickShots, [&](auto&) { shots.SetupShotConfigData(); });
     homeBuild().add(HomeBuild::TrickShot,
-                    [](HomeScreen& home) { home.visit().make<TrickShotEntries>(home); });
+                    [](HomeScreen& home) { home.lifetimeOwner().make<TrickShotEntries>(home); });
 
     constexpr auto Name = SceneManager::SuperShotSceneName;
     auto scene = [](Object& scene) {
         scene.make<SuperShotManager>(scene.make<MatchScene>().match);
         scene.make<NoInternetUI>();
     };
-    app.scenes().add(Name, scene, SceneManager::fits(Name));
+    app.scenes().add(Name, scene, SceneManager::playsCurrentMatch(Name));
 }

@@ -7,11 +7,11 @@
 
 ChestCard::ChestCard(int assetId, const RewardAssets& reward) : assetId(assetId), reward(reward) {
     auto* asset = assetsManager().GetAssetByID(assetId);
-    AssetSight sight(assetId, asset ? asset->type : AssetType::STRIKER);
+    AssetImages sight(assetId, asset ? asset->type : AssetType::STRIKER);
     look = sight.look;
     portrait = sight.portrait;
     if (asset) {
-        Name = AssetsManager::shownName(*asset);
+        Name = AssetsManager::displayName(*asset);
         category = asset->category;
     }
     rarity.term(category == AssetCategory::EPIC ? "asset_epic" : "asset_rare");

@@ -50,14 +50,14 @@ ChestFind::ChestFind() {
     range.hide();
     card.onClick = [this] {
         if (look->empty()) return showToast("Update_App_To_Use_Asset");
-        app().scenes().root()->make<AssetsPopup>(id, type, AssetOffer::Place::Store);
+        app().scenes().root()->make<AssetsPopup>(id, type, AssetOffer::Seller::Store);
     };
 }
 
 void ChestFind::Init(const AssetConfig& asset) {
     id = asset.id;
     type = asset.type;
-    AssetSight sight(id, type);
+    AssetImages sight(id, type);
     look = sight.look;
     portrait = sight.portrait;
     category = asset.category;
@@ -83,8 +83,8 @@ ChestCities::ChestCities(Node& page) : Group(page, "chestCities") {
 void ChestCities::enabled() {
     if (selectedCity < 0) {
         auto rooms = BetRooms::cities();
-        auto suited = BetRooms::suited(rooms);
-        selectedCity = suited ? rooms[*suited].design : 0;
+        auto suited = BetRooms::suggestedCity(rooms);
+        selectedCity = suited ? rooms[*suited].cityIndex : 0;
     }
     refresh();
 }

@@ -24,8 +24,8 @@ const SoundEffect& openingSound(std::string_view chestType) {
 }
 
 /// Keeps the shown amount, so that it doesn't reveal what the chest contains.
-void freeze(Balance& balance) { balance.wait(true); }
-void unfreeze(Balance& balance) { balance.wait(false); }
+void freeze(Balance& balance) { balance.setFrozen(true); }
+void unfreeze(Balance& balance) { balance.setFrozen(false); }
 
 void stopIdleSound() {
     if (auto* sound = find<Sound>()) sound->StopEffects();
@@ -167,7 +167,7 @@ bool ChestRewardUI::back() {
 
 void ChestRewardUI::OnClick_shareBtn() {
     cancel("Empty"); // the screen stays open until the player returns from sharing
-    auto text =
-        app().the<Texts>().translate(LanguageTerms::ShareMessage_OnOpenChest, {{"t", chestName.text()}});
+    auto text = app().singleton<Texts>().translate(LanguageTerms::ShareMessage_OnOpenChest,
+                                                   {{"t", chestName.text()}});
     CommonUtill::ShareTextInAnroid(true, text.value_or("") + "\n\n" + Constants::dynamicLinkUrl, "Invite");
 }

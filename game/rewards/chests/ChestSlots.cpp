@@ -21,7 +21,7 @@ using Chest = ChestSlotConfig;
 constexpr int AlreadyUnlocking = 101, AnotherIsUnlocking = 114; // error codes of the server
 constexpr double AnswerSeconds = 10;
 constexpr RewardedVideo Video{
-    .own = RewardedAd::ChestTime, .placement = Constants::PLACEMENT::ChestSlot, .headStart = 0.05};
+    .ownAd = RewardedAd::ChestTime, .placement = Constants::PLACEMENT::ChestSlot, .ownAdDelay = 0.05};
 constexpr const char* ReduceTime = "assetStoreRelateFunctions-reduceTimeOfChestUnlocking";
 
 struct SlotReply {
@@ -49,7 +49,7 @@ void addItems(const OpenedChest& opened, bool isRepeated) {
         // Marks an item as new if this chest unlocked it.
         bool isUnlocked = reward.lockedStatus == AssetConfig::ForSale;
         bool wasLocked = known && (isRepeated || known->status == AssetConfig::Locked);
-        if (isUnlocked && wasLocked) assets.addNew(asset);
+        if (isUnlocked && wasLocked) assets.markNew(asset);
         if (!isRepeated) assets.UpdateUserAssets(asset, reward.gainedPieces, reward.lockedStatus);
     }
     if (isRepeated) assets.GetUserAssetsData();
@@ -66,7 +66,7 @@ void ChestSlots::started() {
     // Requests all chests after each new connection, because the player may have won or opened chests on
     // another device.
     connectionListener = cloud().session.whenConnected(this, [this] { GetSlotsData(); });
-    find<RewardClaims>()->onUnheard.connect(this, [this](const std::string& function, const Snapshot&) {
+    find<RewardClaims>()->onLateReply.connect(this, [this](const std::string& function, const Snapshot&) {
         if (function == ReduceTime) GetSlotsData();
     });
 }

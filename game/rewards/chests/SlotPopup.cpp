@@ -77,7 +77,7 @@ void SlotPopup::EnableBtn_OnStatus() {
 void SlotPopup::frame() {
     PopupAnimation::frame();
     auto* chest = chestSlots().chestIn(SlotId);
-    if (chest && isUnlocking && secondHand.hasMoved())
+    if (chest && isUnlocking && secondHand.isNewSecond())
         Opentime = timeLeftText(ChestSlots::RemainTime(*chest), TimeForms::Whole);
 }
 

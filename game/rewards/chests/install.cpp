@@ -12,8 +12,8 @@ void installChests(App& app) {
         slots.forget();
         slots.GetSlotsData();
     });
-    afterReturn().add(AfterSignIn::Chests, [&](bool) { slots.GetSlotsData(); });
-    steps<Forgetting>().add(Forgetting::Chests, [&] { slots.forget(); });
+    afterSignedInStart().add(AfterSignIn::Chests, [&](bool) { slots.GetSlotsData(); });
+    steps<DataDeletion>().add(DataDeletion::Chests, [&] { slots.forget(); });
     homeBuild().add(HomeBuild::Chests, [&](HomeScreen& home) {
         home.addPage<SlotManager>().Update_Slots();
         slots.GetSlotsData(); // the player may have won a chest in the last match

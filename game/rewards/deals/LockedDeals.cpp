@@ -15,7 +15,7 @@ namespace {
 
 constexpr const char* ClaimDeal = "LockedDealManagerFunc-onLockedDealClaimManager";
 
-Json ownDevice() {
+Json deviceInfo() {
     return {{"os", CommonUtill::getOsName()},
             {"tz", TimeZones::getTimeZone()},
             {"v", CommonUtill::GetVersionCode()}};
@@ -26,9 +26,10 @@ Json ownDevice() {
 LockedDeals::LockedDeals() { provide(*this); }
 
 void LockedDeals::started() {
-    find<RewardClaims>()->onUnheard.connect(this, [this](const std::string& function, const Snapshot& reply) {
-        if (function == ClaimDeal) take(reply);
-    });
+    find<RewardClaims>()->onLateReply.connect(this,
+                                              [this](const std::string& function, const Snapshot& reply) {
+                                                  if (function == ClaimDeal) applyReply(reply);
+                                              });
     // Loads the deals again when the player has bought one.
     purchaseCredits().onPurchaseCredited.connect(this, [this](const std::string& product) {
         if (sells(product)) GetLockedDealsData();
@@ -41,14 +42,14 @@ void LockedDeals::started() {
 }
 
 const ConfigsData* LockedDeals::FetchlockedDealsData() const {
-    auto* kept = savedDeals().SavedLockedDealsData();
-    return kept && kept->data ? &*kept->data : nullptr;
+    auto* saved = savedDeals().SavedLockedDealsData();
+    return saved && saved->data ? &*saved->data : nullptr;
 }
 
 const DealsData* LockedDeals::deal(int number) const {
-    auto* all = FetchlockedDealsData();
-    if (!all || number < 1 || number > 3) return nullptr;
-    auto& found = number == 1 ? all->deal1 : number == 2 ? all->deal2 : all->deal3;
+    auto* deals = FetchlockedDealsData();
+    if (!deals || number < 1 || number > 3) return nullptr;
+    auto& found = number == 1 ? deals->deal1 : number == 2 ? deals->deal2 : deals->deal3;
     return found ? &*found : nullptr;
 }
 
@@ -65,28 +66,28 @@ void LockedDeals::forget() {
     OnRecieveLockedDealsData();
 }
 
-bool LockedDeals::take(const Snapshot& reply) {
-    auto told = reply.as<LockedDealsData>();
-    if (!told || !told->isSuccess || (told->code != 200 && told->code != 201)) return false;
-    savedDeals().SetSavedLockedDealsData(std::move(told));
+bool LockedDeals::applyReply(const Snapshot& reply) {
+    auto result = reply.as<LockedDealsData>();
+    if (!result || !result->isSuccess || (result->code != 200 && result->code != 201)) return false;
+    savedDeals().SetSavedLockedDealsData(std::move(result));
     for (int number = 1; auto* each = deal(number); ++number)
-        if (!each->sku.empty()) purchases().add(each->sku);
+        if (!each->sku.empty()) purchases().addProduct(each->sku);
     OnRecieveLockedDealsData();
     return true;
 }
 
 void LockedDeals::GetLockedDealsData() {
     if (savedDeals().IsAllDealsClaimed()) return;
-    auto receive = [this, user = hub().getCurrentUserId()](const Snapshot& reply) {
-        if (user == hub().getCurrentUserId()) take(reply);
+    auto onReply = [this, user = hub().getCurrentUserId()](const Snapshot& reply) {
+        if (user == hub().getCurrentUserId()) applyReply(reply);
     };
-    cloud().call("LockedDealManagerFunc-onLockedDealRequestManager", ownDevice(), {this, receive});
+    cloud().call("LockedDealManagerFunc-onLockedDealRequestManager", deviceInfo(), {this, onReply});
 }
 
 void LockedDeals::ClaimLockedDeals(int deal) {
-    auto claim = ownDevice();
+    auto claim = deviceInfo();
     claim["deal"] = deal;
     claimReward(ClaimDeal, std::move(claim), [this](const Snapshot& reply) {
-        if (!take(reply)) showToast("Try_After_sometime");
+        if (!applyReply(reply)) showToast("Try_After_sometime");
     });
 }

@@ -32,7 +32,7 @@ public:
 private:
     void started() override;
     bool sells(const std::string& product) const;
-    bool take(const Snapshot& reply);
+    bool applyReply(const Snapshot& reply);
 };
 
 inline LockedDeals& lockedDeals() { return *find<LockedDeals>(); }

@@ -24,9 +24,9 @@ LockedDealCard::LockedDealCard(int number) : number(number) {
 }
 
 void LockedDealCard::SetLockedDealCard(const DealsData& deal) {
-    auto before = state.get();
+    auto previousState = state.get();
     state = State(std::clamp(deal.state, 0, 2));
-    if (before == State::Open && state == State::Claimed) granted = true;
+    if (previousState == State::Open && state == State::Claimed) granted = true;
 
     showAmount(coins, deal.coins);
     showAmount(gems, deal.gems);
@@ -56,31 +56,32 @@ void LockedDealCard::AddButtonListener() {
         loading.showLoading(true);
         purchases().Buy(deal.sku,
                         {{"coins", deal.coins}, {"gems", deal.gems}, {"booster", deal.boosterHours / 24}},
-                        {this, [this](Purchase) { loading.showLoading(false); }});
+                        {this, [this](PurchaseResult) { loading.showLoading(false); }});
     }
 }
 
 LockedDealsManager::LockedDealsManager() : PopupAnimation("LockedDealsManager") {
     Video.preload(this);
     for (int number = 1; lockedDeals().deal(number); ++number) cards.add(number);
-    for (auto* news : {&lockedDeals().OnRecieveLockedDealsData, &purchases().onChanged})
-        news->connect(this, [this] { draw(); });
+    for (auto* event : {&lockedDeals().OnRecieveLockedDealsData, &purchases().onChanged})
+        event->connect(this, [this] { draw(); });
     closeBtn.onClick = [this] { ClosePopup(); };
     draw();
 }
 
 void LockedDealsManager::draw() {
     if (leaving) return;
-    bool wasGranted = false;
+    bool isNewlyGranted = false;
     for (auto& card : cards) {
         auto* deal = lockedDeals().deal(cards.indexOf(card) + 1);
         if (!deal) return HideAnim(); // the deals were deleted, for example because the account has changed
-        bool before = card.granted;
+        bool grantedBefore = card.granted;
         card.SetLockedDealCard(*deal);
-        wasGranted |= card.granted && !before;
+        isNewlyGranted |= card.granted && !grantedBefore;
     }
-    if (wasGranted) playClip(Clip::CoinCollect);
+    if (isNewlyGranted) playClip(Clip::CoinCollect);
     // Seconds until the popup closes itself after the player has got the last deal.
-    constexpr double Joy = 4;
-    if (wasGranted && !lockedDeals().isOnOffer()) later("CloseLockedDealUI", Joy, [this] { HideAnim(); });
+    constexpr double AutoCloseTime = 4;
+    if (isNewlyGranted && !lockedDeals().isOnOffer())
+        later("CloseLockedDealUI", AutoCloseTime, [this] { HideAnim(); });
 }

@@ -14,15 +14,15 @@ void addIcon(HomeScreen& home) {
             {HomePopupType::LockDeal, [](Object& scene) { return &scene.make<LockedDealsManager>(); }});
     };
     auto ManageLockedDealsUI = [&icon] {
-        auto* all = lockedDeals().FetchlockedDealsData();
+        auto* deals = lockedDeals().FetchlockedDealsData();
         // The icons of the deals and of the one-time offer take turns. 0 means that the one-time offer is
         // visible.
         icon.show(lockedDeals().isOnOffer() && savedDeals().LastShownSaleOrLockedDeal != 0);
-        auto* open = all ? lockedDeals().deal(all->currentDeal) : nullptr;
-        icon.count = open && open->type == "free" ? 1 : 0;
+        auto* openDeal = deals ? lockedDeals().deal(deals->currentDeal) : nullptr;
+        icon.count = openDeal && openDeal->type == "free" ? 1 : 0;
     };
-    for (auto* news : {&lockedDeals().OnRecieveLockedDealsData, &savedDeals().onTurn})
-        news->connect(&icon, ManageLockedDealsUI);
+    for (auto* event : {&lockedDeals().OnRecieveLockedDealsData, &savedDeals().onIconChange})
+        event->connect(&icon, ManageLockedDealsUI);
     ManageLockedDealsUI();
 }
 
@@ -35,6 +35,6 @@ void installDeals(App& app) {
         deals.forget();
         deals.GetLockedDealsData();
     });
-    steps<Forgetting>().add(Forgetting::LockedDeals, [&] { deals.forget(); });
+    steps<DataDeletion>().add(DataDeletion::LockedDeals, [&] { deals.forget(); });
     homeBuild().add(HomeBuild::LockedDeals, addIcon);
 }

@@ -40,12 +40,12 @@ void AddPopUpHandler::OnClick() {
 }
 
 void AddPopUpHandler::ClaimReward(Ref<AddPopUpHandler> popup) {
-    auto take = [popup](const Snapshot& reply) {
-        constexpr double Joy = 1.45; // duration of the coins' animation
+    auto onReply = [popup](const Snapshot& reply) {
+        constexpr double CoinAnimationTime = 1.45; // duration of the coins' animation
         auto outcome = outcomeOf(reply);
         bool isPaid = outcome.is(FunctionReply::Done),
-             isOver = isPaid || outcome.is(FunctionReply::DoneBefore);
-        if (auto& status = dailySpins().dailyBonusStatus; status && isOver) {
+             isClaimed = isPaid || outcome.is(FunctionReply::AlreadyDone);
+        if (auto& status = dailySpins().dailyBonusStatus; status && isClaimed) {
             status->isGameLaunchRewardClaimed = true;
             dailySpins().onChanged();
             if (auto* analytics = find<Analytics>(); analytics && isPaid)
@@ -53,13 +53,13 @@ void AddPopUpHandler::ClaimReward(Ref<AddPopUpHandler> popup) {
                     Constants::CURRENCY_NAME::COINS, status->gameLaunchRewardAmount,
                     Constants::PLACEMENT_CURRENCY::GAMELUNCH, Constants::SOURCE_CURRENCY::ADS);
         }
-        if (!isPaid) showToast(isOver ? "Already_claimed_Come_tomorrow_MainMenu" : "Try_After_sometime");
-        if (!popup || !isOver) return;
+        if (!isPaid) showToast(isClaimed ? "Already_claimed_Come_tomorrow_MainMenu" : "Try_After_sometime");
+        if (!popup || !isClaimed) return;
         popup->watchBtn.interactable = false;
         popup->paid = isPaid;
         if (isPaid) playClip(Clip::CoinCollect);
-        popup->later("Hide", isPaid ? Joy : 1, [popup] { popup->HideAnim(); });
+        popup->later("Hide", isPaid ? CoinAnimationTime : 1, [popup] { popup->HideAnim(); });
     };
     claimReward("RewardDailyBonusFunctions-onRewardGameLaunch",
-                {{"z", TimeZones::getTimeZone()}, {"v", CommonUtill::GetVersionCode()}}, take);
+                {{"z", TimeZones::getTimeZone()}, {"v", CommonUtill::GetVersionCode()}}, onReply);
 }

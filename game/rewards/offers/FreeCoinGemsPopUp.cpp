@@ -23,7 +23,7 @@ constexpr const char* Placement = Constants::PLACEMENT::REWARDTIMELINE_POPUP;
 constexpr RewardedVideo Videos[] = {{RewardedAd::TimelinePopup, Placement, 0.05},
                                     {RewardedAd::TimelinePopup2, Placement, 0.05}};
 
-struct Paid {
+struct ClaimResult {
     int count = 0; ///< number of videos watched today
     int rewardAmont = 0;
 
@@ -31,7 +31,7 @@ struct Paid {
     static inline const Field<Me> fields[] = {{"count", &Me::count}, {"rewardAmont", &Me::rewardAmont}};
 };
 
-int& watched(DailyBonusPojo& status, bool inGems) {
+int& watchedVideos(DailyBonusPojo& status, bool inGems) {
     return inGems ? status.rewardTimelinePopupVideoWatchedCountForGems
                   : status.rewardTimelinePopupVideoWatchedCountForCoins;
 }
@@ -59,30 +59,30 @@ FreeCoinGemsPopUp::Series::Series(FreeCoinGemsPopUp& popup, const char* name, bo
     show(videosLeft(inGems) > 0);
 }
 
-const Coins* FreeCoinGemsPopUp::Series::offered(bool inGems) {
+const Coins* FreeCoinGemsPopUp::Series::videoRewards(bool inGems) {
     auto& status = dailySpins().dailyBonusStatus;
     if (!status) return nullptr;
-    auto& both = status->RewardTimeLinePopupDetails;
-    return inGems ? &both.gems : &both.coins;
+    auto& details = status->RewardTimeLinePopupDetails;
+    return inGems ? &details.gems : &details.coins;
 }
 
 int FreeCoinGemsPopUp::Series::videosLeft(bool inGems) {
-    auto* series = offered(inGems);
-    if (!series) return 0;
-    int most = std::min(series->totv, int(series->cpv.size()));
-    return std::max(0, most - watched(*dailySpins().dailyBonusStatus, inGems));
+    auto* rewards = videoRewards(inGems);
+    if (!rewards) return 0;
+    int videoCount = std::min(rewards->videoCount, int(rewards->amounts.size()));
+    return std::max(0, videoCount - watchedVideos(*dailySpins().dailyBonusStatus, inGems));
 }
 
 void FreeCoinGemsPopUp::Series::UpdateCoinsAndGems() {
     int left = videosLeft(inGems);
     watchBtn.interactable = left > 0;
     if (!left) return;
-    auto& amounts = offered(inGems)->cpv;
-    auto first = amounts.end() - left;
-    int sum = std::accumulate(first, amounts.end(), 0);
+    auto& amounts = videoRewards(inGems)->amounts;
+    auto nextAmount = amounts.end() - left;
+    int sum = std::accumulate(nextAmount, amounts.end(), 0);
     amount = paid > 0 ? Formatter::FullNumber(sum) : Formatter::AbbreviateNumberInit(sum);
     videos = "×" + std::to_string(left);
-    next = "+" + Formatter::AbbreviateNumberInit(*first);
+    next = "+" + Formatter::AbbreviateNumberInit(*nextAmount);
 }
 
 void FreeCoinGemsPopUp::Series::watch() {
@@ -90,39 +90,41 @@ void FreeCoinGemsPopUp::Series::watch() {
     auto& popup = static_cast<FreeCoinGemsPopUp&>(*parent());
     (inGems ? popup.coins : popup.gems).adLoading.showLoading(false);
     auto* ads = find<Ads>();
-    auto& video = Videos[ads && !ads->isLoaded(Videos[0].own) && ads->isLoaded(Videos[1].own)];
+    auto& video = Videos[ads && !ads->isLoaded(Videos[0].ownAd) && ads->isLoaded(Videos[1].ownAd)];
     watchForReward(video, adLoading, [inGems = inGems, series = Ref(this)] { claim(inGems, series); });
 }
 
 void FreeCoinGemsPopUp::Series::claim(bool inGems, Ref<Series> series) {
-    auto take = [=](const Snapshot& reply) {
+    auto onReply = [=](const Snapshot& reply) {
         auto outcome = outcomeOf(reply);
-        auto pay = reply.as<Paid>();
+        auto result = reply.as<ClaimResult>();
         bool isPaid = outcome.is(FunctionReply::Done);
-        if (!pay || !(isPaid || outcome.is(FunctionReply::DoneBefore)))
+        if (!result || !(isPaid || outcome.is(FunctionReply::AlreadyDone)))
             return showToast("Try_After_sometime");
         if (isPaid && series) series->paid += 1;
         if (auto& status = dailySpins().dailyBonusStatus) {
-            watched(*status, inGems) = pay->count;
+            watchedVideos(*status, inGems) = result->count;
             dailySpins().onChanged();
         }
         if (!isPaid)
             showToast("Already_claimed_Come_tomorrow_MainMenu");
         else if (auto* analytics = find<Analytics>())
             analytics->logEarnedVirtualCurrencyEvent(
-                inGems ? Constants::CURRENCY_NAME::GEMS : Constants::CURRENCY_NAME::COINS, pay->rewardAmont,
-                Constants::PLACEMENT_CURRENCY::REWARDTIMELINE_POPUP, Constants::SOURCE_CURRENCY::ADS);
+                inGems ? Constants::CURRENCY_NAME::GEMS : Constants::CURRENCY_NAME::COINS,
+                result->rewardAmont, Constants::PLACEMENT_CURRENCY::REWARDTIMELINE_POPUP,
+                Constants::SOURCE_CURRENCY::ADS);
         if (!series) return;
         if (isPaid) playClip(inGems ? Clip::GemCollect : Clip::CoinCollect);
         if (videosLeft(inGems)) return Videos[0].log(Constants::REWARDED_AVAILABLE);
         // Seconds for which the last reward stays visible.
-        constexpr double Joy = 1.45;
-        series->later("Leave", Joy, [series] {
+        constexpr double RewardShowTime = 1.45;
+        series->later("Leave", RewardShowTime, [series] {
             if (isOnOffer()) return series->hide();
             static_cast<FreeCoinGemsPopUp&>(*series->parent()).HideAnim();
         });
     };
     claimReward(
         "RewardDailyBonusFunctions-onRewardTimeLinePopup",
-        {{"type", int(inGems)}, {"v", CommonUtill::GetVersionCode()}, {"z", TimeZones::getTimeZone()}}, take);
+        {{"type", int(inGems)}, {"v", CommonUtill::GetVersionCode()}, {"z", TimeZones::getTimeZone()}},
+        onReply);
 }

@@ -27,7 +27,7 @@ public:
         Prop<int> paid{*this, "paid"};
 
         /// Returns the rewards of the videos for one currency. Null until the server has sent them.
-        static const struct Coins* offered(bool inGems);
+        static const struct Coins* videoRewards(bool inGems);
         static int videosLeft(bool inGems);
 
     private:

@@ -9,32 +9,32 @@
 PiggyBankPopUp::PiggyBankPopUp() : PopupAnimation("PiggyBankPopUp") {
     breakBtn.onClick = [this] { OnClickBreakNowButton(); };
     closeBtn.onClick = [this] { ClosePopup(); };
-    for (auto* news : {&piggyBanks().OnRecievePiggyBankResponseData, &purchases().onChanged})
-        news->connect(this, [this] {
-            if (!isBroken) show();
+    for (auto* event : {&piggyBanks().OnRecievePiggyBankResponseData, &purchases().onChanged})
+        event->connect(this, [this] {
+            if (!isBroken) refresh();
         });
     // Breaks the money box when the server has credited its purchase.
     purchaseCredits().onPurchaseCredited.connect(this, [this](const std::string& credited) {
         if (credited == box.product) StartBreakAnimation();
     });
-    show();
+    refresh();
 }
 
-void PiggyBankPopUp::show() {
-    auto now = PiggyBanks::box();
-    if (!now) return HideAnim();
-    box = *now;
+void PiggyBankPopUp::refresh() {
+    auto current = PiggyBanks::box();
+    if (!current) return HideAnim();
+    box = *current;
     number = box.number;
-    filled = box.filled();
+    filled = box.fillLevel();
     saved = Formatter::AbbreviateNumber(box.coins);
-    full = Formatter::AbbreviateNumber(box.full);
+    full = Formatter::AbbreviateNumber(box.capacity);
 
     auto price = purchases().getPrice(box.product);
-    int64_t inShop = 0;
+    int64_t shopCoins = 0;
     for (auto& pack : purchases().catalogue(ShopPanel::Coins)->extra_params.shopDetail)
-        if (!price.empty() && purchases().getPrice(pack.skuId) == price) inShop = pack.quantity;
-    if (inShop > 0 && box.coins > inShop)
-        note.term("money_box_in_shop", {{"X", Formatter::AbbreviateNumber(inShop)}});
+        if (!price.empty() && purchases().getPrice(pack.skuId) == price) shopCoins = pack.quantity;
+    if (shopCoins > 0 && box.coins > shopCoins)
+        note.term("money_box_in_shop", {{"X", Formatter::AbbreviateNumber(shopCoins)}});
     else
         note.term("money_box_fills");
     breakBtn.show(!price.empty());
@@ -45,19 +45,19 @@ void PiggyBankPopUp::show() {
 void PiggyBankPopUp::OnClickBreakNowButton() {
     loadingIcon.show();
     breakBtn.interactable = false;
-    purchases().Buy(box.product, {{"coins", box.coins}}, {this, [this](Purchase) {
+    purchases().Buy(box.product, {{"coins", box.coins}}, {this, [this](PurchaseResult) {
                                                               loadingIcon.hide();
-                                                              if (!isBroken) show();
+                                                              if (!isBroken) refresh();
                                                           }});
 }
 
 void PiggyBankPopUp::StartBreakAnimation() {
-    constexpr double Joy = 2.2;
+    constexpr double AutoCloseTime = 2.2;
     if (isBroken) return;
     isBroken = true;
     breakBtn.hide();
     playClip(Clip::PiggyCoins);
-    later("DestroyPopup", Joy, [this] { HideAnim(); });
+    later("DestroyPopup", AutoCloseTime, [this] { HideAnim(); });
 }
 
 void showPiggyBankPopup() {

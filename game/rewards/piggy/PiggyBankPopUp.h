@@ -29,7 +29,7 @@ public:
     Button closeBtn{*this, "closeBtn"};
 
 private:
-    void show();
+    void refresh();
     void OnClickBreakNowButton();
     void StartBreakAnimation();
 

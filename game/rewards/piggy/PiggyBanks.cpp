@@ -18,32 +18,33 @@ PiggyBanks::PiggyBanks() {
 
 void PiggyBanks::started() {
     serverEvents().EventCallback.connect(this, [this](const auto& event) {
-        if (!event.p || event.p->c <= 0) return;
-        saved = event.p->c;
-        match = event.p->i.substr(event.p->i.find('/') + 1); // the id follows the server's number
+        if (!event.piggyBank || event.piggyBank->coins <= 0) return;
+        savedCoins = event.piggyBank->coins;
+        savedMatchId = event.piggyBank->matchPath.substr(event.piggyBank->matchPath.find('/') +
+                                                         1); // the id follows the server's number
         GetPiggyBankData();
         onSaved();
     });
     // Requests the money box again after it was bought, or if its contents have changed on the server.
-    for (auto* news : {&purchaseCredits().onPurchaseCredited, &purchases().onOutdated})
-        news->connect(this, [this](const std::string& product) {
-            auto* kept = savedPiggyBank().SavedPiggyBankData();
-            if (kept && (product == kept->sku1 || product == kept->sku2)) GetPiggyBankData(true);
+    for (auto* event : {&purchaseCredits().onPurchaseCredited, &purchases().onOutdated})
+        event->connect(this, [this](const std::string& product) {
+            auto* bankData = savedPiggyBank().SavedPiggyBankData();
+            if (bankData && (product == bankData->sku1 || product == bankData->sku2)) GetPiggyBankData(true);
         });
     addProducts();
 }
 
 std::optional<PiggyBanks::Box> PiggyBanks::box() {
-    auto* kept = savedPiggyBank().SavedPiggyBankData();
-    auto* current = kept ? kept->current() : nullptr;
+    auto* bankData = savedPiggyBank().SavedPiggyBankData();
+    auto* current = bankData ? bankData->current() : nullptr;
     if (!current || current->isBroken()) return {};
-    auto& product = kept->data->currentBank == 1 ? kept->sku1 : kept->sku2;
+    auto& product = bankData->data->currentBank == 1 ? bankData->sku1 : bankData->sku2;
     if (product.empty()) return {};
-    return Box{kept->data->currentBank, current->coins, current->capacity, product};
+    return Box{bankData->data->currentBank, current->coins, current->capacity, product};
 }
 
 void PiggyBanks::addProducts() {
-    if (auto now = box()) purchases().add(now->product);
+    if (auto current = box()) purchases().addProduct(current->product);
 }
 
 void PiggyBanks::GetPiggyBankData(bool force) {
@@ -51,10 +52,10 @@ void PiggyBanks::GetPiggyBankData(bool force) {
     if (user.empty()) return;
     if (!force && savedPiggyBank().IsAllPiggyBankClaimed() && savedPiggyBank().IsCurrentPiggyBankisFull())
         return;
-    auto take = [this, user](Snapshot reply) {
-        auto told = reply.as<PiggyBankResponseData>();
-        if (!told || !told->isSuccess || !told->data || user != hub().getCurrentUserId()) return;
-        savedPiggyBank().SetSavedPiggyBankData(std::move(*told));
+    auto onReply = [this, user](Snapshot reply) {
+        auto result = reply.as<PiggyBankResponseData>();
+        if (!result || !result->isSuccess || !result->data || user != hub().getCurrentUserId()) return;
+        savedPiggyBank().SetSavedPiggyBankData(std::move(*result));
         addProducts();
         OnRecievePiggyBankResponseData();
     };
@@ -62,7 +63,7 @@ void PiggyBanks::GetPiggyBankData(bool force) {
                  {{"os", CommonUtill::getOsName()},
                   {"tz", TimeZones::getTimeZone()},
                   {"v", CommonUtill::GetVersionCode()}},
-                 {this, take});
+                 {this, onReply});
 }
 
 void PiggyBanks::begin() {
@@ -73,22 +74,22 @@ void PiggyBanks::begin() {
 void PiggyBanks::forget() {
     Prefs::SavedPiggyBankData = "";
     savedPiggyBank().SetSavedPiggyBankData({});
-    saved = 0;
+    savedCoins = 0;
     OnRecievePiggyBankResponseData();
 }
 
 // --- For the result of a match
 
-int PiggyBanks::savedBy(const std::string& gameId) const {
-    return !gameId.empty() && gameId == match ? saved : 0;
+int PiggyBanks::coinsFrom(const std::string& gameId) const {
+    return !gameId.empty() && gameId == savedMatchId ? savedCoins : 0;
 }
 
 const char* PiggyBanks::picture() const {
-    auto now = box();
-    return now && now->number == 2 ? "piggy/second-icon.png" : "piggy/first-icon.png";
+    auto current = box();
+    return current && current->number == 2 ? "piggy/second-icon.png" : "piggy/first-icon.png";
 }
 
-void PiggyBanks::seen() {
-    saved = 0;
+void PiggyBanks::markShown() {
+    savedCoins = 0;
     serverEvents().ClearEventData("p");
 }

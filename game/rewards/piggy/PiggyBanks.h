@@ -15,10 +15,10 @@ public:
 
     /// The money box that is being filled. There are two boxes, one after the other.
     struct Box {
-        int number = 1, coins = 0, full = 0;
+        int number = 1, coins = 0, capacity = 0;
         std::string product; ///< store product that breaks the box
 
-        double filled() const { return full > 0 ? std::min(1.0, double(coins) / full) : 0; }
+        double fillLevel() const { return capacity > 0 ? std::min(1.0, double(coins) / capacity) : 0; }
     };
     /// Returns the current money box. Empty before the server has sent its state, and after the last box was
     /// broken.
@@ -33,8 +33,8 @@ public:
     /// Deletes the state of the money box when the account changes, so that the next player doesn't see it.
     void forget();
 
-    int savedBy(const std::string& gameId) const override;
-    void seen() override;
+    int coinsFrom(const std::string& gameId) const override;
+    void markShown() override;
     const char* picture() const override;
 
 private:
@@ -43,8 +43,8 @@ private:
     static void addProducts();
 
     /// Coins that the last match has added to the money box, and the id of that match.
-    int saved = 0;
-    std::string match;
+    int savedCoins = 0;
+    std::string savedMatchId;
 };
 
 inline PiggyBanks& piggyBanks() { return *find<PiggyBanks>(); }

@@ -18,4 +18,4 @@ private:
     std::optional<PiggyBankResponseData> savedPiggyBankData;
 };
 
-inline SavedPiggyBank& savedPiggyBank() { return app().the<SavedPiggyBank>(); }
+inline SavedPiggyBank& savedPiggyBank() { return app().singleton<SavedPiggyBank>(); }

@@ -6,8 +6,8 @@
 namespace {
 
 /// The icon of the current money box on the home screen. Hidden if no money box is left.
-struct HomeBox : Object {
-    explicit HomeBox(HomeScreen& home)
+struct PiggyBankIcon : Object {
+    explicit PiggyBankIcon(HomeScreen& home)
         : icon(home.addIcon("piggyBankIcon", "piggy/first-icon.png", "money_box")) {
         icon.onClick = showPiggyBankPopup;
         piggyBanks().OnRecievePiggyBankResponseData.connect(this, [this] { refresh(); });
@@ -20,7 +20,7 @@ struct HomeBox : Object {
         icon.picture = piggyBanks().picture();
         icon.note = Formatter::AbbreviateNumber(box->coins);
         icon.note.show();
-        icon.glint = box->coins >= box->full;
+        icon.glint = box->coins >= box->capacity;
     }
     HomeEntry& icon;
 };
@@ -31,6 +31,7 @@ void installPiggy(App& app) {
     auto& banks = app.make<PiggyBanks>();
     steps<StartRequest>().add(StartRequest::PiggyBank, [&] { banks.begin(); });
     afterSignIn().add(AfterSignIn::PiggyBank, [&](auto&) { banks.begin(); });
-    steps<Forgetting>().add(Forgetting::PiggyBank, [&] { banks.forget(); });
-    homeBuild().add(HomeBuild::PiggyBank, [](HomeScreen& home) { home.visit().make<HomeBox>(home); });
+    steps<DataDeletion>().add(DataDeletion::PiggyBank, [&] { banks.forget(); });
+    homeBuild().add(HomeBuild::PiggyBank,
+                    [](HomeScreen& home) { home.lifetimeOwner().make<PiggyBankIcon>(home); });
 }

@@ -16,32 +16,32 @@
 namespace {
 
 /// Keys that the server's reply must have. A reply without one of them is ignored.
-constexpr const char* Needed[] = {"dailyIndex",
-                                  "spinIndex",
-                                  "dailyStreak",
-                                  "isDailyClaimed",
-                                  "bumperAvalibale",
-                                  "bumperIndex",
-                                  "GameLaunchRewardAmount",
-                                  "RewardTimeLinePopupDetails",
-                                  "RewardTimeLinePopupVideoWatchedCountForCoins",
-                                  "RewardTimeLinePopupVideoWatchedCountForGems",
-                                  "isGameLaunchRewardActive",
-                                  "isGameLaunchRewardClaimed"};
+constexpr const char* RequiredKeys[] = {"dailyIndex",
+                                        "spinIndex",
+                                        "dailyStreak",
+                                        "isDailyClaimed",
+                                        "bumperAvalibale",
+                                        "bumperIndex",
+                                        "GameLaunchRewardAmount",
+                                        "RewardTimeLinePopupDetails",
+                                        "RewardTimeLinePopupVideoWatchedCountForCoins",
+                                        "RewardTimeLinePopupVideoWatchedCountForGems",
+                                        "isGameLaunchRewardActive",
+                                        "isGameLaunchRewardClaimed"};
 
-/// Returns the player's state from the server's reply, or null if one of the `Needed` keys is missing.
+/// Returns the player's state from the server's reply, or null if one of the `RequiredKeys` keys is missing.
 const Json* stateIn(const Snapshot& reply) {
     if (!reply.ok() || !reply.value().is_object() || reply.value().empty()) return nullptr;
     auto& state = std::prev(reply.value().end()).value();
     if (!state.is_object()) return nullptr;
-    for (auto* key : Needed)
+    for (auto* key : RequiredKeys)
         if (!state.contains(key)) return nullptr;
     return &state;
 }
 
 constexpr const char* LuckySpin = "claimSpinsCoins";
 
-Json ownZone() { return {{"tz", TimeZones::getTimeZone()}}; }
+Json timeZoneArguments() { return {{"tz", TimeZones::getTimeZone()}}; }
 
 } // namespace
 
@@ -51,17 +51,17 @@ void DailySpinManager::started() {
     purchaseCredits().onPurchaseCredited.connect(this, [this](const std::string& product) {
         if (product == getBumperShop().skuid) Update_BumperSpinCount();
     });
-    find<RewardClaims>()->onDayInDoubt.connect(this, [this] { isDailyBonusAvailable({}); });
+    find<RewardClaims>()->onDailyRewardsOutdated.connect(this, [this] { isDailyBonusAvailable({}); });
 }
 
-void DailySpinManager::isDailyBonusAvailable(Reply<bool> fetched) {
-    cloud().call("RewardDailyBonusFunctions-isDailyBonusAvialable", ownZone(),
+void DailySpinManager::isDailyBonusAvailable(Reply<bool> done) {
+    cloud().call("RewardDailyBonusFunctions-isDailyBonusAvialable", timeZoneArguments(),
                  {this, [=, this, user = hub().getCurrentUserId()](Snapshot reply) {
-                      take(std::move(reply), user, fetched);
+                      applyReply(std::move(reply), user, done);
                   }});
 }
 
-void DailySpinManager::take(Snapshot reply, const std::string& user, Reply<bool> fetched) {
+void DailySpinManager::applyReply(Snapshot reply, const std::string& user, Reply<bool> done) {
     auto* state = stateIn(reply);
     auto spins = state ? readRecord<DailySpinStats>(*state) : Reading<DailySpinStats>();
     auto status = state ? readRecord<DailyBonusPojo>(*state) : Reading<DailyBonusPojo>();
@@ -71,62 +71,65 @@ void DailySpinManager::take(Snapshot reply, const std::string& user, Reply<bool>
         Prefs::VideoWatch = spins->luckyVideos;
         Prefs::LastDateAds = serverDay() + "," + std::to_string(status->timelineVideos);
         if (status->bonusDue) Prefs::Daily_Bonus = std::to_string(status->bonusDue);
-        freshDay.answered(std::min(status->dailyEnds, status->timelineEnds));
+        freshDay.setExpiry(std::min(status->dailyEnds, status->timelineEnds));
         dailySpinStats = *spins;
         dailyBonusStatus = *status;
         onChanged();
     } else if (!reply.ok() && user == hub().getCurrentUserId()) {
-        freshDay.unanswered();
+        freshDay.requestFailed();
     }
-    fetched(isGood);
+    done(isGood);
 }
 
 void DailySpinManager::forget() {
     dailySpinStats.reset();
     dailyBonusStatus.reset();
-    freshDay.answered(0);
+    freshDay.setExpiry(0);
     onChanged();
 }
 
 // --- The wheels
 
-void DailySpinManager::claim(const char* function, Json&& arguments, std::function<void(const Json&)> book,
-                             Reply<int, int> done) {
-    constexpr double Patience = 10;
-    auto note = [=, this](const Json& reply) {
-        if (dailySpinStats) book(reply);
+void DailySpinManager::claim(const char* function, Json&& arguments,
+                             std::function<void(const Json&)> updateStats, Reply<int, int> done) {
+    constexpr double ReplyTimeout = 10;
+    auto applyResult = [=, this](const Json& reply) {
+        if (dailySpinStats) updateStats(reply);
         onChanged();
     };
-    auto isNoted = std::make_shared<bool>(false);
-    auto take = [=, this](const Snapshot& reply) {
+    auto isApplied = std::make_shared<bool>(false);
+    auto onReply = [=, this](const Snapshot& reply) {
         auto outcome = outcomeOf(reply);
-        bool isPaid = outcome.is(FunctionReply::Done), isTaken = outcome.is(FunctionReply::DoneBefore);
+        bool isPaid = outcome.is(FunctionReply::Done), wasClaimed = outcome.is(FunctionReply::AlreadyDone);
         // Requests the current values if the reply came too late, or if the spin was already claimed.
-        if (*isNoted || isTaken)
+        if (*isApplied || wasClaimed)
             isDailyBonusAvailable({});
         else if (isPaid)
-            note(reply.value());
-        done(isPaid ? Credited : isTaken ? AlreadyClaimed : Failed, isPaid ? reply.value().value("c", 0) : 0);
+            applyResult(reply.value());
+        done(isPaid       ? Credited
+             : wasClaimed ? AlreadyClaimed
+                          : Failed,
+             isPaid ? reply.value().value("c", 0) : 0);
     };
-    auto follow = [=, user = hub().getCurrentUserId()] {
-        *isNoted = true;
-        if (user == hub().getCurrentUserId()) note(Json::object());
+    auto onTimeout = [=, user = hub().getCurrentUserId()] {
+        *isApplied = true;
+        if (user == hub().getCurrentUserId()) applyResult(Json::object());
         done(Follows, 0);
     };
-    claimReward(function, std::move(arguments), take, {.seconds = Patience}, follow);
+    claimReward(function, std::move(arguments), onReply, {.seconds = ReplyTimeout}, onTimeout);
 }
 
 void DailySpinManager::claimDailyWheelBonus(Reply<int, int> done) {
-    auto book = [this](auto& reply) {
+    auto updateStats = [this](auto& reply) {
         dailySpinStats->isDailySpinAlreadyClaimed = reply.value("isDailyClaimed", true);
         ++dailySpinStats->dailySpinIndex;
         RewardReminders::cancel(Prefs::IsDailyNotifyMe);
     };
-    claim("claimDailyBonusCoins", ownZone(), book, std::move(done));
+    claim("claimDailyBonusCoins", timeZoneArguments(), updateStats, std::move(done));
 }
 
 void DailySpinManager::claimLuckyBoxBonus(bool forVideo, Reply<int, int> done) {
-    auto book = [this, forVideo](auto& reply) {
+    auto updateStats = [this, forVideo](auto& reply) {
         ++dailySpinStats->luckySpinIndex;
         Prefs::VideoWatch = dailySpinStats->luckyVideos =
             reply.value("wv", forVideo ? dailySpinStats->luckyVideos : 0);
@@ -134,18 +137,18 @@ void DailySpinManager::claimLuckyBoxBonus(bool forVideo, Reply<int, int> done) {
         dailySpinStats->luckySpinTimestamp = reply.value("spinTimeStamp", serverNow());
         RewardReminders::cancel(Prefs::IsLuckyNotifyMe);
     };
-    claim(LuckySpin, forVideo ? Json{{"wv", 1}} : Json::object(), book, std::move(done));
+    claim(LuckySpin, forVideo ? Json{{"wv", 1}} : Json::object(), updateStats, std::move(done));
 }
 
 void DailySpinManager::earnLuckySpin() { find<RewardClaims>()->add(LuckySpin, {{"wv", 1}}, {}, {}, true); }
 
 void DailySpinManager::claimBumperBoxBonus(Reply<int, int> done) {
-    auto book = [this](auto& reply) {
+    auto updateStats = [this](auto& reply) {
         auto& stats = *dailySpinStats;
         stats.bumperAvalibale = reply.value("ba", stats.bumperAvalibale - 1);
         stats.bumperIndex = reply.value("bi", stats.bumperIndex + 1);
     };
-    claim("claimBumberSpinCoins", ownZone(), book, std::move(done));
+    claim("claimBumberSpinCoins", timeZoneArguments(), updateStats, std::move(done));
 }
 
 std::optional<DailySpinWheelConfig> DailySpinManager::getDailySpinWheelConfig() {
@@ -196,7 +199,7 @@ int64_t DailySpinManager::RemainingTime_ForDailyBonus() {
 // --- The timeline
 
 int DailySpinManager::CheckDailyAdsUtc() const {
-    std::string kept = Prefs::LastDateAds;
-    auto comma = kept.find(',');
-    return kept.substr(0, comma) == serverDay() ? std::atoi(kept.c_str() + comma + 1) : 0;
+    std::string saved = Prefs::LastDateAds;
+    auto comma = saved.find(',');
+    return saved.substr(0, comma) == serverDay() ? std::atoi(saved.c_str() + comma + 1) : 0;
 }

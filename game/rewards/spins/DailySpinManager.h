@@ -26,7 +26,7 @@ public:
     Event<> onChanged;
 
     /// Requests the player's state from the server. Answers true if a valid state was received.
-    void isDailyBonusAvailable(Reply<bool> fetched);
+    void isDailyBonusAvailable(Reply<bool> done);
     /// Deletes the player's state when the account changes, so that the next player doesn't see it.
     void forget();
 
@@ -76,10 +76,10 @@ public:
 
 private:
     void started() override;
-    void take(Snapshot reply, const std::string& user, Reply<bool> fetched);
-    /// Claims the prize of a spin. `book` then updates the displayed state from the server's reply. If the
-    /// server doesn't reply in time, `book` gets an empty object and estimates the new state.
-    void claim(const char* function, Json&& arguments, std::function<void(const Json&)> book,
+    void applyReply(Snapshot reply, const std::string& user, Reply<bool> done);
+    /// Claims the prize of a spin. `updateStats` then updates the displayed state from the server's reply. If
+    /// the server doesn't reply in time, `updateStats` gets an empty object and estimates the new state.
+    void claim(const char* function, Json&& arguments, std::function<void(const Json&)> updateStats,
                Reply<int, int> done);
 
     /// Requests the state again when a new day begins for the daily spin or the rewards' timeline.

@@ -29,11 +29,12 @@ struct DailySpinStats {
 
 /// Rewards for the videos of one day, in order.
 struct Coins {
-    std::vector<int> cpv;
-    int totc = 0, totv = 0; ///< total coins or gems, and number of videos
+    std::vector<int> amounts;
+    int totalAmount = 0, videoCount = 0; ///< total coins or gems, and number of videos
 
     template <class Me>
-    static inline const Field<Me> fields[] = {{"cpv", &Me::cpv}, {"totc", &Me::totc}, {"totv", &Me::totv}};
+    static inline const Field<Me> fields[] = {
+        {"cpv", &Me::amounts}, {"totc", &Me::totalAmount}, {"totv", &Me::videoCount}};
 };
 
 struct RewardTimeLinePopupDetails {

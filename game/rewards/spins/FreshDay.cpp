@@ -6,38 +6,39 @@
 namespace {
 
 /// The device's time zone, which decides when the player's day ends. It changes if the player travels.
-struct Zone {
+struct ZoneWatcher {
     int offset = app().device().utcOffsetNow;
     Event<> onChanged;
 
-    void look() {
-        int now = app().device().utcOffsetNow;
-        if (std::exchange(offset, now) != now) onChanged();
+    void update() {
+        int newOffset = app().device().utcOffsetNow;
+        if (std::exchange(offset, newOffset) != newOffset) onChanged();
     }
 };
 
 } // namespace
 
-FreshDay::FreshDay(Object& parent, std::function<void()> ask) : Object(parent), ask(std::move(ask)) {}
+FreshDay::FreshDay(Object& parent, std::function<void()> request)
+    : Object(parent), request(std::move(request)) {}
 
-void FreshDay::answered(int64_t end) {
-    until = end;
-    isUnanswered = false;
+void FreshDay::setExpiry(int64_t end) {
+    expiresAt = end;
+    hasFailed = false;
 }
 
 void FreshDay::started() {
-    app().the<Zone>().onChanged.connect(this, [this] {
-        if (until) ask();
+    app().singleton<ZoneWatcher>().onChanged.connect(this, [this] {
+        if (expiresAt) request();
     });
-    connection = cloud().session.whenConnected(this, [this] {
-        if (std::exchange(isUnanswered, false)) ask();
+    connectionListener = cloud().session.whenConnected(this, [this] {
+        if (std::exchange(hasFailed, false)) request();
     });
 }
 
 void FreshDay::frame() {
-    if (!until || !secondHand.hasMoved()) return;
-    app().the<Zone>().look();
-    if (serverNow() < until) return;
-    until = 0;
-    ask();
+    if (!expiresAt || !secondHand.isNewSecond()) return;
+    app().singleton<ZoneWatcher>().update();
+    if (serverNow() < expiresAt) return;
+    expiresAt = 0;
+    request();
 }

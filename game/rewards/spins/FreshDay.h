@@ -7,20 +7,20 @@
 /// again.
 class FreshDay : public Object {
 public:
-    FreshDay(Object& parent, std::function<void()> ask);
+    FreshDay(Object& parent, std::function<void()> request);
 
     /// Sets when the server's last answer expires, as a time of the server's clock. 0 if the answer doesn't
     /// expire.
-    void answered(int64_t until);
-    void unanswered() { isUnanswered = true; }
+    void setExpiry(int64_t expiresAt);
+    void requestFailed() { hasFailed = true; }
 
 private:
     void started() override;
     void frame() override;
 
-    std::function<void()> ask;
+    std::function<void()> request;
     SecondHand secondHand;
-    int64_t until = 0;
-    bool isUnanswered = false;
-    Subscription connection;
+    int64_t expiresAt = 0;
+    bool hasFailed = false;
+    Subscription connectionListener;
 };

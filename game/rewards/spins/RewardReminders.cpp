@@ -16,29 +16,29 @@ struct Reminder {
 };
 
 /// Formats a time: with seconds as "06:15:30 PM", or without them as "6:15 PM", and "6 PM" on the hour.
-std::string clockText(int64_t instant, bool toTheSecond) {
+std::string clockText(int64_t instant, bool showsSeconds) {
     auto local = Dates::GetDateTimeFromUnixTimeStampInMilliseconds(instant);
     hh_mm_ss time(floor<std::chrono::seconds>(local - floor<days>(local)));
     int hour = int(make12(time.hours()).count()), minute = int(time.minutes().count());
-    const char* half = is_pm(time.hours()) ? "PM" : "AM";
+    const char* amPm = is_pm(time.hours()) ? "PM" : "AM";
     char text[32];
-    if (toTheSecond)
+    if (showsSeconds)
         std::snprintf(text, sizeof text, "%02d:%02d:%02d %s", hour, minute, int(time.seconds().count()),
-                      half);
+                      amPm);
     else if (minute)
-        std::snprintf(text, sizeof text, "%d:%02d %s", hour, minute, half);
+        std::snprintf(text, sizeof text, "%d:%02d %s", hour, minute, amPm);
     else
-        std::snprintf(text, sizeof text, "%d %s", hour, half);
+        std::snprintf(text, sizeof text, "%d %s", hour, amPm);
     return text;
 }
 
 /// Returns when to remind the player: tomorrow at 18:00, or later if the reward isn't available by then.
-/// `ready` is in server time, the result in device time.
-int64_t tomorrowEvening(int64_t ready) {
+/// `availableAt` is in server time, the result in device time.
+int64_t tomorrowEvening(int64_t availableAt) {
     auto now = Dates::getLocalTime();
     auto evening = floor<days>(now) + days(1) + 18h;
-    return app().utc() +
-           std::max(duration_cast<std::chrono::milliseconds>(evening - now).count(), ready - serverNow());
+    return app().utc() + std::max(duration_cast<std::chrono::milliseconds>(evening - now).count(),
+                                  availableAt - serverNow());
 }
 
 void schedule(const Reminder& reminder, int64_t fireTime, const char* message, const std::string& time,
@@ -54,10 +54,10 @@ void schedule(const Reminder& reminder, int64_t fireTime, const char* message, c
 }
 
 /// Schedules a reminder for the moment when the reward becomes available.
-void scheduleIn(int64_t left, const Reminder& reminder, const Reply<>& done) {
-    auto fireTime = app().utc() + left;
+void scheduleIn(int64_t timeLeft, const Reminder& reminder, const Reply<>& done) {
+    auto fireTime = app().utc() + timeLeft;
     schedule(reminder, fireTime,
-             std::chrono::milliseconds(left) >= 24h ? "notify_remider_tomorrow" : "notify_remider_today",
+             std::chrono::milliseconds(timeLeft) >= 24h ? "notify_remider_tomorrow" : "notify_remider_today",
              clockText(fireTime, true), done);
 }
 
@@ -88,8 +88,8 @@ void RewardReminders::SendLocalNotificationWatchandEarn(Reply<> done) {
                         &DailyBonusPojo::timelineEnds, done);
 }
 
-void RewardReminders::SendLocalNotificationSuperShot(int64_t left, Reply<> done) {
-    scheduleIn(left,
+void RewardReminders::SendLocalNotificationSuperShot(int64_t timeLeft, Reply<> done) {
+    scheduleIn(timeLeft,
                {Prefs::IsSuperShotNotifyMe, LocalNotificationManager::SuperShot_ChannelId, "super_shot",
                 "Now_SuperShot_Is_Available"},
                done);

@@ -14,8 +14,8 @@ struct RewardReminders {
     static void SendLocalNotificationLuckySpin(Reply<> done);
     static void SendLocalNotificationDailySpin(Reply<> done);
     static void SendLocalNotificationWatchandEarn(Reply<> done);
-    /// Schedules a reminder for the next free trick shot, in `left` milliseconds.
-    static void SendLocalNotificationSuperShot(int64_t left, Reply<> done);
+    /// Schedules a reminder for the next free trick shot, in `timeLeft` milliseconds.
+    static void SendLocalNotificationSuperShot(int64_t timeLeft, Reply<> done);
 
     static void cancel(const Pref<int>& reminder);
 };

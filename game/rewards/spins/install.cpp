@@ -6,10 +6,10 @@
 
 namespace {
 
-struct ForTheStart : Object, DailyRewards {
-    ForTheStart() { provide<DailyRewards>(*this); }
-    void isDailyBonusAvailable(Reply<bool> fetched) override {
-        dailySpins().isDailyBonusAvailable(std::move(fetched));
+struct DailyRewardsProvider : Object, DailyRewards {
+    DailyRewardsProvider() { provide<DailyRewards>(*this); }
+    void isDailyBonusAvailable(Reply<bool> done) override {
+        dailySpins().isDailyBonusAvailable(std::move(done));
     }
 };
 
@@ -18,13 +18,13 @@ struct ForTheStart : Object, DailyRewards {
 void installSpins(App& app) {
     prefsTables().add(Prefs::spinRows);
     auto& spins = app.make<DailySpinManager>();
-    app.make<ForTheStart>();
+    app.make<DailyRewardsProvider>();
     afterSignIn().add(AfterSignIn::Rewards, [&](auto&) {
         spins.forget();
         spins.isDailyBonusAvailable({});
     });
-    afterReturn().add(AfterSignIn::Rewards, [&](bool isFetched) {
+    afterSignedInStart().add(AfterSignIn::Rewards, [&](bool isFetched) {
         if (!isFetched) spins.isDailyBonusAvailable({});
     });
-    steps<Forgetting>().add(Forgetting::Rewards, [&] { spins.forget(); });
+    steps<DataDeletion>().add(DataDeletion::Rewards, [&] { spins.forget(); });
 }

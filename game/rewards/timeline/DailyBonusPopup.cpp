@@ -3,8 +3,8 @@
 #include "shared/Formatter.h"
 #include "shared/prefs/RewardPrefs.h"
 
-DailyBonusPopup::DailyBonusPopup(Reply<> taken) : PopupAnimation("DailyBonusPopup") {
+DailyBonusPopup::DailyBonusPopup(Reply<> onCollected) : PopupAnimation("DailyBonusPopup") {
     DailyRewardCoins = "+" + Formatter::FullNumber(Prefs::Daily_Bonus_Coin);
-    saveBtn.onClick = [this, taken] { HideAnim(taken); };
+    saveBtn.onClick = [this, onCollected] { HideAnim(onCollected); };
     closeBtn.onClick = [this] { ClosePopup(); };
 }

@@ -32,19 +32,19 @@ void FreeReward::offerFor(const std::string& price) {
 }
 
 void FreeReward::offerForVideo(int64_t untilFree) {
-    waitFor(untilFree);
+    showTimeLeft(untilFree);
     used = false;
     sign = "video";
 }
 
-void FreeReward::waitFor(int64_t milliseconds, const TimeForm& form) {
+void FreeReward::showTimeLeft(int64_t milliseconds, const TimeFormat& form) {
     glint = false;
     used = true;
     sign = "clock";
     note = timeLeftText(milliseconds, form);
 }
 
-void FreeReward::waitForTomorrow() {
+void FreeReward::showTomorrow() {
     glint = false;
     used = true;
     sign = "";
@@ -77,18 +77,18 @@ void FreeRewards::FreeCoin_Status() {
 void FreeRewards::showWheels() {
     auto& spins = dailySpins();
     auto& stats = spins.dailySpinStats;
-    int owned = stats ? std::max(0, stats->bumperAvalibale) : 0;
+    int ownedSpins = stats ? std::max(0, stats->bumperAvalibale) : 0;
     auto price = purchases().getPrice(DailySpinManager::getBumperShop().skuid);
-    BumperSpinButton.show(owned || !price.empty());
-    BumperSpinButton.count = owned;
-    if (owned)
+    BumperSpinButton.show(ownedSpins || !price.empty());
+    BumperSpinButton.count = ownedSpins;
+    if (ownedSpins)
         BumperSpinButton.offerFree();
     else
         BumperSpinButton.offerFor(price);
 
     bool isDailyUsed = stats && stats->isDailySpinAlreadyClaimed, isLuckyUsed = !spins.IsLuckySpinAvailable();
     if (isDailyUsed)
-        DailySpinButton.waitForTomorrow();
+        DailySpinButton.showTomorrow();
     else
         DailySpinButton.offerFree();
     DailySpinButton.notify.show(isDailyUsed && Prefs::IsDailyNotifyMe == 0);
@@ -98,14 +98,14 @@ void FreeRewards::showWheels() {
     else if (spins.luckyVideosLeft() > 0 && hasRewardedVideos())
         LuckySpinButton.offerForVideo(spins.RemainingTime_ForLuckySpin());
     else
-        LuckySpinButton.waitFor(spins.RemainingTime_ForLuckySpin());
+        LuckySpinButton.showTimeLeft(spins.RemainingTime_ForLuckySpin());
     LuckySpinButton.notify.show(isLuckyUsed && Prefs::IsLuckyNotifyMe == 0);
 }
 
 void FreeRewards::DailyBonusBtn_OnClick(int wheel) {
     auto& spins = dailySpins();
     if (DailySpinManager::Check_SpinConfigFault(wheel)) return showToast("TRY_AGAIN");
-    if (!home.passesLogin()) return;
+    if (!home.checkLogin()) return;
     if (!spins.dailySpinStats) {
         showToast("TRY_AGAIN");
         return spins.isDailyBonusAvailable({});
@@ -124,16 +124,16 @@ void FreeRewards::DailyBonusBtn_OnClick(int wheel) {
 // --- The daily bonus
 
 void FreeRewards::showBonus() {
-    auto left = DailySpinManager::RemainingTime_ForDailyBonus();
+    auto timeLeft = DailySpinManager::RemainingTime_ForDailyBonus();
     dailyBonus.show(Prefs::Daily_Bonus_Coin > 0);
-    if (left > 0)
-        dailyBonus.waitFor(left);
+    if (timeLeft > 0)
+        dailyBonus.showTimeLeft(timeLeft);
     else
         dailyBonus.offerFree();
 }
 
 void FreeRewards::OnClick_DailyBonus() {
-    if (!home.passesLogin()) return;
+    if (!home.checkLogin()) return;
     if (dailyBonus.used) return showToast("Already_claimed_Come_tomorrow_MainMenu");
     app().scenes().root()->make<DailyBonusPopup>(Reply<>{this, [this] { claimBonus(); }});
 }
@@ -142,19 +142,19 @@ void FreeRewards::claimBonus() {
     dailyBonus.interactable = false;
     dailyBonus.loading.showLoading(true);
     bool isFirst = Prefs::Daily_Bonus.get().empty();
-    auto take = [this, isFirst](Claim answer) {
+    auto onReply = [this, isFirst](ClaimResult answer) {
         dailyBonus.interactable = true;
         dailyBonus.loading.showLoading(false);
-        if (answer == Claim::Credited) {
+        if (answer == ClaimResult::Credited) {
             dailyBonus.earned += 1;
             playClip(Clip::CoinCollect);
         }
-        if (answer == Claim::Follows) return;
-        showAnswer(answer == Claim::Credited         ? "Congratulations!_Your_Daily_Bonus_is_Added_MainMenu"
-                   : answer == Claim::AlreadyClaimed ? "Sorry_Daily_Bonus_Already_Claimed_MainMenu"
-                                                     : "Pls_try_again_later_MainMenu");
+        if (answer == ClaimResult::Pending) return;
+        queueToast(answer == ClaimResult::Credited ? "Congratulations!_Your_Daily_Bonus_is_Added_MainMenu"
+                   : answer == ClaimResult::AlreadyClaimed ? "Sorry_Daily_Bonus_Already_Claimed_MainMenu"
+                                                           : "Pls_try_again_later_MainMenu");
         if (!isFirst) logEvent("DB_CLAIM");
         FreeCoin_Status();
     };
-    DailyBonus({this, take});
+    DailyBonus({this, onReply});
 }

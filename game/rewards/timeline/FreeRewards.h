@@ -29,8 +29,8 @@ public:
     /// milliseconds.
     void offerForVideo(int64_t untilFree);
     /// Shows that the reward was used, and the time until it is available again.
-    void waitFor(int64_t milliseconds, const TimeForm& form = TimeForms::Whole);
-    void waitForTomorrow();
+    void showTimeLeft(int64_t milliseconds, const TimeFormat& form = TimeForms::Whole);
+    void showTomorrow();
 };
 
 /// The buttons of today's free rewards: the prize wheels, the daily bonus and the trick shot.

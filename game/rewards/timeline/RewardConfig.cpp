@@ -5,9 +5,9 @@
 #include <sstream>
 
 std::string RewardPojo::picture() const {
-    constexpr int CoinPictures = 6, All = 10;
+    constexpr int CoinPictures = 6, PictureCount = 10;
     int number = numberOf<int>(imageType).value_or(0);
-    if (number < 1 || number > All) return "";
+    if (number < 1 || number > PictureCount) return "";
     return number <= CoinPictures ? "rewards/coins-" + std::to_string(number) + ".png"
                                   : "rewards/gems-" + std::to_string(number - CoinPictures) + ".png";
 }
@@ -22,9 +22,9 @@ RewardPojo RewardConfig::ToRewardPojo(const std::string& key, const std::string&
 
 std::map<std::string, RewardPojo> RewardConfig::ToDictionary() const {
     std::map<std::string, RewardPojo> steps;
-    for (size_t i = 0; i < r.size(); ++i) {
+    for (size_t i = 0; i < stepTexts.size(); ++i) {
         auto key = "r" + std::to_string(i + 1);
-        steps[key] = ToRewardPojo(key, r[i]);
+        steps[key] = ToRewardPojo(key, stepTexts[i]);
     }
     return steps;
 }

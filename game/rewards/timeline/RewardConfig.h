@@ -18,13 +18,14 @@ struct RewardPojo {
 struct RewardConfig {
     static constexpr int Steps = 8;
 
-    std::array<std::string, Steps> r;
+    std::array<std::string, Steps> stepTexts;
 
     static RewardPojo ToRewardPojo(const std::string& key, const std::string& text);
     std::map<std::string, RewardPojo> ToDictionary() const;
 
     template <class Me>
-    static inline const Field<Me> fields[] = {{"r1", &Me::r, 0}, {"r2", &Me::r, 1}, {"r3", &Me::r, 2},
-                                              {"r4", &Me::r, 3}, {"r5", &Me::r, 4}, {"r6", &Me::r, 5},
-                                              {"r7", &Me::r, 6}, {"r8", &Me::r, 7}};
+    static inline const Field<Me> fields[] = {{"r1", &Me::stepTexts, 0}, {"r2", &Me::stepTexts, 1},
+                                              {"r3", &Me::stepTexts, 2}, {"r4", &Me::stepTexts, 3},
+                                              {"r5", &Me::stepTexts, 4}, {"r6", &Me::stepTexts, 5},
+                                              {"r7", &Me::stepTexts, 6}, {"r8", &Me::stepTexts, 7}};
 };

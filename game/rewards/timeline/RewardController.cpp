@@ -22,7 +22,7 @@ constexpr RewardedVideo Videos[] = {{RewardedAd::RewardTimeline, Constants::PLAC
                                     {RewardedAd::RewardTimeline2, Constants::PLACEMENT::REWARDEDTIMELINE}};
 
 /// Returns when the number of watched videos is reset, in Unix milliseconds.
-int64_t dayEnds() {
+int64_t dayEnd() {
     constexpr int64_t Day = 86'400'000;
     if (auto& status = dailySpins().dailyBonusStatus) return status->timelineEnds;
     return (serverNow() / Day + 1) * Day;
@@ -41,7 +41,7 @@ RewardController::RewardController(Node& page) : Group(page, "rewardController")
     for (auto& [key, step] : config.ToDictionary()) {
         auto& row = steps.add(step);
         row.show(step.isShown());
-        row.button.onClick = [this, place = int(steps.size()) - 1] { OnRewardClick(place); };
+        row.button.onClick = [this, index = int(steps.size()) - 1] { OnRewardClick(index); };
     }
     RewardNotifyButton.onClick = [this] {
         RewardReminders::SendLocalNotificationWatchandEarn({this, [this] { UpdateViews(); }});
@@ -55,8 +55,8 @@ int RewardController::videosLeft() const {
     return hasRewardedVideos() ? RewardConfig::Steps - dailySpins().CheckDailyAdsUtc() : 0;
 }
 
-int64_t RewardController::untilNewOnes() const {
-    return watched == RewardConfig::Steps ? std::max<int64_t>(0, dayEnds() - serverNow()) : 0;
+int64_t RewardController::timeToNewVideos() const {
+    return watched == RewardConfig::Steps ? std::max<int64_t>(0, dayEnd() - serverNow()) : 0;
 }
 
 void RewardController::UpdateViews() {
@@ -64,61 +64,61 @@ void RewardController::UpdateViews() {
     bool isOffline = cloud().session.isOffline(), hasVideos = hasRewardedVideos();
     bool canWatch = !isOffline && hasVideos && !find<RewardClaims>()->count(TimelineVideo);
     for (auto& step : steps) {
-        int place = steps.indexOf(step);
-        if (place == watched && hasVideos && step.state != Step::Claimable)
+        int index = steps.indexOf(step);
+        if (index == watched && hasVideos && step.state != Step::Claimable)
             Videos[0].log(Constants::REWARDED_AVAILABLE);
-        step.state = place < watched ? Step::Achieved : place == watched ? Step::Claimable : Step::NotYet;
+        step.state = index < watched ? Step::Achieved : index == watched ? Step::Claimable : Step::NotYet;
         // The next step must be visible even if the configuration hides it. Otherwise the player couldn't
         // continue.
-        if (place == watched) step.show();
-        step.button.interactable = place < watched || (place == watched && canWatch);
+        if (index == watched) step.show();
+        step.button.interactable = index < watched || (index == watched && canWatch);
     }
-    bool isOver = watched == RewardConfig::Steps;
-    obstacle.show(!isOver && (isOffline || !hasVideos));
+    bool isAllWatched = watched == RewardConfig::Steps;
+    obstacle.show(!isAllWatched && (isOffline || !hasVideos));
     obstacle.term(isOffline ? "noNetWork" : "NO_ADS_AVAILABLE");
 
-    if (isOver)
-        left.term("Next_in", {{"X", timeLeftText(untilNewOnes(), TimeForms::Tab)}});
+    if (isAllWatched)
+        left.term("Next_in", {{"X", timeLeftText(timeToNewVideos(), TimeForms::Tab)}});
     else
         left.term("videos_left_X", {{"X", std::to_string(RewardConfig::Steps - watched)}});
-    left.show(isOver || hasVideos);
-    RewardNotifyButton.show(isOver && Prefs::IsRewardNotifyMe == 0);
+    left.show(isAllWatched || hasVideos);
+    RewardNotifyButton.show(isAllWatched && Prefs::IsRewardNotifyMe == 0);
 }
 
-void RewardController::showNext() { calls += 1; }
+void RewardController::scrollToNext() { calls += 1; }
 
-void RewardController::OnRewardClick(int place) {
-    if (place < watched) return showToast("Already_claimed_Come_tomorrow_MainMenu");
+void RewardController::OnRewardClick(int index) {
+    if (index < watched) return showToast("Already_claimed_Come_tomorrow_MainMenu");
     auto* home = find<HomeScreen>();
-    if (place != watched || !home || !home->passesLogin()) return;
-    watch(steps[size_t(place)]);
+    if (index != watched || !home || !home->checkLogin()) return;
+    watch(steps[size_t(index)]);
 }
 
 void RewardController::watch(Step& step) {
     auto& video = Videos[watched % 2];
     video.log(Constants::REWARDED_OPT_IN);
-    video.fetch(step.loading, [&video, board = Ref(this), count = watched.get()] {
+    video.fetch(step.loading, [&video, controller = Ref(this), count = watched.get()] {
         auto* ads = find<Ads>();
-        bool isBestPaid = ads && ads->isLoaded(RewardedAd::HigheCpm);
+        bool hasHighCpmAd = ads && ads->isLoaded(RewardedAd::HigheCpm);
         playForReward(
-            video, [board] { claim(board); },
+            video, [controller] { claim(controller); },
             [=, &video](bool isEarned) {
-                if (!isEarned && isBestPaid) video.log(Constants::REWARDED_FAILED);
+                if (!isEarned && hasHighCpmAd) video.log(Constants::REWARDED_FAILED);
                 if (!isEarned) return;
                 logEvent("WATCH_VIDEO_COINSGEMS", {{"no", std::to_string(count)}});
                 video.log(Constants::REWARDED_COMPLETED);
-                if (board) board->UpdateViews();
+                if (controller) controller->UpdateViews();
             });
     });
 }
 
-void RewardController::claim(Ref<RewardController> board) {
+void RewardController::claim(Ref<RewardController> controller) {
     auto& spins = dailySpins();
-    auto take = [&spins, board](const VideoReward& reward) {
-        if (reward.result == Claim::Credited) {
+    auto onReply = [&spins, controller](const VideoReward& reward) {
+        if (reward.result == ClaimResult::Credited) {
             RewardReminders::cancel(Prefs::IsRewardNotifyMe);
-            if (board) board->celebrate(board->steps[size_t(reward.step) - 1]);
-        } else if (reward.result == Claim::AlreadyClaimed) {
+            if (controller) controller->celebrate(controller->steps[size_t(reward.step) - 1]);
+        } else if (reward.result == ClaimResult::AlreadyClaimed) {
             showToast("Already_claimed_Come_tomorrow_MainMenu");
         } else {
             showToast("Try_After_sometime");
@@ -128,7 +128,7 @@ void RewardController::claim(Ref<RewardController> board) {
         // current state.
         spins.isDailyBonusAvailable({});
     };
-    rewardVideoCompleted({&spins, take}, spins.CheckDailyAdsUtc());
+    rewardVideoCompleted({&spins, onReply}, spins.CheckDailyAdsUtc());
 }
 
 void RewardController::celebrate(Step& step) {

@@ -41,16 +41,16 @@ public:
     /// Number of videos that the player can still watch today.
     int videosLeft() const;
     /// Milliseconds until new videos are available, if all of today's are watched. Otherwise 0.
-    int64_t untilNewOnes() const;
+    int64_t timeToNewVideos() const;
     /// Makes QML scroll to the next step, by increasing `calls`.
-    void showNext();
+    void scrollToNext();
     Prop<int> calls{*this, "calls"};
 
 private:
-    void OnRewardClick(int place);
+    void OnRewardClick(int index);
     void watch(Step& step);
-    /// Claims the reward for a watched video. `board` is null if the player has closed the screen in the
+    /// Claims the reward for a watched video. `controller` is null if the player has closed the screen in the
     /// meantime.
-    static void claim(Ref<RewardController> board);
+    static void claim(Ref<RewardController> controller);
     void celebrate(Step& step);
 };

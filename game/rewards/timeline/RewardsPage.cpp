@@ -11,8 +11,8 @@ RewardsPage::RewardsPage(Node& pages, HomeScreen& home)
       home(home) {
     provide<RewardPage>(*this);
     dailySpins().onChanged.connect(this, [this] { refresh(); });
-    rewardController.watched.onChange.connect(this, [this](int) { showCount(); });
-    line = cloud().session.whenConnected(this, [] {
+    rewardController.watched.onChange.connect(this, [this](int) { updateTab(); });
+    connectionListener = cloud().session.whenConnected(this, [] {
         if (!dailySpins().dailyBonusStatus) dailySpins().isDailyBonusAvailable({});
     });
 }
@@ -23,26 +23,26 @@ void RewardsPage::refresh() {
     bool isOffline = cloud().session.isOffline();
     offline.show(isOffline);
     freeRewards.interactable = !isOffline;
-    showCount();
+    updateTab();
 }
 
-void RewardsPage::showCount() {
+void RewardsPage::updateTab() {
     if (!tab) return;
     tab->videos = tutorials().isNewPlayer() ? 0 : rewardController.videosLeft();
-    auto left = hasRewardedVideos() ? rewardController.untilNewOnes() : 0;
-    tab->countdown = timeLeftText(left, TimeForms::Tab);
-    tab->countdown.show(left > 0);
-    tab->glow = !isChosen && DirectAssetSale::isNews();
+    auto timeLeft = hasRewardedVideos() ? rewardController.timeToNewVideos() : 0;
+    tab->countdown = timeLeftText(timeLeft, TimeForms::Tab);
+    tab->countdown.show(timeLeft > 0);
+    tab->glow = !isPageOpen && DirectAssetSale::isUnseen();
 }
 
 void RewardsPage::frame() {
-    if (secondHand.hasMoved()) refresh();
+    if (secondHand.isNewSecond()) refresh();
 }
 
 void RewardsPage::OnPageChanged(int page) {
-    isChosen = page == number;
+    isPageOpen = page == number;
     refresh();
-    if (isChosen) later("aimateScroll", 0.5, [this] { rewardController.showNext(); });
+    if (isPageOpen) later("aimateScroll", 0.5, [this] { rewardController.scrollToNext(); });
 }
 
 void RewardsPage::ShowRewardPanel() { home.ShowPage(TabNumber::Reward); }

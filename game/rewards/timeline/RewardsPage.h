@@ -18,7 +18,7 @@ public:
 
     void ShowRewardPanel() override;
     /// Updates the page's tab: the number of videos left today, the countdown and the glow.
-    void showCount();
+    void updateTab();
 
 private:
     void enabled() override { refresh(); }
@@ -27,7 +27,7 @@ private:
     void refresh();
 
     HomeScreen& home;
-    bool isChosen = false;
+    bool isPageOpen = false;
     SecondHand secondHand;
-    Subscription line;
+    Subscription connectionListener;
 };

@@ -8,7 +8,7 @@ namespace {
 struct TabClock : Object {
     explicit TabClock(RewardsPage& page) : page(page) {}
     void frame() override {
-        if (secondHand.hasMoved()) page.showCount();
+        if (secondHand.isNewSecond()) page.updateTab();
     }
     RewardsPage& page;
     SecondHand secondHand;
@@ -18,6 +18,6 @@ struct TabClock : Object {
 
 void installTimeline(App&) {
     homeBuild().add(HomeBuild::Rewards, [](HomeScreen& home) {
-        if (find<DailySpinManager>()) home.visit().make<TabClock>(home.addPage<RewardsPage>(home));
+        if (find<DailySpinManager>()) home.lifetimeOwner().make<TabClock>(home.addPage<RewardsPage>(home));
     });
 }

@@ -24,13 +24,13 @@ void DayReward::CheckCardState() {
         assetType = asset->type;
         category = asset->category;
         if (assetType == AssetType::THEME)
-            rewardNameTxt.term("week_theme_X", {{"X", AssetsManager::shownName(*asset)}});
+            rewardNameTxt.term("week_theme_X", {{"X", AssetsManager::displayName(*asset)}});
         else
-            rewardNameTxt = AssetsManager::shownName(*asset);
-        AssetSight sight(id, assetType);
+            rewardNameTxt = AssetsManager::displayName(*asset);
+        AssetImages sight(id, assetType);
         look = sight.look;
         portrait = sight.portrait;
-        qualities.tellOf(id, assetType);
+        qualities.showFor(id, assetType);
         // If the player has bought the item, don't show the gift as missed.
         if (assetsManager().GetAssetStatus(id, assetType) >= AssetStatus::Owned)
             gift = WelcomeWeek::Gift::Given;

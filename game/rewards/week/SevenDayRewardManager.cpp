@@ -7,8 +7,8 @@
 
 SevenDayRewardManager::SevenDayRewardManager()
     : PopupAnimation("SevenDayRewardManager"), day(welcomeWeek().DayNumber) {
-    for (int each = 1; each <= WelcomeWeek::Days; ++each) {
-        auto& card = dayRewards.add(each, day);
+    for (int cardDay = 1; cardDay <= WelcomeWeek::Days; ++cardDay) {
+        auto& card = dayRewards.add(cardDay, day);
         card.unlockButton.onClick = [this, &card] { GotoAssetStorePage(card.id); };
     }
     if (day < 1) claimBtnText.term("claim_the_assets_from_tomorrow");
@@ -31,7 +31,7 @@ SevenDayRewardManager::SevenDayRewardManager()
 void SevenDayRewardManager::OnClickClaim() {
     constexpr double UnwrappingTime = 1.1;
     cancel("PlayActiveCardSound");
-    welcomeWeek().open(day);
+    welcomeWeek().openGift(day);
     feast = Feast::Unwrapping;
     dayRewards.hide();
     closeBtn.hide();
@@ -43,21 +43,21 @@ void SevenDayRewardManager::OnClickClaim() {
 }
 
 void SevenDayRewardManager::reveal() {
-    constexpr double LookTime = 3;
+    constexpr double GiftShowTime = 3;
     cancel("Reveal");
     feast = Feast::Seen;
     playClip(Clip::RewardActivated);
-    later("Hide", LookTime, [this] { HideAnim(); });
+    later("Hide", GiftShowTime, [this] { HideAnim(); });
 }
 
 void SevenDayRewardManager::ClosePopup() {
     // A player who closes the popup has seen the gift, so it counts as opened.
-    welcomeWeek().open(day);
+    welcomeWeek().openGift(day);
     HideAnim();
 }
 
 void SevenDayRewardManager::GotoAssetStorePage(int asset) {
-    welcomeWeek().open(day);
+    welcomeWeek().openGift(day);
     HideAnim([asset] {
         if (auto* home = find<HomeScreen>()) home->ShowPage(TabNumber::Strikers);
         if (auto* store = find<AssetStoreUI>()) store->MoveToRewardCard(asset);
@@ -67,7 +67,9 @@ void SevenDayRewardManager::GotoAssetStorePage(int asset) {
 SevenDayRewardData::SevenDayRewardData(bool isGreeting)
     : HomePopupData{HomePopupType::SevenDayReward, [isGreeting](Object& scene) -> PopupAnimation* {
                         auto& week = welcomeWeek();
-                        bool isThere = isGreeting ? week.Is7DaysRewardAvailable() : week.Is7DaysHomeBtnActive;
-                        return isThere && assetsManager().isLoaded() ? &scene.make<SevenDayRewardManager>()
-                                                                     : nullptr;
+                        bool isAvailable =
+                            isGreeting ? week.Is7DaysRewardAvailable() : week.Is7DaysHomeBtnActive;
+                        return isAvailable && assetsManager().isLoaded()
+                                   ? &scene.make<SevenDayRewardManager>()
+                                   : nullptr;
                     }} {}

@@ -19,10 +19,11 @@ constexpr int GivenNow = 200, NothingNew = 201, AllOver = 202;
 
 constexpr const char *DayChannel = "Seven Days Reward", *MissChannel = "Seven Days Miss Reward";
 
-int remind(const char* channel, int64_t at, const std::string& term, const Texts::Parameters& parameters) {
+int scheduleReminder(const char* channel, int64_t at, const std::string& term,
+                     const Texts::Parameters& parameters) {
     auto* notifications = find<LocalNotificationManager>();
     if (!notifications) return 0;
-    auto& texts = app().the<Texts>();
+    auto& texts = app().singleton<Texts>();
     // `at` is in server time, but notifications need device time.
     return notifications->center.schedule({.channel = channel,
                                            .title = texts.translate("Rookie Rewards!").value_or(""),
@@ -45,26 +46,26 @@ void WelcomeWeek::GetSevenDaysRewardCloudData() {
     cloud().call("assetStoreRelateFunctions-sevenDayReward",
                  {{"tz", TimeZones::getTimeZone()}, {"v", CommonUtill::GetVersionCode()}},
                  {this, [this, user = hub().getCurrentUserId()](Snapshot reply) {
-                      if (user == hub().getCurrentUserId()) take(reply);
+                      if (user == hub().getCurrentUserId()) applyReply(reply);
                   }});
 }
 
-void WelcomeWeek::take(const Snapshot& reply) {
-    auto told = reply.as<SevenDaysRewardData>();
-    reply.ok() ? freshDay.answered(told ? told->ends : 0) : freshDay.unanswered();
-    Is7DaysHomeBtnActive = told && (told->c == GivenNow || told->c == NothingNew);
+void WelcomeWeek::applyReply(const Snapshot& reply) {
+    auto result = reply.as<SevenDaysRewardData>();
+    reply.ok() ? freshDay.setExpiry(result ? result->ends : 0) : freshDay.requestFailed();
+    Is7DaysHomeBtnActive = result && (result->code == GivenNow || result->code == NothingNew);
     if (Is7DaysHomeBtnActive) {
         Prefs::SevenDayRewardData = reply.json();
-        SevenDaysRewardClassData = std::move(*told);
+        SevenDaysRewardClassData = std::move(*result);
         DayNumber = GetDayNumber(entry("cday"));
         SevenDayRewardNotification();
-        if (SevenDaysRewardClassData.c == GivenNow && DayNumber > 0) {
+        if (SevenDaysRewardClassData.code == GivenNow && DayNumber > 0) {
             setOpened(DayNumber, false); // an account of another server may have set this
             auto number = std::to_string(DayNumber);
             logEvent("WR_Claim", {{"D" + number + "_claim", "Welcome reward claimed on day " + number}});
         }
         assetsManager().GetUserAssetsData();
-    } else if (told && told->c == AllOver) {
+    } else if (result && result->code == AllOver) {
         Prefs::IsAll7RewardCollected = true;
         cancelReminders();
     }
@@ -79,7 +80,7 @@ void WelcomeWeek::RewardDayClaimDefault() {
     SevenDaysRewardClassData = {};
     DayNumber = 0;
     Is7DaysHomeBtnActive = false;
-    freshDay.answered(0);
+    freshDay.setExpiry(0);
     CanShow7DaysRewardPopup(false);
 }
 
@@ -89,8 +90,8 @@ std::string WelcomeWeek::entry(const std::string& key) const {
 }
 
 int WelcomeWeek::GetDayNumber(const std::string& day) {
-    bool isOne = day.size() == 2 && day[0] == 'd' && day[1] >= '1' && day[1] <= '0' + Days;
-    return isOne ? day[1] - '0' : -1;
+    bool isDay = day.size() == 2 && day[0] == 'd' && day[1] >= '1' && day[1] <= '0' + Days;
+    return isDay ? day[1] - '0' : -1;
 }
 
 int WelcomeWeek::assetOf(int day) const { return std::atoi(entry("d" + std::to_string(day)).c_str()); }
@@ -107,7 +108,7 @@ bool WelcomeWeek::isWrapped(int day) const {
     return day > 0 && giftOf(day) == Gift::Given && !opened[size_t(day - 1)];
 }
 
-void WelcomeWeek::open(int day) {
+void WelcomeWeek::openGift(int day) {
     if (!isWrapped(day)) return;
     setOpened(day, true);
     CanShow7DaysRewardPopup(Is7DaysHomeBtnActive);
@@ -130,17 +131,17 @@ void WelcomeWeek::SevenDayRewardNotification() {
     auto midnight = SevenDaysRewardClassData.ends;
     if (DayNumber < Days - 1 && midnight)
         Prefs::IsSevenDayRewardMissNotify =
-            remind(MissChannel, midnight + Span::Day, "dont_worry_we_got_you_covered", {});
+            scheduleReminder(MissChannel, midnight + Span::Day, "dont_worry_we_got_you_covered", {});
 }
 
 void WelcomeWeek::Send7DaysRewardLocalNotification(Reply<> done) {
     RewardReminders::cancel(Prefs::IsSevenDayRewardNotify);
-    int next = std::max(0, DayNumber) + 1;
+    int nextDay = std::max(0, DayNumber) + 1;
     auto midnight = SevenDaysRewardClassData.ends;
-    if (next <= Days && midnight)
+    if (nextDay <= Days && midnight)
         Prefs::IsSevenDayRewardNotify =
-            remind(DayChannel, midnight, "hey_zelvar_your_day_X_special_reward_is_ready",
-                   {{"param1", std::to_string(next)}});
+            scheduleReminder(DayChannel, midnight, "hey_zelvar_your_day_X_special_reward_is_ready",
+                             {{"param1", std::to_string(nextDay)}});
     done();
 }
 

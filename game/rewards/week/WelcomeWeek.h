@@ -39,7 +39,7 @@ public:
 
     /// True if the player owns the gift of `day`, but hasn't opened it yet.
     bool isWrapped(int day) const;
-    void open(int day);
+    void openGift(int day);
     /// Schedules a reminder for tomorrow's gift, if there is one. Then calls `done`.
     void Send7DaysRewardLocalNotification(Reply<> done = {});
     /// True if the player hasn't opened today's gift yet.
@@ -47,7 +47,7 @@ public:
 
 private:
     void started() override;
-    void take(const class Snapshot& reply);
+    void applyReply(const class Snapshot& reply);
     void SevenDayRewardNotification();
     static void cancelReminders();
     static void setOpened(int day, bool isOpened);

@@ -30,9 +30,10 @@ void installWeek(App& app) {
     auto& week = app.make<WelcomeWeek>();
     steps<StartRequest>().add(StartRequest::SevenDays, [&] { week.GetSevenDaysRewardCloudData(); });
     afterSignIn().add(AfterSignIn::WelcomeWeek, [&](auto&) { week.GetSevenDaysRewardCloudData(); });
-    steps<Forgetting>().add(Forgetting::WelcomeWeek, [&] { week.RewardDayClaimDefault(); });
-    homeBuild().add(HomeBuild::SevenDays, [](HomeScreen& home) { home.visit().make<WeekIcon>(home); });
-    homeGreeting().add(HomeGreeting::SevenDays, [&](HomeScreen&) {
+    steps<DataDeletion>().add(DataDeletion::WelcomeWeek, [&] { week.RewardDayClaimDefault(); });
+    homeBuild().add(HomeBuild::SevenDays,
+                    [](HomeScreen& home) { home.lifetimeOwner().make<WeekIcon>(home); });
+    startPopups().add(StartPopup::SevenDays, [&](HomeScreen&) {
         if (week.Is7DaysRewardAvailable() && assetsManager().isLoaded())
             homePopupQueue().AddPopupinQueue(SevenDayRewardData(true), false);
     });

@@ -9,54 +9,56 @@ void RotateWheel::OnSpinDown(int target) {
     constexpr double Turns = 40;
     _startAngle = angle;
     _finalAngle = target * Step + 360 * Turns;
-    pushedAt = app().time();
-    waited = 0;
-    isFree = isCoasting = false;
+    startedAt = app().time();
+    waitTime = 0;
+    canStop = isCoasting = false;
     isTouchon = true;
 }
 
-double RotateWheel::age() const { return app().time() - pushedAt; }
+double RotateWheel::elapsed() const { return app().time() - startedAt; }
 
 void RotateWheel::frame() {
     if (!isTouchon) return;
     // Counts the pegs that have passed the pointer, to play a click for each. The offset 0.28 matches the
     // pointer's movement in `WheelFrame.qml`.
-    auto peg = [this] { return std::floor(angle / Step + 0.28); };
-    auto before = peg();
-    turn();
-    constexpr double Heard = 0.06; // seconds between two clicks, so that they are heard separately
-    if (peg() == before || app().time() - clickedAt < Heard) return;
-    clickedAt = app().time();
+    auto pegIndex = [this] { return std::floor(angle / Step + 0.28); };
+    auto previousPeg = pegIndex();
+    updateAngle();
+    constexpr double ClickInterval = 0.06; // seconds between two clicks, so that they are heard separately
+    if (pegIndex() == previousPeg || app().time() - lastClickAt < ClickInterval) return;
+    lastClickAt = app().time();
     playClip(Clip::Spinning);
 }
 
-void RotateWheel::turn() {
-    const double way = _finalAngle - _startAngle, topSpeed = 2 * way / SpinTime, wholeTurn = 360 / topSpeed;
+void RotateWheel::updateAngle() {
+    const double turnAngle = _finalAngle - _startAngle, topSpeed = 2 * turnAngle / SpinTime,
+                 wholeTurn = 360 / topSpeed;
     // Seconds since the wheel reached its top speed, minus the whole turns that it waited for `mayStop`.
-    double over = age() - waited - SpinTime / 2;
-    if (over > 0 && (isCoasting || !isFree)) {
-        if (over >= wholeTurn) {
-            waited += wholeTurn * std::floor(over / wholeTurn);
-            over = std::fmod(over, wholeTurn);
-            isCoasting = !isFree;
+    double sinceTopSpeed = elapsed() - waitTime - SpinTime / 2;
+    if (sinceTopSpeed > 0 && (isCoasting || !canStop)) {
+        if (sinceTopSpeed >= wholeTurn) {
+            waitTime += wholeTurn * std::floor(sinceTopSpeed / wholeTurn);
+            sinceTopSpeed = std::fmod(sinceTopSpeed, wholeTurn);
+            isCoasting = !canStop;
         } else {
             isCoasting = true;
         }
         if (isCoasting) {
-            angle = _startAngle + way / 2 + over * topSpeed;
+            angle = _startAngle + turnAngle / 2 + sinceTopSpeed * topSpeed;
             return;
         }
     }
-    double part = 0.5 + over / SpinTime;
-    isFast = part > 0.02 && part < 0.98;
-    if (part >= 1) return stop();
-    angle = _startAngle + way * (part < 0.5 ? 2 * part * part : 1 - 2 * (1 - part) * (1 - part));
+    double progress = 0.5 + sinceTopSpeed / SpinTime;
+    isFast = progress > 0.02 && progress < 0.98;
+    if (progress >= 1) return stop();
+    angle = _startAngle +
+            turnAngle * (progress < 0.5 ? 2 * progress * progress : 1 - 2 * (1 - progress) * (1 - progress));
 }
 
 void RotateWheel::stop() {
-    if (!isTouchon || !isFree) return;
+    if (!isTouchon || !canStop) return;
     isFast = false;
     isTouchon = false;
     angle = std::fmod(_finalAngle, 360);
-    onRest();
+    onStopped();
 }

@@ -8,7 +8,7 @@ class RotateWheel : public Node {
 public:
     using Node::Node;
 
-    /// Seconds from the start of a spin to its end, unless the wheel has to wait for `mayStop`.
+    /// Seconds from the start of a spin to its end, unless the wheel has to wait for `allowStop`.
     static constexpr double SpinTime = 4.1;
     /// Degrees from one segment to the next.
     static constexpr double Step = 22.5;
@@ -22,18 +22,18 @@ public:
     void OnSpinDown(int target);
     /// Allows the wheel to slow down and stop. Called once the server has answered, because the prize isn't
     /// certain before.
-    void mayStop() { isFree = true; }
+    void allowStop() { canStop = true; }
 
-    Signal<> onRest;
+    Signal<> onStopped;
 
 private:
     void frame() override;
-    void turn();
+    void updateAngle();
     void stop();
     /// Seconds since the wheel was started.
-    double age() const;
+    double elapsed() const;
 
-    bool isTouchon = false, isFree = false, isCoasting = false;
-    double pushedAt = 0, waited = 0, clickedAt = 0;
+    bool isTouchon = false, canStop = false, isCoasting = false;
+    double startedAt = 0, waitTime = 0, lastClickAt = 0;
     double _startAngle = 0, _finalAngle = 0;
 };

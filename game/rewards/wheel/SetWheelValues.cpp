@@ -27,7 +27,7 @@ const RewardedVideo Video{RewardedAd::LuckySpin, "luckySpin"};
 constexpr int NoOffer = 0;
 
 /// Stops the sound of falling coins. Called if the player leaves during the coins' animation.
-void silence() {
+void stopCoinSound() {
     if (auto* sound = find<Sound>()) sound->StopEffects();
 }
 
@@ -36,17 +36,17 @@ void silence() {
 SetWheelValues::SetWheelValues(Layer layer) : PopupAnimation("SetWheelValues", Show_Time, layer) {
     isOverHome = layer == Layer::Popup;
     for (int i = 0; i < WheelLayout::Segments; ++i) wheel.add();
-    auto showParts = [this](Stage now) {
-        offer.show(now == Stage::Offer);
-        rewardPanal.show(now > Stage::Spin && isPaid);
-        rewardPanal.claimBtn.show(now == Stage::Claim);
-        skip.show(now >= Stage::Claim);
+    auto updateParts = [this](Stage newStage) {
+        offer.show(newStage == Stage::Offer);
+        rewardPanal.show(newStage > Stage::Spin && isPaid);
+        rewardPanal.claimBtn.show(newStage == Stage::Claim);
+        skip.show(newStage >= Stage::Claim);
         // A popup over the home screen can always be closed. A separate scene can't be closed while the wheel
         // turns or the coins are counted.
-        backBtn.interactable = isOverHome || (now != Stage::Spin && now != Stage::Shower);
+        backBtn.interactable = isOverHome || (newStage != Stage::Spin && newStage != Stage::Shower);
     };
-    stage.onChange.connect(this, showParts);
-    showParts(stage);
+    stage.onChange.connect(this, updateParts);
+    updateParts(stage);
 
     backBtn.onClick = [this] { ClosePopup(); };
     offer.DailySpinBtn.onClick = [this] { spin(); };
@@ -54,8 +54,8 @@ SetWheelValues::SetWheelValues(Layer layer) : PopupAnimation("SetWheelValues", S
     offer.BumperBtn.onClick = [this] { Purchase_BumperSpin(); };
     pinkoutlinetop.FbloginBtn.hide();
     pinkoutlinebottom.FbloginBtn.onClick = [this] { OpenFbLogin(); };
-    rewardPanal.claimBtn.onClick = skip.onClick = [this] { goOn(); };
-    rotatewheel.onRest = [this] { shower(); };
+    rewardPanal.claimBtn.onClick = skip.onClick = [this] { advance(); };
+    rotatewheel.onStopped = [this] { startShower(); };
     dailySpins().onChanged.connect(this, [this] { refresh(); });
 }
 
@@ -85,7 +85,7 @@ void SetWheelValues::destroyed() {
 bool SetWheelValues::back() { return !backBtn.interactable || PopupAnimation::back(); }
 
 void SetWheelValues::ClosePopup() {
-    if (stage == Stage::Shower) silence();
+    if (stage == Stage::Shower) stopCoinSound();
     if (isOverHome) return HideAnim();
     userPrefs().TabNumber = TabNumber::Reward;
     sceneManager().GoToMainMenu();
@@ -107,12 +107,12 @@ void SetWheelValues::refresh() {
         wheel = Prefs::SpinType;
         if (wheel == NoOffer) return ClosePopup();
     }
-    if (!DailySpinManager::Check_SpinConfigFault(wheel)) return open(wheel);
+    if (!DailySpinManager::Check_SpinConfigFault(wheel)) return openWheel(wheel);
     showToast("TRY_AGAIN");
     ClosePopup();
 }
 
-void SetWheelValues::open(int wheel) {
+void SetWheelValues::openWheel(int wheel) {
     if (!dailySpins().dailySpinStats) return void(stage = Stage::Wait);
     static constexpr const char* Titles[] = {"DAILY_SPIN", "lucky_spin", "bumper_spin"};
     wheel = std::clamp(wheel, int(Config::Daily), int(Config::Bumper));
@@ -123,7 +123,7 @@ void SetWheelValues::open(int wheel) {
     if (wheel == Config::Daily) fillBonusRows();
     pinkoutlinetop.show(wheel == Config::Daily && !pinkoutlinetop.cells.empty());
     pinkoutlinebottom.show(wheel == Config::Daily && !pinkoutlinebottom.cells.empty());
-    layOut();
+    updateLayout();
     bool isNew = stage != Stage::Offer;
     stage = Stage::Offer;
     showOffer();
@@ -132,20 +132,20 @@ void SetWheelValues::open(int wheel) {
     if (offer.LuckySpinBtn.shown() && offer.noOfads > 0) Video.log(Constants::REWARDED_AVAILABLE);
 }
 
-void SetWheelValues::layOut() {
+void SetWheelValues::updateLayout() {
     auto& stats = *dailySpins().dailySpinStats;
     int index = wheelType == Config::Bumper  ? stats.bumperIndex
                 : wheelType == Config::Lucky ? stats.luckySpinIndex
                                              : stats.dailySpinIndex;
     layout = WheelLayout::of(DailySpinManager::getDailySpinWheelConfig().value_or(Config{}), wheelType, index,
                              isWheelFlip);
-    writeAmounts();
+    showAmounts();
     Text* prizes[] = {&Prize1, &Prize2, &Prize3};
     for (int i = 0; i < 3; ++i) *prizes[i] = Formatter::AbbreviateNumber(layout.prizes[i]);
     highlighter = -1;
 }
 
-void SetWheelValues::writeAmounts() {
+void SetWheelValues::showAmounts() {
     for (int i = 0; i < WheelLayout::Segments; ++i)
         wheel[i].amount = Formatter::AbbreviateNumber(layout.amounts[i]);
 }
@@ -153,36 +153,37 @@ void SetWheelValues::writeAmounts() {
 void SetWheelValues::fillBonusRows() {
     auto config = DailySpinManager::getDailySpinWheelConfig().value_or(Config{});
     auto& stats = *dailySpins().dailySpinStats;
-    auto fill = [](BonusRow& row, const std::vector<std::pair<int, int>>& steps, int reached) {
+    auto fillRow = [](BonusRow& row, const std::vector<std::pair<int, int>>& bonuses, int lastReached) {
         // At most five bonuses are shown, so that they are readable. The current bonus is one of them.
-        constexpr int Cells = 5;
-        int first = std::clamp(reached - Cells / 2, 0, std::max(0, int(steps.size()) - Cells));
+        constexpr int MaxCells = 5;
+        int first = std::clamp(lastReached - MaxCells / 2, 0, std::max(0, int(bonuses.size()) - MaxCells));
         row.cells.clear();
-        for (int i = first; i < std::min(first + Cells, int(steps.size())); ++i) {
+        for (int i = first; i < std::min(first + MaxCells, int(bonuses.size())); ++i) {
             auto& cell = row.cells.add();
-            cell.count = steps[i].first;
-            cell.amount = Formatter::AbbreviateNumber(steps[i].second);
-            cell.isReached = i <= reached;
-            cell.isCurrent = i == reached;
+            cell.count = bonuses[i].first;
+            cell.amount = Formatter::AbbreviateNumber(bonuses[i].second);
+            cell.isReached = i <= lastReached;
+            cell.isCurrent = i == lastReached;
         }
-        return reached < 0 || steps.empty() ? 0 : steps[reached].second;
+        return lastReached < 0 || bonuses.empty() ? 0 : bonuses[lastReached].second;
     };
 
     std::vector<std::pair<int, int>> days, friends;
     for (int amount : config.streakBonuses) days.emplace_back(int(days.size()) + 1, amount);
     // After the last day's bonus, the bonuses start again with the first day.
     int day = days.empty() ? -1 : std::max(0, stats.dayStreak) % int(days.size());
-    dailyStreakCoins = fill(pinkoutlinetop, days, day);
+    dailyStreakCoins = fillRow(pinkoutlinetop, days, day);
 
     auto* network = find<SocialNetwork>();
     bool isSignedIn = network && network->isUserFbLoggedIn();
-    int count = isSignedIn ? std::max(Prefs::FriendsCounForFb.get(), stats.fbFriends) : 0, reached = -1;
+    int friendCount = isSignedIn ? std::max(Prefs::FriendsCounForFb.get(), stats.fbFriends) : 0,
+        lastReached = -1;
     for (auto& [needed, amount] : config.friendBonuses) {
-        if (std::atoi(needed.c_str()) <= count) reached = int(friends.size());
+        if (std::atoi(needed.c_str()) <= friendCount) lastReached = int(friends.size());
         friends.emplace_back(std::atoi(needed.c_str()), amount);
     }
-    friendBonusCoin = fill(pinkoutlinebottom, friends, reached);
-    pinkoutlinebottom.FbloginBtn.show(LoginPopup::isWorthOffering());
+    friendBonusCoin = fillRow(pinkoutlinebottom, friends, lastReached);
+    pinkoutlinebottom.FbloginBtn.show(LoginPopup::canOfferLogin());
 }
 
 void SetWheelValues::showOffer() {
@@ -213,7 +214,7 @@ void SetWheelValues::showOffer() {
 
 void SetWheelValues::frame() {
     PopupAnimation::frame();
-    if (stage == Stage::Offer && secondHand.hasMoved()) showOffer();
+    if (stage == Stage::Offer && secondHand.isNewSecond()) showOffer();
 }
 
 void SetWheelValues::ShowLuckyBonusWatchAd() {
@@ -226,10 +227,10 @@ void SetWheelValues::Purchase_BumperSpin() {
     offer.BumperBtn.interactable = false;
     auto shop = DailySpinManager::getBumperShop();
     purchases().Buy(shop.skuid, {{"bumperspin", std::atoi(shop.count.c_str())}},
-                    {this, [this, shop](Purchase how) {
+                    {this, [this, shop](PurchaseResult result) {
                          offer.BumperBtn.interactable = true;
                          auto* analytics = find<Analytics>();
-                         if (analytics && isCredited(how))
+                         if (analytics && isCredited(result))
                              analytics->logEarnedVirtualCurrencyEvent(
                                  "bumperspin", std::atoi(shop.count.c_str()), "BUMPER_SPIN", "iap");
                      }});
@@ -237,7 +238,7 @@ void SetWheelValues::Purchase_BumperSpin() {
 
 void SetWheelValues::OpenFbLogin() {
     parent()->make<LoginPopup>(Reply<LoginPopup::Answer>(this, [](auto answer) {
-        if (answer == LoginPopup::Answer::SignedIn) LoginPopup::goToGems();
+        if (answer == LoginPopup::Answer::SignedIn) LoginPopup::goHomeForGems();
     }));
 }
 
@@ -248,53 +249,53 @@ void SetWheelValues::spin(bool forVideo) {
     stage = Stage::Spin;
     isPaid = false;
     isAdwatch = forVideo;
-    cointext.wait(true);
+    cointext.setFrozen(true);
     playClip(Clip::SpinStart);
     rotatewheel.OnSpinDown(layout.target);
 
-    Reply<int, int> answer(this, [this](int code, int coins) { claimed(code, coins); });
+    Reply<int, int> onReply(this, [this](int code, int coins) { onClaimReply(code, coins); });
     auto& spins = dailySpins();
-    if (wheelType == Config::Daily) return spins.claimDailyWheelBonus(answer);
-    if (wheelType == Config::Bumper) return spins.claimBumperBoxBonus(answer);
-    spins.claimLuckyBoxBonus(isAdwatch, answer);
+    if (wheelType == Config::Daily) return spins.claimDailyWheelBonus(onReply);
+    if (wheelType == Config::Bumper) return spins.claimBumperBoxBonus(onReply);
+    spins.claimLuckyBoxBonus(isAdwatch, onReply);
 }
 
-void SetWheelValues::claimed(int code, int coins) {
+void SetWheelValues::onClaimReply(int code, int coins) {
     if (code == DailySpinManager::Credited) {
         isPaid = true;
-        settle(coins);
-        return rotatewheel.mayStop();
+        applyPayment(coins);
+        return rotatewheel.allowStop();
     }
     // The server hasn't paid anything, so no segment may show an amount when the wheel stops.
     for (auto& segment : wheel) segment.amount = "";
-    rotatewheel.mayStop();
-    cointext.wait(false);
+    rotatewheel.allowStop();
+    cointext.setFrozen(false);
     stage = Stage::Next;
-    bool isTaken = code == DailySpinManager::AlreadyClaimed;
-    if (isTaken || (code == DailySpinManager::Failed && !isAdwatch))
-        showToast(isTaken ? "alreadyClaimed" : "claim_failed");
-    bool goesOn = isTaken && (wheelType == Config::Daily ||
-                              (wheelType == Config::Lucky && dailySpins().luckyVideosLeft() > 0));
+    bool wasClaimed = code == DailySpinManager::AlreadyClaimed;
+    if (wasClaimed || (code == DailySpinManager::Failed && !isAdwatch))
+        showToast(wasClaimed ? "alreadyClaimed" : "claim_failed");
+    bool hasNextOffer = wasClaimed && (wheelType == Config::Daily ||
+                                       (wheelType == Config::Lucky && dailySpins().luckyVideosLeft() > 0));
     constexpr double ReadingTime = 2.25;
-    later("Next", ReadingTime, [=, this] { goesOn ? next() : ClosePopup(); });
+    later("Next", ReadingTime, [=, this] { hasNextOffer ? openNextOffer() : ClosePopup(); });
 }
 
 /// Splits the paid coins into the wheel's prize, the bonus for days in a row, and the bonus for friends. Only
 /// the server knows the bonus for friends, so it is what remains after the other two.
-void SetWheelValues::settle(int coins) {
-    paid = coins;
-    wheelCoins = layout.result();
+void SetWheelValues::applyPayment(int coins) {
+    paidCoins = coins;
+    wheelCoins = layout.reward();
     friendBonusCoin = coins - wheelCoins - dailyStreakCoins;
     if (wheelType != Config::Daily || friendBonusCoin < 0) {
         wheelCoins = coins;
         dailyStreakCoins = friendBonusCoin = 0;
-        layout.show(coins);
-        writeAmounts();
+        layout.setReward(coins);
+        showAmounts();
     }
 
-    static constexpr const char* Places[] = {"DAILY_SPIN", "LUCKY_SPIN", "BUMPER_SPIN"};
+    static constexpr const char* Placements[] = {"DAILY_SPIN", "LUCKY_SPIN", "BUMPER_SPIN"};
     if (auto* analytics = find<Analytics>()) {
-        analytics->logEarnedVirtualCurrencyEvent("coins", coins, Places[wheelType],
+        analytics->logEarnedVirtualCurrencyEvent("coins", coins, Placements[wheelType],
                                                  isAdwatch ? "ads" : "free");
         if (wheelType == Config::Bumper) analytics->logSpendVirtualCurrencyEvent("bumperspin", 1, "coins");
     }
@@ -302,72 +303,73 @@ void SetWheelValues::settle(int coins) {
         logEvent(wheelType == Config::Lucky ? "Lucky_Spin_claim" : "Daily_Spin_claim");
 }
 
-std::array<std::pair<Text&, int>, 3> SetWheelValues::gains() {
+std::array<std::pair<Text&, int>, 3> SetWheelValues::paidParts() {
     return {{{rewardPanal.SB, wheelCoins},
              {rewardPanal.DB, dailyStreakCoins},
              {rewardPanal.FB, friendBonusCoin}}};
 }
 
-void SetWheelValues::shower() {
+void SetWheelValues::startShower() {
     if (stage != Stage::Spin) return;
     highlighter = layout.target;
-    for (auto [text, coins] : gains()) {
+    for (auto [text, coins] : paidParts()) {
         text = Formatter::AbbreviateNumber(coins);
-        text.show(coins > 0 && wheelCoins != paid);
+        text.show(coins > 0 && wheelCoins != paidCoins);
     }
     stage = Stage::Shower;
     playClip(Clip::SpinReward);
     playClip(Clip::CoinFalling);
-    run("Count", count());
-    constexpr double Length = 4;
-    later("Shower", Length, [this] { showerEnded(); });
+    run("Count", countCoins());
+    constexpr double ShowerTime = 4;
+    later("Shower", ShowerTime, [this] { endShower(); });
 }
 
-Routine SetWheelValues::count() {
-    constexpr double Length = 0.7, Pause = 0.25, Tick = 0.08;
+Routine SetWheelValues::countCoins() {
+    constexpr double CountTime = 0.7, Pause = 0.25, TickInterval = 0.08;
     auto& sum = rewardPanal.TB;
-    int counted = 0;
+    int countedCoins = 0;
     rewardPanal.counted = 0;
-    for (auto [text, coins] : gains()) {
+    for (auto [text, coins] : paidParts()) {
         rewardPanal.counted += 1;
         if (coins <= 0) continue;
-        for (double begun = app().time(), ticked = 0, part = 0; part < 1;) {
-            part = std::min(1.0, (app().time() - begun) / Length);
-            sum = Formatter::AbbreviateNumber(counted + int(coins * part));
-            if (app().time() - ticked >= Tick) ticked = app().time(), playClip(Clip::ScoreCounter);
+        for (double startedAt = app().time(), lastTickAt = 0, progress = 0; progress < 1;) {
+            progress = std::min(1.0, (app().time() - startedAt) / CountTime);
+            sum = Formatter::AbbreviateNumber(countedCoins + int(coins * progress));
+            if (app().time() - lastTickAt >= TickInterval)
+                lastTickAt = app().time(), playClip(Clip::ScoreCounter);
             co_await nextFrame();
         }
-        counted += coins;
+        countedCoins += coins;
         co_await seconds(Pause);
     }
 }
 
-void SetWheelValues::showerEnded() {
+void SetWheelValues::endShower() {
     stop("Count");
-    rewardPanal.TB = Formatter::AbbreviateNumber(paid);
+    rewardPanal.TB = Formatter::AbbreviateNumber(paidCoins);
     rewardPanal.counted = 3;
     if (wheelType != Config::Lucky) {
         stage = Stage::Claim;
         return playClip(Clip::Swoosh);
     }
-    showAnswer("coinsReceieved", {{"X", Formatter::AbbreviateNumber(paid)}});
+    queueToast("coinsReceieved", {{"X", Formatter::AbbreviateNumber(paidCoins)}});
     collect();
 }
 
 void SetWheelValues::collect() {
     stage = Stage::Next;
-    cointext.wait(false);
+    cointext.setFrozen(false);
     playClip(Clip::ScoreReceived);
-    hearCoinFlight(*this);
-    constexpr double Flight = 1.5;
-    later("Next", Flight, [this] { next(); });
+    playCoinFlight(*this);
+    constexpr double CoinFlightTime = 1.5;
+    later("Next", CoinFlightTime, [this] { openNextOffer(); });
 }
 
-void SetWheelValues::goOn() {
+void SetWheelValues::advance() {
     if (stage == Stage::Claim) return collect();
     if (stage == Stage::Next && isPaid && isPending("Next")) {
         cancel("Next");
-        next();
+        openNextOffer();
     }
 }
 
@@ -379,8 +381,8 @@ int SetWheelValues::nextOffer() {
     return hasSpin && !DailySpinManager::Check_SpinConfigFault(wheel) ? wheel : NoOffer;
 }
 
-void SetWheelValues::next() {
-    if (wheelType != Config::Daily) return open(wheelType);
+void SetWheelValues::openNextOffer() {
+    if (wheelType != Config::Daily) return openWheel(wheelType);
     int wheel = nextOffer();
     if (wheel == NoOffer) return ClosePopup();
     isFlipping = true;
@@ -389,6 +391,6 @@ void SetWheelValues::next() {
     later("Flip", HalfFlip, [=, this] {
         isFlipping = false;
         isWheelFlip = true;
-        open(wheel);
+        openWheel(wheel);
     });
 }

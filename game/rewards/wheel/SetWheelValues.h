@@ -116,9 +116,9 @@ private:
 
     /// Updates the screen after the player's state has changed.
     void refresh();
-    void open(int wheel);
-    void layOut();
-    void writeAmounts();
+    void openWheel(int wheel);
+    void updateLayout();
+    void showAmounts();
     void fillBonusRows();
     void showOffer();
     /// Returns the wheel that is offered after the daily wheel, or `NoOffer`.
@@ -129,20 +129,20 @@ private:
     void OpenFbLogin();
 
     void spin(bool forVideo = false);
-    void claimed(int code, int coins);
-    void settle(int coins);
-    void shower();
-    Routine count();
-    void showerEnded();
+    void onClaimReply(int code, int coins);
+    void applyPayment(int coins);
+    void startShower();
+    Routine countCoins();
+    void endShower();
     void collect();
-    void goOn();
-    void next();
+    void advance();
+    void openNextOffer();
 
     /// Returns the parts of the paid coins, each with the text that displays it.
-    std::array<std::pair<Text&, int>, 3> gains();
+    std::array<std::pair<Text&, int>, 3> paidParts();
 
     WheelLayout layout;
-    int paid = 0, wheelCoins = 0, dailyStreakCoins = 0, friendBonusCoin = 0;
+    int paidCoins = 0, wheelCoins = 0, dailyStreakCoins = 0, friendBonusCoin = 0;
     bool isPaid = false;
     bool isAdwatch = false; ///< the player watched a video for this spin
     SecondHand secondHand;

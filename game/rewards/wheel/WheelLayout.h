@@ -13,17 +13,17 @@ struct WheelLayout {
     std::array<int, Segments> amounts{};
     /// Segment on which the spin stops. It always has the amount that the spin pays.
     int target = 0;
-    /// The three highest amounts. `places` returns their segments.
+    /// The three highest amounts. `prizeSegments` returns their segments.
     std::array<int, 3> prizes{};
 
-    int result() const { return amounts[target]; }
+    int reward() const { return amounts[target]; }
 
     /// Returns the layout for a player who has taken `index` spins before. If the wheel is flipped, the
     /// second and the third prize swap places.
     static WheelLayout of(const DailySpinWheelConfig& config, int wheel, int64_t index, bool isFlipped);
     /// Returns the segments of the three prizes, starting with the highest prize.
-    static std::array<int, 3> places(int wheel, bool isFlipped);
+    static std::array<int, 3> prizeSegments(int wheel, bool isFlipped);
 
     /// Puts the amount `paid` on the target segment. Used if the server paid another amount than expected.
-    void show(int paid);
+    void setReward(int paid);
 };

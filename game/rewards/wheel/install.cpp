@@ -27,7 +27,7 @@ std::optional<int> greetingWheel() {
 
 /// Opens the greeting. The popup may have been queued for a long time, so this checks again whether a wheel
 /// can be offered.
-PopupAnimation* greet(Object& scene) {
+PopupAnimation* openGreeting(Object& scene) {
     auto wheel = greetingWheel();
     if (!wheel) return nullptr;
     dailySpins().currentSpinType = *wheel;
@@ -38,7 +38,7 @@ void CheckDailyAndLuckySpin_AB(HomeScreen&) {
     auto& hasOffered = dailySpins().ShownLuckySpinOnHomeFirstTime;
     auto wheel = greetingWheel();
     if (!wheel || (*wheel == Config::Lucky && std::exchange(hasOffered, true))) return;
-    homePopupQueue().AddPopupinQueue({HomePopupType::DailySpinPopup, greet}, false);
+    homePopupQueue().AddPopupinQueue({HomePopupType::DailySpinPopup, openGreeting}, false);
 }
 
 } // namespace
@@ -48,5 +48,5 @@ void installWheel(App& app) {
         scene.make<SetWheelValues>(Layer::Scene);
         scene.make<NoInternetUI>();
     });
-    homeGreeting().add(HomeGreeting::Spin, CheckDailyAndLuckySpin_AB);
+    startPopups().add(StartPopup::Spin, CheckDailyAndLuckySpin_AB);
 }

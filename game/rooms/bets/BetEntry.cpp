@@ -8,20 +8,20 @@
 #include "shell/SceneManager.h"
 #include "shell/home/HomePage.h"
 
-bool BetEntry::enter(const BetRoom& bet) {
+bool BetEntry::startMatch(const BetRoom& bet) {
     if (sceneManager().isLeaving()) return false;
-    if (auto running = readRecordText<PlayerStatus>(localStorage().getPsNodeData())) {
-        ReConnectToOldGame(*running);
+    if (auto runningMatch = readRecordText<PlayerStatus>(localStorage().getPsNodeData())) {
+        ReConnectToOldGame(*runningMatch);
         return sceneManager().isLeaving();
     }
     if (!canPayFee(bet.fee)) return false;
     auto match = sceneManager().matchToBetOn;
     match.Selected_BetID = bet.id;
     match.Fee = bet.fee;
-    return sceneManager().begin(match);
+    return sceneManager().startMatch(match);
 }
 
-bool BetEntry::leaveHome() {
+bool BetEntry::goHome() {
     if (sceneManager().isLeaving()) return false;
     userPrefs().TabNumber = TabNumber::Home;
     return sceneManager().GoToMainMenu();

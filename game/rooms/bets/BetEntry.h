@@ -8,7 +8,7 @@ namespace BetEntry {
 
 /// Continues the player's unfinished match, or starts the search for a new match with this bet. Returns false
 /// if the player stays here, for example because they can't pay the fee.
-bool enter(const BetRoom& bet);
-bool leaveHome();
+bool startMatch(const BetRoom& bet);
+bool goHome();
 
 } // namespace BetEntry

@@ -6,16 +6,17 @@
 #include "shared/session/PlayerStats.h"
 
 BetOffer::BetOffer(const BetRooms::City& room) : bet(room.bet) {
-    city = room.design;
+    city = room.cityIndex;
     winAmount = Formatter::AbbreviateNumberInit(bet.prize());
     fee.term("Entry_Fee_X_UseOldRoom", {{"EntryFee_X", Formatter::AbbreviateNumberInit(bet.fee)}});
     tokens = std::to_string(bet.tokensPerColour);
-    betBtn.onClick = [this] { BetEntry::enter(bet); };
+    betBtn.onClick = [this] { BetEntry::startMatch(bet); };
     checkBetLock();
 }
 
 void BetOffer::checkBetLock() {
-    auto more = bet.fee - onlineStats().totalCoins;
-    missing.show(more > 0);
-    if (more > 0) missing.term("Need_X_more_coins", {{"X", Formatter::AbbreviateNumberInit(more)}});
+    auto missingCoins = bet.fee - onlineStats().totalCoins;
+    missing.show(missingCoins > 0);
+    if (missingCoins > 0)
+        missing.term("Need_X_more_coins", {{"X", Formatter::AbbreviateNumberInit(missingCoins)}});
 }

@@ -10,39 +10,39 @@
 #include <ranges>
 
 BetRoomItemUI::BetRoomItemUI(const BetRooms::City& room) : BetOffer(room) {
-    auto& item = BetRoomItemList::BetRoomItems[room.design];
+    auto& item = BetRoomItemList::BetRoomItems[room.cityIndex];
     itemName.term(item.GetCityTerm());
     about.term(item.GetAboutTerm());
     topColour = std::string(item.topColour);
     footColour = std::string(item.footColour);
     betAmount = Formatter::AbbreviateNumberInit(bet.fee);
     showChests();
-    chestInfoBtn.onClick = [this] { turn(true); };
-    infoPanel.onClick = [this] { turn(false); };
-    turn(false);
+    chestInfoBtn.onClick = [this] { flip(true); };
+    infoPanel.onClick = [this] { flip(false); };
+    flip(false);
 }
 
 void BetRoomItemUI::showChests() {
     chests.hide();
-    auto* won = assetsManager().BetCityData.find(std::to_string(city.get()));
-    if (!won || won->maxChests < 1) return;
+    auto* cityChests = assetsManager().BetCityData.find(std::to_string(city.get()));
+    if (!cityChests || cityChests->maxChests < 1) return;
     std::string kinds;
-    for (auto code : std::views::split(won->chestTypes, ','))
-        if (auto name = app().the<Texts>().translate(chestTerm({code.begin(), code.end()})))
+    for (auto code : std::views::split(cityChests->chestTypes, ','))
+        if (auto name = app().singleton<Texts>().translate(chestTerm({code.begin(), code.end()})))
             kinds += (kinds.empty() ? "" : " · ") + *name;
     chests.show(!kinds.empty());
     chests.term("Chests_of_a_city", {{"X", kinds}});
-    mostChests = std::to_string(won->maxChests);
+    mostChests = std::to_string(cityChests->maxChests);
 }
 
 void BetRoomItemUI::setSelected(bool on) {
     isSelected = on;
-    turn(on && isTurned);
+    flip(on && isTurned);
 }
 
-void BetRoomItemUI::turn(bool toBack) {
-    if (toBack != isTurned) playClip(Clip::CardFlip);
-    isTurned = toBack;
-    for (auto* button : {&betBtn, &chestInfoBtn}) button->interactable = isSelected && !toBack;
-    infoPanel.interactable = isSelected && toBack;
+void BetRoomItemUI::flip(bool showsBack) {
+    if (showsBack != isTurned) playClip(Clip::CardFlip);
+    isTurned = showsBack;
+    for (auto* button : {&betBtn, &chestInfoBtn}) button->interactable = isSelected && !showsBack;
+    infoPanel.interactable = isSelected && showsBack;
 }

@@ -28,7 +28,7 @@ public:
     void setSelected(bool on);
 
 private:
-    void turn(bool toBack);
+    void flip(bool showsBack);
     void showChests();
 
     bool isSelected = false;

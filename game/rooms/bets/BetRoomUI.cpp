@@ -16,13 +16,13 @@
 BetRoomUI::BetRoomUI() : Screen("BetRoomUI", Layer::Scene) {
     auto& match = sceneManager().matchToBetOn;
     vsmode.term("X_vs_X", {{"X", match.IsGame2VS2() ? "2" : "1"}});
-    variant.term(termOf(match.GameMode));
+    variant.term(variantTerm(match.GameMode));
     BackBtn.onClick = [fourSeats = match.IsGame2VS2()] {
         // Makes the home screen open the popup for online matches again. The value 2 selects four players
         // there.
-        if (BetEntry::leaveHome()) Prefs::IsComingFromBetRoom = fourSeats ? 2 : 1;
+        if (BetEntry::goHome()) Prefs::IsComingFromBetRoom = fourSeats ? 2 : 1;
     };
-    leadToShop(topBar);
+    connectShopButtons(topBar);
     topBar.player.onRefresh.connect(this, [this] {
         for (auto& room : rooms) room.checkBetLock();
     });
@@ -40,11 +40,11 @@ void BetRoomUI::LoadBetRooms(const ChosenMatch& match) {
     cardScrollRect.doScaling = true;
     for (auto& city : cities) {
         rooms.add(city);
-        cardScrollRect.tunes.push_back(city.design);
+        cardScrollRect.musicCities.push_back(city.cityIndex);
     }
     cardScrollRect.selectedCardIndex.onChange.connect(this, [this](int card) { select(card); });
     cardScrollRect.SetupCardScroll(int(cities.size()));
-    cardScrollRect.DirectSelectCard(int(BetRooms::suited(cities).value_or(0)));
+    cardScrollRect.DirectSelectCard(int(BetRooms::suggestedCity(cities).value_or(0)));
     select(cardScrollRect.selectedCardIndex);
 }
 
@@ -53,7 +53,9 @@ void BetRoomUI::select(int card) {
     if (cardScrollRect.drag.held) playClip(Clip::Button); // a pressed button plays its own click
 }
 
-void BetRoomUI::showStriker() { striker = AssetSight(StrikerPopup::chosen(), AssetType::STRIKER).look; }
+void BetRoomUI::showStriker() {
+    striker = AssetImages(StrikerPopup::equippedStriker(), AssetType::STRIKER).look;
+}
 
 void BetRoomUI::started() {
     if (auto* analytics = find<Analytics>()) analytics->logScreen("Bet Room Scene");
@@ -62,6 +64,6 @@ void BetRoomUI::started() {
 
 /// The back key opens the home screen. Unlike `BackBtn`, it doesn't open the popup for online matches there.
 bool BetRoomUI::back() {
-    BetEntry::leaveHome();
+    BetEntry::goHome();
     return true;
 }

@@ -12,9 +12,9 @@ BetUI::BetUI() : Screen("BetUI", Layer::Scene) {
     BackBtn.onClick = [this] { back(); };
     topBar.CoinShopBtn.onClick = [this] { ShopBtn_OnClick(int(ShopPanel::Coins)); };
     topBar.GemShopBtn.onClick = [this] { ShopBtn_OnClick(int(ShopPanel::Gems)); };
-    auto bets = BetRooms::listed();
+    auto bets = BetRooms::forOlderScreen();
     for (auto& bet : bets) rooms.add(bet);
-    suited = int(BetRooms::suited(bets).value_or(0));
+    suited = int(BetRooms::suggestedCity(bets).value_or(0));
     topBar.player.onRefresh.connect(this, [this] {
         for (auto& room : rooms) room.checkBetLock();
     });
@@ -27,6 +27,6 @@ void BetUI::ShopBtn_OnClick(int shopType) {
 }
 
 bool BetUI::back() {
-    BetEntry::leaveHome();
+    BetEntry::goHome();
     return true;
 }

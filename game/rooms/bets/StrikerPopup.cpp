@@ -6,38 +6,38 @@
 #include "store/assets/AssetsManager.h"
 #include "store/page/AssetOffer.h"
 
-StrikerPopup::Owned::Owned(int id) : id(id) {
-    look = AssetSight(id, AssetType::STRIKER).look;
-    qualities.tellOf(id);
+StrikerPopup::OwnedStriker::OwnedStriker(int id) : id(id) {
+    look = AssetImages(id, AssetType::STRIKER).look;
+    qualities.showFor(id);
 }
 
 StrikerPopup::StrikerPopup() : PopupAnimation("StrikerPopup") {
     for (auto* asset : assetsManager().GetAssetsByType(AssetType::STRIKER))
         if (assetsManager().GetAssetStatus(asset->id, asset->type) >= AssetStatus::Owned)
-            strikers.add(asset->id).card.onClick = [this, id = asset->id] { choose(id); };
+            strikers.add(asset->id).card.onClick = [this, id = asset->id] { equip(id); };
     more.show(strikers.size() < 2);
     closeBtn.onClick = [this] { ClosePopup(); };
-    assetsManager().onChanged.connect(this, [this] { show(); });
-    show();
+    assetsManager().onChanged.connect(this, [this] { refresh(); });
+    refresh();
 }
 
-int StrikerPopup::chosen() {
+int StrikerPopup::equippedStriker() {
     auto* id = equippedAssets().find(equippedKey(AssetType::STRIKER));
     return id ? *id : defaultAssetOf(AssetType::STRIKER);
 }
 
-void StrikerPopup::choose(int id) {
-    assetsManager().use(id, AssetType::STRIKER);
+void StrikerPopup::equip(int id) {
+    assetsManager().equip(id, AssetType::STRIKER);
     playClip(Clip::StrikerShine);
     HideAnim();
 }
 
-void StrikerPopup::show() {
-    for (auto& striker : strikers) striker.inUse = striker.id == chosen();
-    look = AssetSight(chosen(), AssetType::STRIKER).look;
-    if (auto* asset = assetsManager().GetAssetByID(chosen()); asset && !isDefaultAsset(asset->id))
-        strikerName = AssetsManager::shownName(*asset);
+void StrikerPopup::refresh() {
+    for (auto& striker : strikers) striker.inUse = striker.id == equippedStriker();
+    look = AssetImages(equippedStriker(), AssetType::STRIKER).look;
+    if (auto* asset = assetsManager().GetAssetByID(equippedStriker()); asset && !isDefaultAsset(asset->id))
+        strikerName = AssetsManager::displayName(*asset);
     else
         strikerName.term("OLD");
-    qualities.tellOf(chosen());
+    qualities.showFor(equippedStriker());
 }

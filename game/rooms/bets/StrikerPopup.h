@@ -10,11 +10,11 @@ public:
     StrikerPopup();
 
     /// Returns the striker that the player has chosen, or the default striker.
-    static int chosen();
+    static int equippedStriker();
 
     /// A striker that the player owns.
-    struct Owned : Row {
-        explicit Owned(int id);
+    struct OwnedStriker : Row {
+        explicit OwnedStriker(int id);
         const int id;
         Prop<std::string> look{*this, "look"};
         Prop<bool> inUse{*this, "inUse"};
@@ -23,7 +23,7 @@ public:
     };
 
     Text title{*this, "title", "asset_strikers"};
-    List<Owned> strikers{*this, "strikers"};
+    List<OwnedStriker> strikers{*this, "strikers"};
     /// The striker that is in use.
     Text strikerName{*this, "strikerName"};
     Prop<std::string> look{*this, "look"};
@@ -33,6 +33,6 @@ public:
     Button closeBtn{*this, "closeBtn"};
 
 private:
-    void choose(int id);
-    void show();
+    void equip(int id);
+    void refresh();
 };

@@ -19,13 +19,13 @@ BetChoice::BetChoice(Node& popup, const ChosenMatch& match) : Group(popup, "bets
     cardScrollRect.SetupCardScroll(int(cards.size()));
 }
 
-const BetRoom* BetChoice::chosen() const {
-    size_t place = size_t(std::max(0, cardScrollRect.selectedCardIndex.get()));
-    return place < cards.size() ? &cards[place].bet : nullptr;
+const BetRoom* BetChoice::selectedBet() const {
+    size_t index = size_t(std::max(0, cardScrollRect.selectedCardIndex.get()));
+    return index < cards.size() ? &cards[index].bet : nullptr;
 }
 
-ChosenMatch BetChoice::inNewRoom(ChosenMatch match) const {
-    match.Selected_BetID = chosen()->id;
+ChosenMatch BetChoice::withNewRoom(ChosenMatch match) const {
+    match.Selected_BetID = selectedBet()->id;
     match.RoomId = CommonUtill::generateRoomId();
     return match;
 }

@@ -24,7 +24,7 @@ public:
     CardScrollRect cardScrollRect{*this, "cardScrollRect"};
 
     /// Returns the selected bet, or null if there are no bets.
-    const BetRoom* chosen() const;
+    const BetRoom* selectedBet() const;
     /// Returns a copy of `match` with the selected bet and a new random room number.
-    ChosenMatch inNewRoom(ChosenMatch match) const;
+    ChosenMatch withNewRoom(ChosenMatch match) const;
 };

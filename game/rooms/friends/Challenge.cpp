@@ -14,61 +14,63 @@ namespace {
 constexpr double ReminderSeconds = 45, ReadingSeconds = 3;
 
 struct Reminders {
-    double last = 0; ///< time of the latest scheduled reminder
+    double latest = 0; ///< time of the latest scheduled reminder
 };
 
 /// Tells the player that the invited friend hasn't come. Does nothing if the friend has come or declined, or
 /// if the player has left the room.
-void sayIfHeIsMissing(const ChallengedFriend& buddy, const std::string& roomId) {
-    if (!PrivateModeManager::isIn(roomId) || pushMessages().InviteFriendList_Toast.erase(buddy.id) == 0)
+void remindIfMissing(const ChallengedFriend& buddy, const std::string& roomId) {
+    if (!PrivateModeManager::isInRoom(roomId) || pushMessages().InviteFriendList_Toast.erase(buddy.id) == 0)
         return;
-    auto look = [buddy](const Snapshot& answer) {
+    auto onReply = [buddy](const Snapshot& answer) {
         auto room = answer.as<Room>();
         if (room && room->state == Room::Open)
-            showAnswer("X_has_not_accepted_the_challenge_as_yet_FirebaseHelper", {{"X_Name", buddy.name}});
+            queueToast("X_has_not_accepted_the_challenge_as_yet_FirebaseHelper", {{"X_Name", buddy.name}});
     };
-    roomNode(chosenMatch().PrivateRoomType, roomId).get({&privateModeManager(), look});
+    roomNode(chosenMatch().PrivateRoomType, roomId).get({&privateModeManager(), onReply});
 }
 
 } // namespace
 
 void sendChallenge(const ChallengedFriend& buddy, const ChosenMatch& match) {
     auto& rooms = privateModeManager(); // `rooms` outlives the scene from which the challenge is sent
-    rooms.CreateBtn_OnClick(match, {&rooms, [buddy](bool isThere) {
-                                        if (isThere) callToRoom(buddy);
+    rooms.CreateBtn_OnClick(match, {&rooms, [buddy](bool isCreated) {
+                                        if (isCreated) inviteToRoom(buddy);
                                     }});
 }
 
-void callToRoom(const ChallengedFriend& buddy, const std::string& roomId) {
+void inviteToRoom(const ChallengedFriend& buddy, const std::string& roomId) {
     auto& rooms = privateModeManager();
     pushMessages().InviteFriendList.insert(buddy.id);
     pushMessages().InviteFriendList_Toast.insert(buddy.id);
-    auto tell = [&rooms, buddy, room = chosenMatch().RoomId](bool isSent) {
+    auto onSent = [&rooms, buddy, room = chosenMatch().RoomId](bool isSent) {
         if (!isSent) {
             pushMessages().InviteFriendList_Toast.erase(buddy.id);
             return showToast("Challenge_Failed");
         }
-        if (!isCalled(buddy.id)) return; // the friend has already declined
-        showAnswer("Challenge_Sent_Waiting_for_X_to_accept_it_SelectBid", {{"X_Name", buddy.name}});
+        if (!isInvited(buddy.id)) return; // the friend has already declined
+        queueToast("Challenge_Sent_Waiting_for_X_to_accept_it_SelectBid", {{"X_Name", buddy.name}});
         double now = app().time();
-        double& last = app().the<Reminders>().last;
-        last = std::max(now + ReminderSeconds, last + ReadingSeconds);
+        double& lastReminder = app().singleton<Reminders>().latest;
+        lastReminder = std::max(now + ReminderSeconds, lastReminder + ReadingSeconds);
         auto reminder = "ChallengeAgainToast " + buddy.id;
         rooms.cancel(reminder);
-        rooms.later(reminder, last - now, [buddy, room] { sayIfHeIsMissing(buddy, room); });
+        rooms.later(reminder, lastReminder - now, [buddy, room] { remindIfMissing(buddy, room); });
     };
-    ChallengedTo(buddy.id, {&rooms, tell}, roomId);
+    ChallengedTo(buddy.id, {&rooms, onSent}, roomId);
 }
 
-bool isCalled(const std::string& friendsId) {
+bool isInvited(const std::string& friendsId) {
     return pushMessages().InviteFriendList_Toast.contains(friendsId);
 }
 
 void RemovAll_ChallengeAgainToast() {
     if (auto* answers = find<Answers>())
-        answers->TakeBack("Challenge_Sent_Waiting_for_X_to_accept_it_SelectBid");
+        answers->RemoveToast("Challenge_Sent_Waiting_for_X_to_accept_it_SelectBid");
     pushMessages().InviteFriendList.clear();
     pushMessages().InviteFriendList_Toast.clear();
 }
 
-void forgetCall(const std::string& friendsId) { pushMessages().InviteFriendList_Toast.erase(friendsId); }
+void removeInvitation(const std::string& friendsId) {
+    pushMessages().InviteFriendList_Toast.erase(friendsId);
+}

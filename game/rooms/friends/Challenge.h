@@ -16,9 +16,9 @@ struct ChallengedFriend {
 void sendChallenge(const ChallengedFriend& buddy, const ChosenMatch& match);
 /// Invites a friend to the player's current room. If the room has two teams, `roomId` is its number and the
 /// letter of the friend's team, such as "12345678A".
-void callToRoom(const ChallengedFriend& buddy, const std::string& roomId = {});
+void inviteToRoom(const ChallengedFriend& buddy, const std::string& roomId = {});
 /// Returns whether the friend was invited a short while ago, and has neither come nor declined.
-bool isCalled(const std::string& friendsId);
-void forgetCall(const std::string& friendsId);
+bool isInvited(const std::string& friendsId);
+void removeInvitation(const std::string& friendsId);
 /// Cancels all messages about invited friends who haven't come yet.
 void RemovAll_ChallengeAgainToast();

@@ -22,36 +22,37 @@ template <class Popup, class... Args> void open(const Args&... args) {
 
 FriendMatches::FriendMatches(HomeScreen& home) : home(home) {
     provide<FriendMatches>(*this);
-    provide<PrivateMatchRoads>(*this);
-    auto& friends = home.addWay(HomeWay::Private, "PrivateMatchBtn", "home/friends.jpg", "FRIENDS_Main_Menu");
-    friends.sign = "add-friend";
-    friends.onClick = [this] { PrivateMatchBtn_OnClick(); };
-    auto& pair = home.addWay(HomeWay::TeamUp, "TeamUpModeBtn", "home/teams.jpg", "2vs2");
-    pair.sign = "team";
-    pair.onClick = [this] { TeamUpModeBtn_OnClick(); };
-    pair.note.term("Coming_Soon!");
-    auto tell = [&pair] { pair.note.show(!Prefs::IsTeamUPActive); };
-    tell();
-    if (auto* config = find<RemoteConfigManager>()) config->onCopied.connect(this, tell);
+    provide<PrivateMatchScreens>(*this);
+    auto& friendsButton =
+        home.addMode(HomeMode::Private, "PrivateMatchBtn", "home/friends.jpg", "FRIENDS_Main_Menu");
+    friendsButton.sign = "add-friend";
+    friendsButton.onClick = [this] { PrivateMatchBtn_OnClick(); };
+    auto& teamsButton = home.addMode(HomeMode::TeamUp, "TeamUpModeBtn", "home/teams.jpg", "2vs2");
+    teamsButton.sign = "team";
+    teamsButton.onClick = [this] { TeamUpModeBtn_OnClick(); };
+    teamsButton.note.term("Coming_Soon!");
+    auto showNote = [&teamsButton] { teamsButton.note.show(!Prefs::IsTeamUPActive); };
+    showNote();
+    if (auto* config = find<RemoteConfigManager>()) config->onCopied.connect(this, showNote);
 }
 
-void FriendMatches::PrivateMatchBtn_OnClick() { choose(Room::Duel, {}); }
+void FriendMatches::PrivateMatchBtn_OnClick() { chooseVariant(Room::Duel, {}); }
 
-void FriendMatches::TeamUpModeBtn_OnClick() { choose(Room::Pair, {}); }
+void FriendMatches::TeamUpModeBtn_OnClick() { chooseVariant(Room::Pair, {}); }
 
 void FriendMatches::ChallengeTo(const ChallengedFriend& buddy) {
-    choose(Room::Duel, {this, [buddy](const ChosenMatch& match) { open<SelectBid>(buddy, match); }});
+    chooseVariant(Room::Duel, {this, [buddy](const ChosenMatch& match) { open<SelectBid>(buddy, match); }});
 }
 
-void FriendMatches::choose(int privateRoomType, Reply<ChosenMatch> then) {
-    if (!home.passesVersionGate()) return;
+void FriendMatches::chooseVariant(int privateRoomType, Reply<ChosenMatch> onChosen) {
+    if (!home.checkAppVersion()) return;
     if (privateRoomType == Room::Pair) {
         if (!Prefs::IsTeamUPActive) return showToast("teamup_mode_coming soon");
     } else if (!Prefs::IsPrivateActive) {
         return showToast("Coming_Soon!");
     }
-    if (!home.passesLogin()) return;
-    home.ShowGameTypePopup(PrivateModeManager::matchIn(privateRoomType), std::move(then));
+    if (!home.checkLogin()) return;
+    home.ShowGameTypePopup(PrivateModeManager::matchSettings(privateRoomType), std::move(onChosen));
 }
 
 void FriendMatches::Show_RoomCreatorPanel(const ChosenMatch& match) { open<PrivateRoom>(match); }

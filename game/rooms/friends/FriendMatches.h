@@ -6,7 +6,7 @@
 
 /// Adds the buttons for matches with friends to the home screen, and opens their popups. It exists as long as
 /// the home screen is open.
-class FriendMatches : public Object, public PrivateMatchRoads {
+class FriendMatches : public Object, public PrivateMatchScreens {
 public:
     explicit FriendMatches(HomeScreen& home);
 
@@ -30,7 +30,7 @@ public:
     void OnGoBtnClick(const ChosenMatch& match);
 
 private:
-    void choose(int privateRoomType, Reply<ChosenMatch> then);
+    void chooseVariant(int privateRoomType, Reply<ChosenMatch> onChosen);
 
     HomeScreen& home;
 };

@@ -6,12 +6,12 @@
 
 namespace {
 
-constexpr size_t Length = 8;
+constexpr size_t RoomIdLength = 8;
 
 std::string digitsOf(const std::string& text) {
     std::string digits;
     for (char32_t c : toCharacters(text))
-        if (int digit = digitOf(c); digit >= 0 && digits.size() < Length) digits += char('0' + digit);
+        if (int digit = digitOf(c); digit >= 0 && digits.size() < RoomIdLength) digits += char('0' + digit);
     return digits;
 }
 
@@ -32,6 +32,6 @@ JoinRoom::JoinRoom(int privateRoomType) : PopupAnimation("JoinRoom"), privateRoo
 void JoinRoom::JoinNowBtn_OnClick() {
     auto& roomId = roomIdField.text.get();
     if (roomId.empty()) return showToast("Room_id_is_blank_Please_enter_a_valid_8_digit_Room_ID_JoinRoom");
-    if (roomId.size() < Length) return showToast("Please_enter_a_valid_8_digit_Room_ID_JoinRoom");
+    if (roomId.size() < RoomIdLength) return showToast("Please_enter_a_valid_8_digit_Room_ID_JoinRoom");
     if (auto* rooms = find<PrivateRooms>()) rooms->Join(roomId, nullptr, {}, privateRoomType);
 }

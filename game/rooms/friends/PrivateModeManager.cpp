@@ -32,19 +32,19 @@ namespace {
 int64_t feeOf(int betId) { return CommonUtill::getCoinFromBetId(betId).value_or(0); }
 
 /// Returns true if the player's coins are loaded and don't cover the entry fee.
-bool isTooPoorFor(int betId) {
+bool isFeeTooHigh(int betId) {
     return statsSync().areStatsLoaded() && onlineStats().totalCoins < feeOf(betId);
 }
 
 /// Writes the player into a slot of the room, with the data that only this device knows. The server adds the
 /// rest.
-void sitDown(Room& room, int slot) {
-    auto at = size_t(slot);
-    room.uids[at] = hub().getCurrentUserId();
-    room.versions[at] = CommonUtill::GetVersionCode();
-    room.strikerIds[at] = localStorage().get_Me_StrikerID();
-    room.chatAllowed[at] = Prefs::IsChatOn;
-    room.voiceStates[at] = VoiceController::getVoiceStatus();
+void fillSlot(Room& room, int slot) {
+    auto index = size_t(slot);
+    room.uids[index] = hub().getCurrentUserId();
+    room.versions[index] = CommonUtill::GetVersionCode();
+    room.strikerIds[index] = localStorage().get_Me_StrikerID();
+    room.chatAllowed[index] = Prefs::IsChatOn;
+    room.voiceStates[index] = VoiceController::getVoiceStatus();
 }
 
 } // namespace
@@ -54,97 +54,100 @@ PrivateModeManager::PrivateModeManager() {
     provide<PrivateRooms>(*this);
 }
 
-std::optional<PrivateModeManager::Way> PrivateModeManager::wayTo(const std::string& roomId, int kind) {
+std::optional<PrivateModeManager::RoomAddress> PrivateModeManager::parseRoomId(const std::string& roomId,
+                                                                               int kind) {
     if (!Invitation::isRoomId(roomId)) return {};
-    Way way{kind, roomId.substr(0, 8), roomId.size() > 8 ? roomId.back() : '\0'};
-    return way.team && kind != Room::Teams ? std::nullopt : std::optional(way);
+    RoomAddress address{kind, roomId.substr(0, 8), roomId.size() > 8 ? roomId.back() : '\0'};
+    return address.team && kind != Room::Teams ? std::nullopt : std::optional(address);
 }
 
 // --- Creating a room
 
 void PrivateModeManager::CreateBtn_OnClick(const ChosenMatch& match, Reply<bool> done) {
     int betId = match.Selected_BetID;
-    if (!underWay.empty()) return done(false);
-    if (isTooPoorFor(betId)) {
+    if (!joiningRoom.empty()) return done(false);
+    if (isFeeTooHigh(betId)) {
         canPayFee(feeOf(betId));
         return done(false);
     }
     auto fail = [done] {
         Prefs::OldRoom = "";
-        showAnswer("Unable_to_Create_Room_FirebaseHelper");
+        queueToast("Unable_to_Create_Room_FirebaseHelper");
         done(false);
     };
-    auto way = wayTo(match.RoomId, match.PrivateRoomType);
-    auto me = hub().getCurrentUserId();
-    if (!way || me.empty()) return fail();
+    auto address = parseRoomId(match.RoomId, match.PrivateRoomType);
+    auto ownId = hub().getCurrentUserId();
+    if (!address || ownId.empty()) return fail();
 
-    Room fresh{.creator = me, .betId = betId, .variant = int(match.GameMode)};
-    sitDown(fresh, 0);
-    auto edit = [fresh](std::optional<Room>& room) {
-        if (room && room->creator != fresh.creator) return false;
-        room = fresh;
+    Room newRoom{.creator = ownId, .betId = betId, .variant = int(match.GameMode)};
+    fillSlot(newRoom, 0);
+    auto edit = [newRoom](std::optional<Room>& room) {
+        if (room && room->creator != newRoom.creator) return false;
+        room = newRoom;
         return true;
     };
-    takeSlot(*way, edit, [=, this](const Snapshot& answer) {
+    reserveSlot(*address, edit, [=, this](const Snapshot& answer) {
         auto room = answer.as<Room>();
-        if (!room || room->creator != me || !enterLobby(*way, *room)) return fail();
-        if (way->kind == Room::Duel) Prefs::OldRoom = way->digits + "," + std::to_string(betId);
+        if (!room || room->creator != ownId || !enterLobby(*address, *room)) return fail();
+        if (address->kind == Room::Duel) Prefs::OldRoom = address->roomNumber + "," + std::to_string(betId);
         done(true);
     });
 }
 
 // --- Joining a room
 
-void PrivateModeManager::Join(const std::string& roomId, Loading*, Reply<int> tooPoor, int privateRoomType,
-                              std::optional<int> betId) {
-    if (!underWay.empty()) return;
-    auto way = wayTo(roomId, privateRoomType);
-    if (!way) return showToast("Please_enter_a_valid_8_digit_Room_ID_JoinRoom");
+void PrivateModeManager::Join(const std::string& roomId, Loading*, Reply<int> onMissingCoins,
+                              int privateRoomType, std::optional<int> betId) {
+    if (!joiningRoom.empty()) return;
+    auto address = parseRoomId(roomId, privateRoomType);
+    if (!address) return showToast("Please_enter_a_valid_8_digit_Room_ID_JoinRoom");
     if (hub().getCurrentUserId().empty()) return showToast("check_your_internet_and_try_again");
-    isVisited = false;
-    way->betId = betId;
+    hasVisitor = false;
+    address->betId = betId;
     // A typed number can belong to a room of any of the three kinds. A number with a team's letter can only
     // belong to a room of two teams.
-    join(*way, tooPoor, way->team ? 0 : 2);
+    join(*address, onMissingCoins, address->team ? 0 : 2);
 }
 
-void PrivateModeManager::join(const Way& way, Reply<int> tooPoor, int otherKinds) {
-    auto me = hub().getCurrentUserId();
-    auto isIt = [way](const std::optional<Room>& room) {
-        return room && room->betId == way.betId.value_or(room->betId);
+void PrivateModeManager::join(const RoomAddress& address, Reply<int> onMissingCoins, int otherKinds) {
+    auto ownId = hub().getCurrentUserId();
+    auto isRightRoom = [address](const std::optional<Room>& room) {
+        return room && room->betId == address.betId.value_or(room->betId);
     };
     auto edit = [=](std::optional<Room>& room) {
-        int slot = isIt(room) && room->state == Room::Open ? room->freeSlot(way.kind, way.team) : -1;
-        if (slot < 0 || room->slotOf(me) >= 0 || isTooPoorFor(room->betId)) return false;
-        sitDown(*room, slot);
+        int slot =
+            isRightRoom(room) && room->state == Room::Open ? room->freeSlot(address.kind, address.team) : -1;
+        if (slot < 0 || room->slotOf(ownId) >= 0 || isFeeTooHigh(room->betId)) return false;
+        fillSlot(*room, slot);
         return true;
     };
-    takeSlot(way, edit, [=, this](const Snapshot& answer) {
+    reserveSlot(address, edit, [=, this](const Snapshot& answer) {
         auto room = answer.as<Room>();
         if (!answer.ok()) {
-            showAnswer(answer.error() == Session::Offline ? "check_your_internet_and_try_again"
+            queueToast(answer.error() == Session::Offline ? "check_your_internet_and_try_again"
                                                           : "Try_After_sometime");
-        } else if (!isIt(room)) {
+        } else if (!isRightRoom(room)) {
             if (otherKinds > 0)
-                return join({(way.kind + 1) % 3, way.digits, 0, way.betId}, tooPoor, otherKinds - 1);
-            if (!isVisited)
-                showAnswer("Either_creator_has_left_the_room_or_the_Room_ID_is_wrong_FirebaseHelper");
+                return join({(address.kind + 1) % 3, address.roomNumber, 0, address.betId}, onMissingCoins,
+                            otherKinds - 1);
+            if (!hasVisitor)
+                queueToast("Either_creator_has_left_the_room_or_the_Room_ID_is_wrong_FirebaseHelper");
         } else if (room->state != Room::Open) {
-            showAnswer("Oops!_This_game_has_already_started_FirebaseHelper");
-        } else if (room->slotOf(me) >= 0) {
-            if (!enterLobby(way, *room)) showAnswer("Try_After_sometime");
-        } else if (room->freeSlot(way.kind) < 0) {
-            showAnswer("There_are_already_2_players_in_the_room_FirebaseHelper");
-        } else if (isTooPoorFor(room->betId)) {
+            queueToast("Oops!_This_game_has_already_started_FirebaseHelper");
+        } else if (room->slotOf(ownId) >= 0) {
+            if (!enterLobby(address, *room)) queueToast("Try_After_sometime");
+        } else if (room->freeSlot(address.kind) < 0) {
+            queueToast("There_are_already_2_players_in_the_room_FirebaseHelper");
+        } else if (isFeeTooHigh(room->betId)) {
             canPayFee(feeOf(room->betId));
-            tooPoor(room->betId);
+            onMissingCoins(room->betId);
         }
     });
 }
 
 // --- The record of a room
 
-void PrivateModeManager::change(const Way& way, Edit edit, Then then) {
+void PrivateModeManager::updateRoom(const RoomAddress& address, Edit edit, OnRoom onRoom) {
     auto editTree = [edit](Json& value) {
         std::optional<Room> room;
         if (!value.is_null() && !(room = readRecord<Room>(value))) return false;
@@ -152,69 +155,68 @@ void PrivateModeManager::change(const Way& way, Edit edit, Then then) {
         value = room ? recordJson(*room) : Json();
         return true;
     };
-    roomNode(way.kind, way.digits).transaction(this, editTree, [then](bool, const Snapshot& room) {
-        then(room);
-    });
+    roomNode(address.kind, address.roomNumber)
+        .transaction(this, editTree, [onRoom](bool, const Snapshot& room) { onRoom(room); });
 }
 
-void PrivateModeManager::takeSlot(const Way& way, Edit edit, Then then) {
-    underWay = way.digits;
-    auto answer = ask<Snapshot>(
+void PrivateModeManager::reserveSlot(const RoomAddress& address, Edit edit, OnRoom onRoom) {
+    joiningRoom = address.roomNumber;
+    auto finish = ask<Snapshot>(
         this, {.seconds = Constants::LOGIN_TIMEOUT_DURATION, .overlay = true},
-        [this, then](const Snapshot& room) {
-            underWay.clear();
-            then(room);
+        [this, onRoom](const Snapshot& room) {
+            joiningRoom.clear();
+            onRoom(room);
         },
-        [this, then] {
-            underWay.clear();
-            then(Snapshot::failure(Session::Offline));
+        [this, onRoom] {
+            joiningRoom.clear();
+            onRoom(Snapshot::failure(Session::Offline));
         });
-    auto take = [this, way, answer](const Snapshot& room) {
-        bool isTooLate = !answer.isWanted();
-        bool hasTriedAgain = underWay == way.digits || isIn(way.digits);
-        if (isTooLate && !hasTriedAgain) leave(way);
-        answer(room);
+    auto onReply = [this, address, finish](const Snapshot& room) {
+        bool isTooLate = !finish.isWanted();
+        bool hasTriedAgain = joiningRoom == address.roomNumber || isInRoom(address.roomNumber);
+        if (isTooLate && !hasTriedAgain) leave(address);
+        finish(room);
     };
     // A player who is still in a match returns to that match, and doesn't enter the room.
-    getPsNodeData({answer.owner(), [=, this](const Snapshot& value) {
-                       auto now = value.as<PlayerStatus>();
-                       if (!now || !now->isRunning()) return change(way, edit, take);
-                       underWay.clear();
-                       answer.owner()->destroy();
-                       ReConnectToOldGame(*now);
+    getPsNodeData({finish.owner(), [=, this](const Snapshot& value) {
+                       auto status = value.as<PlayerStatus>();
+                       if (!status || !status->isRunning()) return updateRoom(address, edit, onReply);
+                       joiningRoom.clear();
+                       finish.owner()->destroy();
+                       ReConnectToOldGame(*status);
                    }});
 }
 
-void PrivateModeManager::leave(const Way& way) {
-    auto edit = [me = hub().getCurrentUserId()](std::optional<Room>& room) {
-        int slot = room && room->state == Room::Open ? room->slotOf(me) : -1;
+void PrivateModeManager::leave(const RoomAddress& address) {
+    auto edit = [ownId = hub().getCurrentUserId()](std::optional<Room>& room) {
+        int slot = room && room->state == Room::Open ? room->slotOf(ownId) : -1;
         if (slot < 0) return false;
         room->uids[size_t(slot)].clear();
-        if (room->creator == me) room.reset();
+        if (room->creator == ownId) room.reset();
         return true;
     };
-    change(way, edit, [](const Snapshot&) {});
+    updateRoom(address, edit, [](const Snapshot&) {});
 }
 
-ChosenMatch PrivateModeManager::matchIn(int privateRoomType) {
+ChosenMatch PrivateModeManager::matchSettings(int privateRoomType) {
     return {.GameType = GameTypeEnum::PRIVATE,
             .GameVsType = privateRoomType == Room::Duel ? GameVSTypeEnum::VS1 : GameVSTypeEnum::VS2,
             .PrivateRoom = true,
             .PrivateRoomType = privateRoomType};
 }
 
-bool PrivateModeManager::isIn(const std::string& roomId) {
+bool PrivateModeManager::isInRoom(const std::string& roomId) {
     return SceneManager::isAtOnlineMatch() && chosenMatch().PrivateRoom && chosenMatch().RoomId == roomId;
 }
 
-bool PrivateModeManager::enterLobby(const Way& way, const Room& room) {
-    auto match = matchIn(way.kind);
+bool PrivateModeManager::enterLobby(const RoomAddress& address, const Room& room) {
+    auto match = matchSettings(address.kind);
     match.GameMode = GameModeEnum(room.variant);
     match.Selected_BetID = room.betId;
     match.Creator = room.creator == hub().getCurrentUserId();
-    match.RoomId = way.digits;
-    if (!sceneManager().begin(match)) {
-        leave(way);
+    match.RoomId = address.roomNumber;
+    if (!sceneManager().startMatch(match)) {
+        leave(address);
         return false;
     }
     Prefs::IsPrivateModeJoined = !match.Creator;

@@ -18,46 +18,46 @@ public:
     /// Creates the private room `match.RoomId`, or resets it if the player already owns it. `done` receives
     /// whether the room's lobby has opened.
     void CreateBtn_OnClick(const ChosenMatch& match, Reply<bool> done);
-    void Join(const std::string& roomId, Loading* loading, Reply<int> tooPoor, int privateRoomType,
+    void Join(const std::string& roomId, Loading* loading, Reply<int> onMissingCoins, int privateRoomType,
               std::optional<int> betId = {}) override;
 
     /// Returns the match settings for a private room of this kind.
-    static ChosenMatch matchIn(int privateRoomType);
+    static ChosenMatch matchSettings(int privateRoomType);
     /// Returns whether the current scene is the lobby or the match of this private room.
-    static bool isIn(const std::string& roomId);
+    static bool isInRoom(const std::string& roomId);
     /// Returns whether the player's request to enter a private room is still waiting for the server's answer.
-    bool isOnHisWay() const { return !underWay.empty(); }
+    bool isJoining() const { return !joiningRoom.empty(); }
     /// Two friends may try to join each other's rooms at the same time. True if the friend has entered the
     /// player's room first. Then the player sees no error message.
-    bool isVisited = false;
+    bool hasVisitor = false;
 
 private:
     /// A room's kind and its number of eight digits. In a room of two teams, `team` is the side to which the
     /// player was invited, if any.
-    struct Way {
+    struct RoomAddress {
         int kind;
-        std::string digits;
+        std::string roomNumber;
         char team = 0;
         std::optional<int> betId = {}; ///< the bet that the player was shown
     };
-    static std::optional<Way> wayTo(const std::string& roomId, int privateRoomType);
+    static std::optional<RoomAddress> parseRoomId(const std::string& roomId, int privateRoomType);
     /// Joins the room, or else a room of another kind with the same number. `otherKinds` is how many other
     /// kinds may be tried.
-    void join(const Way& way, Reply<int> tooPoor, int otherKinds);
+    void join(const RoomAddress& address, Reply<int> onMissingCoins, int otherKinds);
 
     /// A function that changes, creates or removes a room. It returns false to leave the room as it is.
     using Edit = std::function<bool(std::optional<Room>& room)>;
-    using Then = std::function<void(const Snapshot& room)>;
-    void change(const Way& way, Edit edit, Then then);
+    using OnRoom = std::function<void(const Snapshot& room)>;
+    void updateRoom(const RoomAddress& address, Edit edit, OnRoom onRoom);
     /// Runs `edit`, which gives the player a slot in the room. If the server answers too late, the player
     /// leaves the room again.
-    void takeSlot(const Way& way, Edit edit, Then then);
-    void leave(const Way& way);
+    void reserveSlot(const RoomAddress& address, Edit edit, OnRoom onRoom);
+    void leave(const RoomAddress& address);
     /// Opens the lobby of a room in which the player has a slot. If that fails, leaves the room and returns
     /// false.
-    bool enterLobby(const Way& way, const Room& room);
+    bool enterLobby(const RoomAddress& address, const Room& room);
 
-    std::string underWay; ///< number of the room that the player is about to enter; only one at a time
+    std::string joiningRoom; ///< number of the room that the player is about to enter; only one at a time
 };
 
 inline PrivateModeManager& privateModeManager() { return *find<PrivateModeManager>(); }

@@ -14,39 +14,44 @@
 PrivateRoom::PrivateRoom(ChosenMatch chosen) : PopupAnimation("PrivateRoom"), match(std::move(chosen)) {
     int kind = match.PrivateRoomType;
     title.term(kind == Room::Pair ? "2vs2" : "PLAY_WITH_FRIENDS_PrivateRoom");
-    mode.term(termOf(match.GameMode));
+    mode.term(variantTerm(match.GameMode));
     size = kind == Room::Teams ? "2 x 2" : "1 x 1";
     size.show(kind != Room::Pair);
-    createBtn.interactable = bets.chosen() != nullptr;
+    createBtn.interactable = bets.selectedBet() != nullptr;
     bets.cardScrollRect.selectedCardIndex.onChange.connect(this, [this](int) { offerQuickMatch(); });
     offerQuickMatch();
 
     createBtn.onClick = [this] { CreateBtn_OnClick(); };
-    joinBtn.onClick = [this, kind] { goOn([kind](auto& matches) { matches.JoinBtn_OnClick(kind); }); };
+    joinBtn.onClick = [this, kind] {
+        closeAndContinue([kind](auto& matches) { matches.JoinBtn_OnClick(kind); });
+    };
     quickBtn.onClick = [this] { StartQuickMatch(); };
-    goBtn.onClick = [this] { goOn([match = match](auto& matches) { matches.OnGoBtnClick(match); }); };
+    goBtn.onClick = [this] {
+        closeAndContinue([match = match](auto& matches) { matches.OnGoBtnClick(match); });
+    };
     closeBtn.onClick = [this] { ClosePopup(); };
     ShopBtn.onClick = [] { openShop(ShopPanel::Coins); };
 }
 
-void PrivateRoom::goOn(std::function<void(FriendMatches&)> way) {
-    HideAnim([way = std::move(way)] {
-        if (auto* matches = find<FriendMatches>()) way(*matches);
+void PrivateRoom::closeAndContinue(std::function<void(FriendMatches&)> nextStep) {
+    HideAnim([nextStep = std::move(nextStep)] {
+        if (auto* matches = find<FriendMatches>()) nextStep(*matches);
     });
 }
 
-void PrivateRoom::CreateBtn_OnClick() { privateModeManager().CreateBtn_OnClick(bets.inNewRoom(match), {}); }
+void PrivateRoom::CreateBtn_OnClick() { privateModeManager().CreateBtn_OnClick(bets.withNewRoom(match), {}); }
 
 /// Enables the quick match only if a city has this bet, because opponents are searched for only in the
 /// cities.
 void PrivateRoom::offerQuickMatch() {
-    auto* bet = bets.chosen();
+    auto* bet = bets.selectedBet();
     quickMatch.Selected_BetID = bet ? bet->id : 0;
     quickBtn.interactable = std::ranges::any_of(
         BetRooms::cities(quickMatch), [&](auto& city) { return city.bet.id == quickMatch.Selected_BetID; });
 }
 
 void PrivateRoom::StartQuickMatch() {
-    quickMatch.Fee = bets.chosen()->fee;
-    if (ChooseModePopUp::isOpen(quickMatch) && canPayFee(quickMatch.Fee)) sceneManager().begin(quickMatch);
+    quickMatch.Fee = bets.selectedBet()->fee;
+    if (ChooseModePopUp::checkAvailable(quickMatch) && canPayFee(quickMatch.Fee))
+        sceneManager().startMatch(quickMatch);
 }

@@ -27,7 +27,7 @@ public:
     Text quickText{*this, "quickText", "Quick_match"}, goText{*this, "goText", "One_device"};
 
 private:
-    void goOn(std::function<void(FriendMatches&)> way);
+    void closeAndContinue(std::function<void(FriendMatches&)> nextStep);
     void CreateBtn_OnClick();
     void offerQuickMatch();
     void StartQuickMatch();

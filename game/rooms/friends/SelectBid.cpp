@@ -17,25 +17,25 @@ constexpr double WarningSeconds = 2;
 SelectBid::SelectBid(const ChallengedFriend& buddy, ChosenMatch match)
     : PopupAnimation("SelectBid"), match(std::move(match)), buddy(buddy) {
     title.term("Challenge_X", {{"X_Name", buddy.name}});
-    playBtn.interactable = bets.chosen() != nullptr;
+    playBtn.interactable = bets.selectedBet() != nullptr;
     playBtn.onClick = [this] { PlayBtn_OnClick(); };
     closeBtn.onClick = [this] { ClosePopup(); };
 }
 
 void SelectBid::PlayBtn_OnClick() {
-    auto& bet = *bets.chosen();
-    auto wanted = bets.inNewRoom(match);
+    auto& bet = *bets.selectedBet();
+    auto newMatch = bets.withNewRoom(match);
     if (Prefs::OldRoom != "" && match.PrivateRoomType == Room::Duel) {
-        parent()->make<UseOldRoom>(buddy, wanted);
+        parent()->make<UseOldRoom>(buddy, newMatch);
         return;
     }
-    bool isRich = onlineStats().totalCoins >= bet.fee;
-    if (!isRich || buddy.coins.value_or(bet.fee) >= bet.fee) return sendChallenge(buddy, wanted);
+    bool canPay = onlineStats().totalCoins >= bet.fee;
+    if (!canPay || buddy.coins.value_or(bet.fee) >= bet.fee) return sendChallenge(buddy, newMatch);
     showToast("X_doesn t_have_enough_coins_SelectBid", {{"X_Name", buddy.name}});
     playBtn.interactable = false;
-    app().release(this); // else a match below this popup would pause the delay, too
-    later("check_Opponent_BetAmount", WarningSeconds, [this, wanted] {
+    app().resumeTime(this); // else a match below this popup would pause the delay, too
+    later("check_Opponent_BetAmount", WarningSeconds, [this, newMatch] {
         playBtn.interactable = true;
-        sendChallenge(buddy, wanted);
+        sendChallenge(buddy, newMatch);
     });
 }

@@ -13,13 +13,13 @@ UseOldRoom::UseOldRoom(const ChallengedFriend& buddy, const ChosenMatch& match)
     auto oldId = oldRoom.substr(0, comma);
     int oldBet = Invitation::betIdOf(oldRoom.substr(std::min(comma + 1, oldRoom.size()))).value_or(0);
     auto fee = CommonUtill::getCoinFromBetId(oldBet).value_or(0);
-    roomId.term("Room_Id_X_UseOldRoom_Prefab", {{"roomIdOldRoom_X", shownRoomId(oldId)}});
+    roomId.term("Room_Id_X_UseOldRoom_Prefab", {{"roomIdOldRoom_X", formatRoomId(oldId)}});
     entryFee.term("Entry_Fee_X_UseOldRoom", {{"EntryFee_X", Formatter::AbbreviateNumberInit(fee)}});
 
-    auto old = match;
-    old.RoomId = oldId;
-    old.Selected_BetID = oldBet;
-    reuseBtn.onClick = [=] { sendChallenge(buddy, old); };
+    auto oldMatch = match;
+    oldMatch.RoomId = oldId;
+    oldMatch.Selected_BetID = oldBet;
+    reuseBtn.onClick = [=] { sendChallenge(buddy, oldMatch); };
     createBtn.onClick = [=] {
         removeRoomData();
         sendChallenge(buddy, match);

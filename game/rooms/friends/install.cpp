@@ -21,7 +21,7 @@ void offerNextRoom(HomeScreen&) {
 void installFriendsRooms(App& app) {
     app.make<PrivateModeManager>();
     homeBuild().add(HomeBuild::PrivateRooms,
-                    [](HomeScreen& home) { home.visit().make<FriendMatches>(home); });
+                    [](HomeScreen& home) { home.lifetimeOwner().make<FriendMatches>(home); });
     homeStart().add(HomeStart::BackFromRoom, offerNextRoom);
     homeStart().add(HomeStart::OldRoom, [](HomeScreen&) {
         RemovAll_ChallengeAgainToast();

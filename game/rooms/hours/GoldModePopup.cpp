@@ -17,18 +17,18 @@ GoldModePopup::GoldModePopup(GoldRoom goldRoom)
     : PopupAnimation("GoldModePopup", ReadingTime), room(std::move(goldRoom)) {
     auto amount = [](int64_t coins) { return Formatter::AbbreviateNumber(coins); };
     auto owned = onlineStats().totalCoins;
-    bool pays = room.HaveSufficientCoins();
+    bool canPay = room.HaveSufficientCoins();
     goldBetText.term("Entry_Fee_X_UseOldRoom", {{"EntryFee_X", amount(room.bet.fee)}});
     goldWinText = amount(room.bet.prize());
     saved = double(owned) / double(room.bet.fee);
     lockText = amount(owned) + " / " + amount(room.bet.fee);
-    lockText.show(!pays);
-    message.term(pays ? "gold_invitation" : "gold_saving");
-    PlayText.term(pays ? "PLAY" : "ok");
-    PlayBtn.onClick = [this, pays] {
-        HideAnim([pays] {
+    lockText.show(!canPay);
+    message.term(canPay ? "gold_invitation" : "gold_saving");
+    PlayText.term(canPay ? "PLAY" : "ok");
+    PlayBtn.onClick = [this, canPay] {
+        HideAnim([canPay] {
             auto* card = find<HandleGameModeCard>();
-            if (pays && card) card->GoldModeBtn_OnClick(true);
+            if (canPay && card) card->GoldModeBtn_OnClick(true);
         });
     };
     closeBtn.onClick = [this] { ClosePopup(); };
@@ -36,8 +36,8 @@ GoldModePopup::GoldModePopup(GoldRoom goldRoom)
 
 void GoldModePopup::frame() {
     PopupAnimation::frame();
-    if (!secondHand.hasMoved()) return;
+    if (!secondHand.isNewSecond()) return;
     auto hours = room.hours();
-    timerText.term(hours.isOpen ? "gold_ending_in" : "gold_starting_in", {{"X", hours.left}});
+    timerText.term(hours.isOpen ? "gold_ending_in" : "gold_starting_in", {{"X", hours.timeLeft}});
     LiveImage.show(hours.isOpen);
 }

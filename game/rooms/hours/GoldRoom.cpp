@@ -9,7 +9,8 @@ std::optional<GoldRoom> GoldRoom::find() {
     auto room = readRecordText<GoldRoomData>(Prefs::GoldModePrefs.get());
     auto bets = readRecordText<Bets>(Prefs::GetBetData());
     auto* bet = room && bets ? findBet(*bets, room->goldBetId) : nullptr;
-    if (!bet || !room->goldModeActive || !OpeningHours::now(room->goldStartNew, room->goldEndNew)) return {};
+    if (!bet || !room->goldModeActive || !OpeningHours::current(room->goldStartNew, room->goldEndNew))
+        return {};
     return GoldRoom{*bet, room->goldStartNew, room->goldEndNew, room->goldUnlockLevel};
 }
 

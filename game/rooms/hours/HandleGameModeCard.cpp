@@ -16,7 +16,7 @@
 
 HandleGameModeCard::HandleGameModeCard(HomeScreen& home, GoldRoom goldRoom)
     : home(home), room(std::move(goldRoom)),
-      GoldCard(home.addWay(HomeWay::Gold, "GoldModeBtn", "home/gold-room.jpg", "goldRoom")) {
+      GoldCard(home.addMode(HomeMode::Gold, "GoldModeBtn", "home/gold-room.jpg", "goldRoom")) {
     provide<HandleGameModeCard>(*this);
     GoldCard.sign = "trophy";
     (GoldCard.bet = Formatter::AbbreviateNumber(room.bet.fee)).show();
@@ -27,10 +27,10 @@ HandleGameModeCard::HandleGameModeCard(HomeScreen& home, GoldRoom goldRoom)
 }
 
 void HandleGameModeCard::frame() {
-    if (!secondHand.hasMoved()) return;
+    if (!secondHand.isNewSecond()) return;
     auto hours = room.hours();
     if (statsSync().areStatsLoaded())
-        GoldCard.note.term(hours.isOpen ? "gold_ending_in" : "gold_starting_in", {{"X", hours.left}});
+        GoldCard.note.term(hours.isOpen ? "gold_ending_in" : "gold_starting_in", {{"X", hours.timeLeft}});
     else
         GoldCard.note.term("reach_level_x", {{"param1", std::to_string(room.level)}});
     GoldCard.live.show(hours.isOpen);
@@ -39,16 +39,16 @@ void HandleGameModeCard::frame() {
 }
 
 void HandleGameModeCard::GoldModeBtn_OnClick(bool acceptsFee) {
-    if (!home.passesVersionGate()) return;
+    if (!home.checkAppVersion()) return;
     if (!Prefs::IsMultiplayerActive) return showToast("Coming_Soon!");
     FireAnalytics("LiveMatch_G");
     if (!statsSync().areStatsLoaded() || !room.hours().isOpen) return ShowGoldModePopup();
-    if (!home.passesLogin()) return;
-    if (auto pending = readRecordText<PlayerStatus>(localStorage().getPsNodeData()))
-        return ReConnectToOldGame(*pending);
+    if (!home.checkLogin()) return;
+    if (auto runningMatch = readRecordText<PlayerStatus>(localStorage().getPsNodeData()))
+        return ReConnectToOldGame(*runningMatch);
     if (!find<ServerTimeSyncerOnHome>()->isTimeOffsetAvailable()) return GoldModeBtn_OnReClick(acceptsFee);
     if (acceptsFee && room.HaveSufficientCoins()) {
-        sceneManager().begin(
+        sceneManager().startMatch(
             {.GameType = GameTypeEnum::GOLD, .Selected_BetID = room.bet.id, .Fee = room.bet.fee});
         return;
     }
@@ -61,10 +61,11 @@ void HandleGameModeCard::GoldModeBtn_OnClick(bool acceptsFee) {
 /// Waits until the server's time is known, and then repeats the click on the gold room. The opening hours
 /// depend on that time.
 void HandleGameModeCard::GoldModeBtn_OnReClick(bool acceptsFee) {
-    auto isKnown = ask<bool>(this, {.seconds = 15, .overlay = true}, [this, acceptsFee](bool isThere) {
-        if (isThere) GoldModeBtn_OnClick(acceptsFee);
-    });
-    find<ServerTimeSyncerOnHome>()->CallBackOnTimeSyne.connect(this, [isKnown] { isKnown(true); });
+    auto onTimeKnown =
+        ask<bool>(this, {.seconds = 15, .overlay = true}, [this, acceptsFee](bool isTimeKnown) {
+            if (isTimeKnown) GoldModeBtn_OnClick(acceptsFee);
+        });
+    find<ServerTimeSyncerOnHome>()->CallBackOnTimeSyne.connect(this, [onTimeKnown] { onTimeKnown(true); });
 }
 
 /// Opens a popup with the gold room's opening hours. If the player's statistics aren't loaded, it shows the
@@ -74,13 +75,13 @@ void HandleGameModeCard::ShowGoldModePopup() {
     auto& popup = make<PopupUi>();
     OneBtnPopup = &popup;
     if (statsSync().areStatsLoaded())
-        popup.SetGoldModeText(OpeningHours::schedule(room.starts, room.ends));
+        popup.SetGoldModeText(OpeningHours::schedule(room.startTimes, room.endTimes));
     else
         popup.SetGoldLevelPopup(room.level);
     popup.ShowPopup();
 }
 
-void HandleGameModeCard::greet() {
+void HandleGameModeCard::queueInvitation() {
     if (!room.hours().isOpen) return;
     homePopupQueue().AddPopupinQueue({HomePopupType::GoldModeLivePopup,
                                       [](Object& scene) -> PopupAnimation* {

@@ -12,7 +12,7 @@ public:
     /// pressed "Play" there, and the match begins.
     void GoldModeBtn_OnClick(bool acceptsFee = false);
     /// Invites the player to the open gold room when the home screen appears, at most once a day.
-    void greet();
+    void queueInvitation();
     /// Opens the invitation. Returns null if the gold room has closed meanwhile.
     PopupAnimation* ShowGoldPopup(Object& scene);
 

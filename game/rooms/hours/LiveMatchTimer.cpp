@@ -10,33 +10,34 @@ using enum GameModeEnum;
 namespace {
 
 /// Whether and when a variant can be played online. A variant with invalid opening hours isn't offered.
-struct Offer {
+struct Availability {
     LiveMatchConfig config;
     std::optional<OpeningHours> hours;
 
-    Offer(GameModeEnum variant, GameVSTypeEnum seats) {
-        bool four = seats == GameVSTypeEnum::VS2;
+    Availability(GameModeEnum variant, GameVSTypeEnum seats) {
+        bool fourSeats = seats == GameVSTypeEnum::VS2;
         // Classic carrom for two players is always open.
-        if (variant == BW && !four) {
+        if (variant == BW && !fourSeats) {
             config.Active = config.Live = true;
             return;
         }
         auto& stored = variant == BW          ? Prefs::CarromConfig2
-                       : variant == FREESTYLE ? (four ? Prefs::FreestyleConfig2 : Prefs::FreestyleConfig)
-                                              : (four ? Prefs::DiscpoolConfig2 : Prefs::DiscpoolConfig);
+                       : variant == FREESTYLE ? (fourSeats ? Prefs::FreestyleConfig2 : Prefs::FreestyleConfig)
+                                              : (fourSeats ? Prefs::DiscpoolConfig2 : Prefs::DiscpoolConfig);
         config = readRecordText<LiveMatchConfig>(stored.get()).value_or(LiveMatchConfig{});
-        if (!config.Live) hours = OpeningHours::now(config.StartNew, config.EndNew);
+        if (!config.Live) hours = OpeningHours::current(config.StartNew, config.EndNew);
     }
-    bool isThere() const { return config.Active && (config.Live || hours); }
-    bool isOpen() const { return isThere() && (config.Live || hours->isOpen); }
+    bool isOffered() const { return config.Active && (config.Live || hours); }
+    bool isOpen() const { return isOffered() && (config.Live || hours->isOpen); }
 };
 
-void tell(const Offer& offer, VariantHours& timer) {
-    bool counts = offer.isThere() && offer.hours;
-    timer.LiveTag.show(counts && offer.isOpen());
-    if (counts)
-        timer.term(offer.isOpen() ? "Ends_in_X" : "Starts_in_X", {{"X", offer.hours->left}});
-    else if (offer.isThere())
+void showHours(const Availability& availability, VariantHours& timer) {
+    bool hasCountdown = availability.isOffered() && availability.hours;
+    timer.LiveTag.show(hasCountdown && availability.isOpen());
+    if (hasCountdown)
+        timer.term(availability.isOpen() ? "Ends_in_X" : "Starts_in_X",
+                   {{"X", availability.hours->timeLeft}});
+    else if (availability.isOffered())
         timer.hide();
     else
         timer.term("Coming_Soon!");
@@ -45,33 +46,33 @@ void tell(const Offer& offer, VariantHours& timer) {
 } // namespace
 
 bool LiveMatchTimer::Active(GameModeEnum variant, GameVSTypeEnum seats) const {
-    return Offer(variant, seats).isThere();
+    return Availability(variant, seats).isOffered();
 }
 
 bool LiveMatchTimer::GameModeStarted(GameModeEnum variant, GameVSTypeEnum seats) const {
-    return Offer(variant, seats).isOpen();
+    return Availability(variant, seats).isOpen();
 }
 
 void LiveMatchTimer::ResetUI(GameModeEnum variant, GameVSTypeEnum seats, VariantHours& timer) {
     timers[size_t(variant)] = {&timer, seats};
-    tell(Offer(variant, seats), timer);
+    showHours(Availability(variant, seats), timer);
 }
 
 void LiveMatchTimer::frame() {
-    if (!secondHand.hasMoved()) return;
+    if (!secondHand.isNewSecond()) return;
     for (auto variant : {BW, FREESTYLE, DISCPOOL})
         if (auto& [timer, seats] = timers[size_t(variant)]; timer && timer->shown())
-            tell(Offer(variant, seats), *timer);
+            showHours(Availability(variant, seats), *timer);
 }
 
 void LiveMatchTimer::ShowGameModeWarningPopup(GameModeEnum variant, GameVSTypeEnum seats) {
     static constexpr const char* messages[] = {"carromNotReadyWarning", "freestyleNotReadyWarning",
                                                "discpoolNotReadyWarning"};
-    Offer offer(variant, seats);
-    if (OneBtnPopup || offer.isOpen()) return;
+    Availability availability(variant, seats);
+    if (OneBtnPopup || availability.isOpen()) return;
     auto& popup = make<PopupUi>();
     OneBtnPopup = &popup;
-    popup.SetGameModeText(OpeningHours::schedule(offer.config.StartNew, offer.config.EndNew), termOf(variant),
-                          messages[size_t(variant)]);
+    popup.SetGameModeText(OpeningHours::schedule(availability.config.StartNew, availability.config.EndNew),
+                          variantTerm(variant), messages[size_t(variant)]);
     popup.ShowPopup();
 }

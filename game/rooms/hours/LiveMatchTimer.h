@@ -19,7 +19,7 @@ private:
     void frame() override;
 
     struct Timer {
-        Ref<VariantHours> shown;
+        Ref<VariantHours> label;
         GameVSTypeEnum seats = {};
     };
     std::array<Timer, 3> timers; ///< by variant

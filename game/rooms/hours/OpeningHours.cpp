@@ -2,17 +2,18 @@
 
 #include "time/DaySlots.h"
 
-std::optional<OpeningHours> OpeningHours::now(const std::string& starts, const std::string& ends) {
+std::optional<OpeningHours> OpeningHours::current(const std::string& startTimes,
+                                                  const std::string& endTimes) {
     auto now = serverNow();
-    auto slot = DaySlot::at(now, starts, ends);
+    auto slot = DaySlot::at(now, startTimes, endTimes);
     if (!slot) return {};
     bool isOpen = slot->isOpen(now);
     return OpeningHours{isOpen, timeLeftText((isOpen ? slot->end : slot->start) - now)};
 }
 
-PopupUi::Schedule OpeningHours::schedule(const std::string& starts, const std::string& ends) {
+PopupUi::Schedule OpeningHours::schedule(const std::string& startTimes, const std::string& endTimes) {
     PopupUi::Schedule schedule;
-    for (auto& slot : DaySlot::ofDay(serverNow(), starts, ends))
+    for (auto& slot : DaySlot::ofDay(serverNow(), startTimes, endTimes))
         schedule.emplace_back(Dates::GetDateTimeFromUnixTimeStampInMilliseconds(slot.start),
                               Dates::GetDateTimeFromUnixTimeStampInMilliseconds(slot.end));
     return schedule;

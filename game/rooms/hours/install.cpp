@@ -8,9 +8,9 @@ void installHours(App& app) {
     homeBuild().add(HomeBuild::GoldMode, [](HomeScreen& home) {
         auto room = GoldRoom::find();
         if (room && ::app().scenes().has(SceneManager::onlineMatchSceneName1))
-            home.visit().make<HandleGameModeCard>(home, *room);
+            home.lifetimeOwner().make<HandleGameModeCard>(home, *room);
     });
-    homeGreeting().add(HomeGreeting::GoldMode, [](HomeScreen&) {
-        if (auto* card = find<HandleGameModeCard>()) card->greet();
+    startPopups().add(StartPopup::GoldMode, [](HomeScreen&) {
+        if (auto* card = find<HandleGameModeCard>()) card->queueInvitation();
     });
 }

@@ -29,17 +29,17 @@ namespace {
 /// The oldest version of the app that can play a private match of two.
 constexpr int OldestVersion = 682;
 /// Seconds until the lobby closes if a started match doesn't appear, or if the player can't rejoin the room.
-constexpr double PatienceSeconds = 10;
+constexpr double TimeoutSeconds = 10;
 
 } // namespace
 
 PrivateRoomConnecter::PrivateRoomConnecter(MatchmakingHandler& match)
     : Screen("PrivateRoomConnecter", Layer::Popup), type(chosenMatch().PrivateRoomType),
-      place(*this, type, chosenMatch().RoomId), match(match), id(chosenMatch().RoomId),
+      membership(*this, type, chosenMatch().RoomId), matchmaking(match), roomNumber(chosenMatch().RoomId),
       myId(chosenMatch().Creator ? 0 : 1) {
     auto& chosen = chosenMatch();
-    roomId = shownRoomId(id);
-    GameModeText.term(termOf(chosen.GameMode));
+    roomId = formatRoomId(roomNumber);
+    GameModeText.term(variantTerm(chosen.GameMode));
     TXT_bet.term("Entry_Fee_X_UseOldRoom", {{"EntryFee_X", Formatter::AbbreviateNumberInit(chosen.Fee)}});
 
     pairTxt.show(type == Room::Pair);
@@ -47,7 +47,7 @@ PrivateRoomConnecter::PrivateRoomConnecter(MatchmakingHandler& match)
     opponentUI.show(type != Room::Pair);
     secondOpponentUI.show(type == Room::Teams);
     for (int slot = 0; slot < Room::slotCount(type); ++slot) seatOf(slot).BTN_invite.hide();
-    for (auto* own : {&startBtn, &ShareBtn, &WhatsUpBtn, &CopyBtn}) own->show(chosen.Creator);
+    for (auto* button : {&startBtn, &ShareBtn, &WhatsUpBtn, &CopyBtn}) button->show(chosen.Creator);
     auto* network = find<SocialNetwork>();
     FaceBookBtn.show(chosen.Creator && network && network->isAvailable());
     LeaveBtn.hide();
@@ -58,16 +58,16 @@ PrivateRoomConnecter::PrivateRoomConnecter(MatchmakingHandler& match)
         CommonUtill::CheckIfAppInstalled() ? ShareText(false) : showToast("Whatsup_not_installed");
     };
     FaceBookBtn.onClick = [this, network] {
-        withLink([network](auto& link) {
+        requestLink([network](auto& link) {
             if (!link.empty()) network->Invite_Friend("Check out Carrom Zelvar By Orvane!", link);
         });
     };
     CopyBtn.onClick = [this] { CopyToClipboard(); };
-    for (auto* out : {&BackBtn, &LeaveBtn}) out->onClick = [this] { LeaveRoom(); };
-    place.onRoom = [this](auto& room) { RoomNodeListener(room); };
-    place.onStatus = [this](auto& status) { pSnodeListener(status); };
-    place.onConnection = [this](bool isUp) {
-        isOnline = isUp;
+    for (auto* button : {&BackBtn, &LeaveBtn}) button->onClick = [this] { LeaveRoom(); };
+    membership.onRoom = [this](auto& room) { RoomNodeListener(room); };
+    membership.onStatus = [this](auto& status) { pSnodeListener(status); };
+    membership.onConnection = [this](bool isConnected) {
+        isOnline = isConnected;
         showMessage();
     };
 }
@@ -81,19 +81,19 @@ PrivateRoomConnecter::Seat& PrivateRoomConnecter::seatOf(int slot) {
     return *others[(slot - myId + 3) % 4];
 }
 
-void PrivateRoomConnecter::RoomNodeListener(const std::optional<Room>& now) {
+void PrivateRoomConnecter::RoomNodeListener(const std::optional<Room>& newRoom) {
     cancel("RoomNodeListener");
     if (isLeaving) return;
     // While the player is joining another room, changes of this room have to wait. If joining succeeds, this
     // lobby closes, and the changes don't matter.
-    if (auto& rooms = privateModeManager(); rooms.isOnHisWay()) {
-        rooms.isVisited = now && now->memberCount() > std::max(1, room.memberCount());
-        return later("RoomNodeListener", 0.1, [this, now] { RoomNodeListener(now); });
+    if (auto& rooms = privateModeManager(); rooms.isJoining()) {
+        rooms.hasVisitor = newRoom && newRoom->memberCount() > std::max(1, room.memberCount());
+        return later("RoomNodeListener", 0.1, [this, newRoom] { RoomNodeListener(newRoom); });
     }
-    if (!now) return roomIsGone();
-    room = *now;
+    if (!newRoom) return handleRoomClosed();
+    room = *newRoom;
     int slot = room.slotOf(hub().getCurrentUserId());
-    if (slot < 0) return comeBack();
+    if (slot < 0) return rejoin();
 
     cancel("isOut");
     LeaveBtn.hide();
@@ -108,41 +108,41 @@ void PrivateRoomConnecter::RoomNodeListener(const std::optional<Room>& now) {
         RemovAll_ChallengeAgainToast();
         showToast("X_has_joined_Start_the_Game", {{"X_JoinerName", joinerName}});
     }
-    isFriendCalled = !room.invited.empty();
+    isFriendInvited = !room.invited.empty();
     showMessage();
     if (room.state == Room::Started) awaitMatch();
 }
 
 void PrivateRoomConnecter::showMembers() {
     for (int slot = 0; slot < Room::slotCount(type); ++slot) {
-        auto at = size_t(slot);
+        auto index = size_t(slot);
         auto& seat = seatOf(slot);
-        bool isFree = room.uids[at].empty();
+        bool isFree = room.uids[index].empty();
         seat.BTN_invite.show(isFree && chosenMatch().Creator && find<FriendInvites>());
         seat.BTN_invite.onClick = [this, slot] { InviteFriendBtn_OnClick(slot); };
-        if (std::exchange(seat.uid, room.uids[at]) == room.uids[at]) continue;
+        if (std::exchange(seat.uid, room.uids[index]) == room.uids[index]) continue;
         if (isFree) {
             seat.reel = Seat::Nobody;
             continue;
         }
         if (slot != myId) {
-            joinerName = room.names[at];
-            forgetCall(seat.uid);
+            joinerName = room.names[index];
+            removeInvitation(seat.uid);
             playClip(Clip::OpponentFound);
         }
-        UserInPs player{.avatarId = room.equippedAvatars[at].empty() ? room.accountAvatars[at]
-                                                                     : room.equippedAvatars[at],
-                        .countryId = room.countries[at],
-                        .name = room.names[at],
-                        .streak = room.streaks[at]};
-        if (room.frameIds[at] > 0) player.equippedAssets["a4"] = room.frameIds[at];
-        sitDown(seat, player);
+        UserInPs player{.avatarId = room.equippedAvatars[index].empty() ? room.accountAvatars[index]
+                                                                        : room.equippedAvatars[index],
+                        .countryId = room.countries[index],
+                        .name = room.names[index],
+                        .streak = room.streaks[index]};
+        if (room.frameIds[index] > 0) player.equippedAssets["a4"] = room.frameIds[index];
+        showMember(seat, player);
     }
 }
 
 /// Shows a member with the little data that the room contains. The member's statistics are loaded and shown a
 /// moment later.
-void PrivateRoomConnecter::sitDown(Seat& seat, const UserInPs& player) {
+void PrivateRoomConnecter::showMember(Seat& seat, const UserInPs& player) {
     seat.SetPlayer(player);
     seat.factsShown = 0;
     seat.level = "-1";
@@ -169,7 +169,7 @@ void PrivateRoomConnecter::showMessage() {
                          {{"X_Name", creatorName}});
     else if (isCreator && isOpponetJoined)
         joinMessage = ""; // a toast has announced the last member
-    else if (isCreator && !isFriendCalled)
+    else if (isCreator && !isFriendInvited)
         joinMessage.term("Send_the_room_number");
     else if (isOpponetJoined)
         joinMessage.term(isPair ? "Ask_team_creator_to_start_searching_for_opponent_team"
@@ -181,8 +181,8 @@ void PrivateRoomConnecter::showMessage() {
 
 // --- When the player has lost their slot
 
-void PrivateRoomConnecter::roomIsGone() {
-    if (chosenMatch().Creator) return comeBack();
+void PrivateRoomConnecter::handleRoomClosed() {
+    if (chosenMatch().Creator) return rejoin();
     isOpponetJoined = false;
     for (auto* seat : {&partnerUI, &opponentUI, &secondOpponentUI}) {
         seat->uid.clear();
@@ -190,43 +190,43 @@ void PrivateRoomConnecter::roomIsGone() {
     }
     // The creator's name isn't known if the player has never received the room's record.
     if (creatorName.empty())
-        return leaveBecause("Either_creator_has_left_the_room_or_the_Room_ID_is_wrong_FirebaseHelper");
+        return leaveWithMessage("Either_creator_has_left_the_room_or_the_Room_ID_is_wrong_FirebaseHelper");
     BackBtn.hide();
     LeaveBtn.show();
     showMessage();
 }
 
-void PrivateRoomConnecter::comeBack() {
+void PrivateRoomConnecter::rejoin() {
     if (isPending("isOut")) return;
-    auto giveUp = [this] { leaveBecause("Try_After_sometime"); };
-    later("isOut", PatienceSeconds, giveUp);
+    auto giveUp = [this] { leaveWithMessage("Try_After_sometime"); };
+    later("isOut", TimeoutSeconds, giveUp);
     // If the creator was away, the server has deleted the room. So they must create it again.
     if (chosenMatch().Creator)
-        privateModeManager().CreateBtn_OnClick(chosenMatch(), {this, [giveUp](bool isThere) {
-                                                                   if (!isThere) giveUp();
+        privateModeManager().CreateBtn_OnClick(chosenMatch(), {this, [giveUp](bool isCreated) {
+                                                                   if (!isCreated) giveUp();
                                                                }});
     else
-        privateModeManager().Join(id, nullptr, {}, type, chosenMatch().Selected_BetID);
+        privateModeManager().Join(roomNumber, nullptr, {}, type, chosenMatch().Selected_BetID);
 }
 
 void PrivateRoomConnecter::LeaveRoom() {
     if (std::exchange(isLeaving, true)) return;
-    place.LeaveBeforeStart({this, [this] {
-                                deletePsNode(); // a match may begin, but nothing is paid yet
-                                // The home screen will offer to create another room, if the player had
-                                // created this one.
-                                if (chosenMatch().Creator && type == Room::Duel)
-                                    Prefs::backFromShareCode = true;
-                                Prefs::IsPrivateModeJoined = false;
-                                WayOut::openHome();
-                            }});
+    membership.LeaveBeforeStart({this, [this] {
+                                     deletePsNode(); // a match may begin, but nothing is paid yet
+                                     // The home screen will offer to create another room, if the player had
+                                     // created this one.
+                                     if (chosenMatch().Creator && type == Room::Duel)
+                                         Prefs::backFromShareCode = true;
+                                     Prefs::IsPrivateModeJoined = false;
+                                     WayOut::openHome();
+                                 }});
 }
 
-void PrivateRoomConnecter::leaveBecause(const char* why) {
+void PrivateRoomConnecter::leaveWithMessage(const char* message) {
     constexpr double ReadingSeconds = 2;
     if (isPending("loadMainmenu")) return;
     isLeaving = true;
-    showToast(why);
+    showToast(message);
     later("loadMainmenu", ReadingSeconds, [] {
         Prefs::IsPrivateModeJoined = false;
         WayOut::openHome();
@@ -243,54 +243,57 @@ bool PrivateRoomConnecter::back() {
 void PrivateRoomConnecter::StartBtn_OnClick() {
     if (!isOpponetJoined) return showToast("Opponent_did'nt_join_yet_PrivateRoomconnector_S");
     if (isOpponetWrong) return showToast("NotUpdateVersion");
-    place.readyMatch({this, [](bool starts) {
-                          if (!starts) showToast("Unable_To_Start_Game_PrivateRoomconnector_S");
-                      }});
+    membership.readyMatch({this, [](bool isStarted) {
+                               if (!isStarted) showToast("Unable_To_Start_Game_PrivateRoomconnector_S");
+                           }});
 }
 
 void PrivateRoomConnecter::awaitMatch() {
     if (isPending("matchIsMissing")) return;
-    later("matchIsMissing", PatienceSeconds,
-          [this] { leaveBecause("Unable_To_Start_Game_PrivateRoomconnector_S"); });
+    later("matchIsMissing", TimeoutSeconds,
+          [this] { leaveWithMessage("Unable_To_Start_Game_PrivateRoomconnector_S"); });
     showMessage();
 }
 
 void PrivateRoomConnecter::pSnodeListener(const PlayerStatus& status) {
     if (isLeaving) return;
-    auto across = Seats::getPlayerId_ToString((Seats::getPlayerId(status.ownSeat, true) + 2) % 4, true);
+    auto partnerKey = Seats::getPlayerId_ToString((Seats::getPlayerId(status.ownSeat, true) + 2) % 4, true);
     // The partner's data is in `status.o` at first, and in `status.ao` once opponents are found.
     auto* partner = type != Room::Pair         ? nullptr
                     : status.opponentOrPartner ? &*status.opponentOrPartner
-                                               : status.otherPlayers.find(across);
+                                               : status.otherPlayers.find(partnerKey);
     if (!partner && status.matchId.empty()) return;
-    if (!partner && !status.hasMatch()) return leaveBecause("Unable_To_Start_Game_PrivateRoomconnector_S");
+    if (!partner && !status.hasMatch())
+        return leaveWithMessage("Unable_To_Start_Game_PrivateRoomconnector_S");
     Prefs::IsPrivateModeJoined = false;
     destroy();
-    partner ? match.startTeamUpMatchMaking(*partner) : match.StartPrivateRoom(status);
+    partner ? matchmaking.startTeamUpMatchMaking(*partner) : matchmaking.StartPrivateRoom(status);
 }
 
 // --- Inviting friends
 
 void PrivateRoomConnecter::InviteFriendBtn_OnClick(int slot) {
     // In a room of two teams, a letter after the room's number names the side to which the friend is invited.
-    auto side = type != Room::Teams ? "" : slot == 2 ? "A" : "B";
-    if (auto* friends = find<FriendInvites>()) friends->Show_InvitePopup(*this, room, id + side);
+    auto team = type != Room::Teams ? "" : slot == 2 ? "A" : "B";
+    if (auto* friends = find<FriendInvites>()) friends->Show_InvitePopup(*this, room, roomNumber + team);
 }
 
 void PrivateRoomConnecter::ShareText(bool generic) {
-    withLink([this, generic](auto& link) { // without a link, friends can type the number
-        auto text = app().the<Texts>().translate("Invite_Msg_With_RoomId",
-                                                 {{"RoomId", shownRoomId(id)}, {"n", "\n"}});
-        CommonUtill::ShareTextInAnroid(generic, text.value_or(id) + link, "Invite");
+    requestLink([this, generic](auto& link) { // without a link, friends can type the number
+        auto text = app().singleton<Texts>().translate("Invite_Msg_With_RoomId",
+                                                       {{"RoomId", formatRoomId(roomNumber)}, {"n", "\n"}});
+        CommonUtill::ShareTextInAnroid(generic, text.value_or(roomNumber) + link, "Invite");
     });
 }
 
-void PrivateRoomConnecter::withLink(std::function<void(const std::string& link)> then) {
-    CreateAndDisplayUnguessableShortLinkAsync(id, chosenMatch().Selected_BetID, chosenMatch().GameMode,
-                                              ask<std::string>(this, {.seconds = 5, .overlay = true}, then));
+void PrivateRoomConnecter::requestLink(std::function<void(const std::string& link)> onLink) {
+    CreateAndDisplayUnguessableShortLinkAsync(
+        roomNumber, chosenMatch().Selected_BetID, chosenMatch().GameMode,
+        ask<std::string>(this, {.seconds = 5, .overlay = true}, onLink));
 }
 
 void PrivateRoomConnecter::CopyToClipboard() {
     auto* device = find<DeviceActions>();
-    if (device && device->copy(id)) showToast("Copied_successfully_on_clip_board_PrivateRoomconnector_S");
+    if (device && device->copy(roomNumber))
+        showToast("Copied_successfully_on_clip_board_PrivateRoomconnector_S");
 }

@@ -67,15 +67,15 @@ public:
 private:
     bool back() override;
 
-    void RoomNodeListener(const std::optional<Room>& now);
+    void RoomNodeListener(const std::optional<Room>& newRoom);
     void pSnodeListener(const PlayerStatus& status);
     void showMembers();
-    void sitDown(Seat& seat, const UserInPs& player);
+    void showMember(Seat& seat, const UserInPs& player);
     void showMessage();
-    void roomIsGone();
+    void handleRoomClosed();
     /// Tries to get the player's slot in the room back. The server has given the slot up because the player
     /// was away for long.
-    void comeBack();
+    void rejoin();
     Seat& seatOf(int slot);
 
     void StartBtn_OnClick();
@@ -84,18 +84,18 @@ private:
     void InviteFriendBtn_OnClick(int slot);
     void ShareText(bool generic);
     /// Requests an invite link. The link is empty if the request fails.
-    void withLink(std::function<void(const std::string& link)> then);
+    void requestLink(std::function<void(const std::string& link)> onLink);
     void CopyToClipboard();
     void LeaveRoom();
-    void leaveBecause(const char* why);
+    void leaveWithMessage(const char* message);
 
-    RoomPlace place;
-    MatchmakingHandler& match;
-    const std::string id;
+    RoomPlace membership;
+    MatchmakingHandler& matchmaking;
+    const std::string roomNumber;
     Room room;                           ///< as last received from the server
     int myId;                            ///< slot of the local player
     std::string creatorName, joinerName; ///< name of the member who joined last
     /// True if a match of two can't start because the friend's version of the game is too old.
     bool isOpponetWrong = false;
-    bool isFriendCalled = false, isLeaving = false, isOnline = true;
+    bool isFriendInvited = false, isLeaving = false, isOnline = true;
 };

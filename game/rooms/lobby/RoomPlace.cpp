@@ -9,12 +9,12 @@
 
 namespace {
 
-constexpr double PriceSeconds = 3;
+constexpr double FeeSeconds = 3;
 
 } // namespace
 
 RoomPlace::RoomPlace(Object& lobby, int kind, const std::string& roomId)
-    : Object(lobby), kind(kind), node(roomNode(kind, roomId)), me(hub().getCurrentUserId()) {}
+    : Object(lobby), kind(kind), node(roomNode(kind, roomId)), ownId(hub().getCurrentUserId()) {}
 
 void RoomPlace::started() {
     roomStatusRef = node.listen(this, [this](const Snapshot& value) {
@@ -22,12 +22,12 @@ void RoomPlace::started() {
         onRoom(value.as<Room>());
     });
     // Doesn't report the first `false`, because it only means that the app hasn't connected yet.
-    connection = cloud().session.listenToInfo("connected", this, [this](const Snapshot& value) {
-        bool wasUp = std::exchange(isUp, value.as<bool>().value_or(false));
-        if (wasUp != isUp) onConnection(isUp);
+    connectionListener = cloud().session.listenToInfo("connected", this, [this](const Snapshot& value) {
+        bool wasConnected = std::exchange(isConnected, value.as<bool>().value_or(false));
+        if (wasConnected != isConnected) onConnection(isConnected);
     });
     // A player who has just joined gets some seconds to read the entry fee, before a match can begin.
-    later("playerStatusRef", PriceSeconds, [this] {
+    later("playerStatusRef", FeeSeconds, [this] {
         playerStatusRef = psNode().listen(this, [this](const Snapshot& value) {
             // The status of a match that is over is ignored.
             if (auto status = value.as<PlayerStatus>(); status && status->matchState == 0) onStatus(*status);
@@ -35,8 +35,8 @@ void RoomPlace::started() {
     });
 }
 
-void RoomPlace::change(const std::function<bool(std::optional<Room>&)>& edit,
-                       std::function<void(const Snapshot& room)> done) {
+void RoomPlace::updateRoom(const std::function<bool(std::optional<Room>&)>& edit,
+                           std::function<void(const Snapshot& room)> done) {
     auto editTree = [edit](Json& value) {
         std::optional<Room> room = readRecord<Room>(value);
         if (value.is_null() || !room || !edit(room)) return false;
@@ -47,29 +47,30 @@ void RoomPlace::change(const std::function<bool(std::optional<Room>&)>& edit,
 }
 
 void RoomPlace::readyMatch(Reply<bool> done) {
-    auto answer = ask<bool>(this, {.seconds = 10, .overlay = true}, [done](bool starts) { done(starts); });
-    change(
+    auto finish =
+        ask<bool>(this, {.seconds = 10, .overlay = true}, [done](bool isStarted) { done(isStarted); });
+    updateRoom(
         [this](std::optional<Room>& room) {
-            if (room->state != Room::Open || room->creator != me || !room->isComplete(kind)) return false;
+            if (room->state != Room::Open || room->creator != ownId || !room->isComplete(kind)) return false;
             room->state = Room::Started;
             return true;
         },
-        [answer](const Snapshot& value) {
+        [finish](const Snapshot& value) {
             auto room = value.as<Room>();
-            answer(room && room->state == Room::Started);
+            finish(room && room->state == Room::Started);
         });
 }
 
 void RoomPlace::LeaveBeforeStart(Reply<> done) {
-    auto answer = ask<>(this, {.seconds = 3, .overlay = true}, [done] { done(); });
-    change(
+    auto finish = ask<>(this, {.seconds = 3, .overlay = true}, [done] { done(); });
+    updateRoom(
         [this](std::optional<Room>& room) {
-            int slot = room->state == Room::Open ? room->slotOf(me) : -1;
+            int slot = room->state == Room::Open ? room->slotOf(ownId) : -1;
             if (slot < 0) return false;
             room->uids[size_t(slot)].clear();
             // A room is deleted when its creator leaves.
-            if (room->creator == me) room.reset();
+            if (room->creator == ownId) room.reset();
             return true;
         },
-        [answer](const Snapshot&) { answer(); });
+        [finish](const Snapshot&) { finish(); });
 }

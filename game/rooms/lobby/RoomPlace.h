@@ -26,12 +26,12 @@ public:
 
 private:
     void started() override;
-    void change(const std::function<bool(std::optional<Room>&)>& edit,
-                std::function<void(const Snapshot& room)> done);
+    void updateRoom(const std::function<bool(std::optional<Room>&)>& edit,
+                    std::function<void(const Snapshot& room)> done);
 
     const int kind;
     const DatabaseReference node;
-    const std::string me;
-    bool isUp = false;
-    Subscription roomStatusRef, playerStatusRef, connection;
+    const std::string ownId;
+    bool isConnected = false;
+    Subscription roomStatusRef, playerStatusRef, connectionListener;
 };

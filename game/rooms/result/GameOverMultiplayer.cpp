@@ -30,7 +30,7 @@ GameOverMultiplayer::GameOverMultiplayer(const GameManager& match, OnlineOutcome
     userPrefs().IsGameRunning = false;
     city = match.board.city.get();
     Prefs::LastChatData = "";
-    match.reports.completedOnline(outcome.hasWon, outcome.winAmount);
+    match.reports.reportOnlineEnd(outcome.hasWon, outcome.winAmount);
     removeRoomData();
     if (auto* boards = find<LeaderBoards>(); boards && (!outcome.isPrivate || outcome.isOfPair))
         boards->expire();
@@ -39,38 +39,40 @@ GameOverMultiplayer::GameOverMultiplayer(const GameManager& match, OnlineOutcome
     if (auto* partner = find<Partner>(); partner && chosenMatch().IsGame1VS1() && !outcome.isPrivate)
         partner->SubmitScore(outcome.hasWon);
 
-    skipBtn.onClick = [this] { endShow(); };
+    skipBtn.onClick = [this] { skipAnimation(); };
     CoinShopBtn.onClick = [] { openShop(ShopPanel::Coins); };
     GemShopBtn.onClick = [] { openShop(ShopPanel::Gems); };
     ReplayBtn.onClick = [this] { outcome.isPrivate ? sharing.GenericShare() : ReplayBtn_OnClick(); };
     showSide(golProfileI, outcome.winners, match);
     showSide(golProfileJ, outcome.losers, match);
-    announce();
+    showOutcome();
     player.refresh();
 
-    auto& own = outcome.hasWon ? golProfileI : golProfileJ;
-    own.level = gains.level.get();
-    gains.level.onChange.connect(this, [&own](int level) { own.level = level; });
+    auto& ownSide = outcome.hasWon ? golProfileI : golProfileJ;
+    ownSide.level = gains.level.get();
+    gains.level.onChange.connect(this, [&ownSide](int level) { ownSide.level = level; });
     talk.isRematchWanted.onChange.connect(
         this, [this](bool isWanted) { ReplayText.term(isWanted ? "Rematch" : "REPLAY"); });
     talk.begin(players, outcome.isPrivate);
 }
 
-void GameOverMultiplayer::showSide(Side& side, const OnlineOutcome::Side& with, const GameManager& match) {
-    auto potted = match.outcome().sideOf(with.seats.front());
-    potted.seats = with.seats;
+void GameOverMultiplayer::showSide(Side& side, const OnlineOutcome::Side& sideOutcome,
+                                   const GameManager& match) {
+    auto potted = match.outcome().sideOf(sideOutcome.seats.front());
+    potted.seats = sideOutcome.seats;
     fill(side, potted, match.players);
-    side.streak.term("Matches_won_in_a_row", {{"X", std::to_string(with.streak)}});
-    side.streak.show(with.streak > 0);
+    side.streak.term("Matches_won_in_a_row", {{"X", std::to_string(sideOutcome.streak)}});
+    side.streak.show(sideOutcome.streak > 0);
     if (chosenMatch().HasFourSeats()) {
-        bool isOwn = &with == (outcome.hasWon ? &outcome.winners : &outcome.losers);
+        bool isOwn = &sideOutcome == (outcome.hasWon ? &outcome.winners : &outcome.losers);
         side.team.term(isOwn ? "team_a" : "team_b");
         side.team.show();
     }
 
-    for (int seat : with.seats)
-        players[size_t(seat)] = seat == with.seats.front() ? &static_cast<Player&>(side) : &side.partner;
-    for (int seat : with.left) {
+    for (int seat : sideOutcome.seats)
+        players[size_t(seat)] =
+            seat == sideOutcome.seats.front() ? &static_cast<Player&>(side) : &side.partner;
+    for (int seat : sideOutcome.leftSeats) {
         auto& player = *players[size_t(seat)];
         player.Left_txt.show();
         auto& seats = localStorage().node_P;
@@ -79,7 +81,7 @@ void GameOverMultiplayer::showSide(Side& side, const OnlineOutcome::Side& with, 
     }
 }
 
-void GameOverMultiplayer::announce() {
+void GameOverMultiplayer::showOutcome() {
     isCheerful = outcome.hasWon;
     WinnerTxt.term(outcome.hasWon ? "You_Win" : "You_Lose");
     WinAmount = Formatter::AbbreviateNumber(outcome.winAmount);
@@ -93,12 +95,12 @@ void GameOverMultiplayer::announce() {
 
     sharing.replacesReplay = outcome.isPrivate;
     if (outcome.isPrivate) ReplayText.term("Share_Main_Menu");
-    auto* words = outcome.hasWon ? "Share_Link_By_Winner"
-                                 : "I_just_played_a_match_against_X_Name_Lets_play_together_link";
+    auto* shareTerm = outcome.hasWon ? "Share_Link_By_Winner"
+                                     : "I_just_played_a_match_against_X_Name_Lets_play_together_link";
     auto& opponent = outcome.hasWon ? golProfileJ : golProfileI;
-    Text::Parameters about{{"X_Name", opponent.name.text()}, {"X_Amount", WinAmount.text()}};
-    sharing.invite(words, about);
-    if (outcome.hasWon || outcome.isPrivate) sharing.offer(words, about);
+    Text::Parameters parameters{{"X_Name", opponent.name.text()}, {"X_Amount", WinAmount.text()}};
+    sharing.invite(shareTerm, parameters);
+    if (outcome.hasWon || outcome.isPrivate) sharing.offerShare(shareTerm, parameters);
     if (!outcome.hasWon) {
         sharing.FacebookBtn.hide();
         sharing.FbShareBtn.hide();
@@ -109,24 +111,24 @@ void GameOverMultiplayer::announce() {
 
 Routine GameOverMultiplayer::Show() {
     playClip(Clip::Swoosh);
-    const double begun = app().time();
+    const double startTime = app().time();
     while (nextCue < cues.size()) {
-        co_await seconds(begun + cues[nextCue].at - app().time());
-        play(cues[nextCue++].what);
+        co_await seconds(startTime + cues[nextCue].time - app().time());
+        playStep(cues[nextCue++].moment);
     }
 }
 
-void GameOverMultiplayer::play(ResultShow::Moment moment) {
+void GameOverMultiplayer::playStep(ResultShow::Moment moment) {
     switch (moment) {
     case ResultShow::Sides:
-        return enter(Beat::Sides);
+        return startPhase(Phase::Sides);
     case ResultShow::Blow:
-        return enter(Beat::Blow);
+        return startPhase(Phase::Flash);
     case ResultShow::Crown:
         isCrowned = true;
         return;
     case ResultShow::Names:
-        return enter(Beat::Names);
+        return startPhase(Phase::Names);
     case ResultShow::Emoji:
         talk.isOpen = true;
         return;
@@ -136,9 +138,9 @@ void GameOverMultiplayer::play(ResultShow::Moment moment) {
         if (outcome.winAmount) gains.collect();
         return;
     case ResultShow::Savings:
-        return gifts.save();
+        return gifts.showSavings();
     case ResultShow::Chest:
-        return gifts.bringChest();
+        return gifts.showChest();
     case ResultShow::ChestRests:
         gifts.isChestLarge = false;
         return;
@@ -158,9 +160,9 @@ void GameOverMultiplayer::play(ResultShow::Moment moment) {
 }
 
 /// Skips the rest of the animation, and shows its final state.
-void GameOverMultiplayer::endShow() {
+void GameOverMultiplayer::skipAnimation() {
     stop("Show");
-    while (nextCue < cues.size()) play(cues[nextCue++].what);
+    while (nextCue < cues.size()) playStep(cues[nextCue++].moment);
     gains.finish();
 }
 
@@ -172,13 +174,13 @@ void GameOverMultiplayer::ShowRatingPopup() {
 
 /// Celebrates the new level of a winner who stays on this screen. Otherwise, the home screen celebrates it.
 Routine GameOverMultiplayer::CheckLevelUp() {
-    constexpr double Look = 0.8;
+    constexpr double LookSeconds = 0.8;
     if (!outcome.hasWon || outcome.isPrivate) co_return;
-    co_await seconds(Look);
+    co_await seconds(LookSeconds);
     auto* feast = find<LevelFeast>();
     if (feast && !isLeaving && ReplayBtn.interactable && feast->celebrate(gains.level)) {
         co_await until(
-            [this] { return !homePopupQueue().isPopupOpen() && outcome.isBookedIn(onlineStats()); });
+            [this] { return !homePopupQueue().isPopupOpen() && outcome.isIncludedIn(onlineStats()); });
         // A new level may bring a new special offer.
         limitedSale().getSaleData();
         oneTimeSale().getOneTimeSale();
@@ -193,15 +195,15 @@ void GameOverMultiplayer::goHome() {
     isLeaving = true;
     cancel("ReplayContinue");
     if (auto* link = find<RealTimeMultiplayer>()) link->UserLeftGame();
-    auto* way = find<WayOut>();
-    (way ? *way : make<WayOut>()).GotoHome();
+    auto* wayOut = find<WayOut>();
+    (wayOut ? *wayOut : make<WayOut>()).GotoHome();
 }
 
 void GameOverMultiplayer::ReplayBtn_OnClick() {
     if (isLeaving) return;
     if (!canPayFee(chosenMatch().Fee)) return;
     ReplayBtn.interactable = false;
-    talk.isHere();
+    talk.reportActivity();
     if (auto* channels = find<SideChannels>()) channels->MarkReplay();
     // The opponent gets a second to see the request for a rematch, unless they have already asked for one
     // themselves.
@@ -209,11 +211,11 @@ void GameOverMultiplayer::ReplayBtn_OnClick() {
 }
 
 void GameOverMultiplayer::ReplayContinue() {
-    auto& played = chosenMatch();
-    isLeaving = sceneManager().begin({.GameType = played.GameType,
-                                      .GameMode = played.GameMode,
-                                      .GameVsType = played.GameVsType,
-                                      .Selected_BetID = played.Selected_BetID,
-                                      .Fee = played.Fee});
+    auto& lastMatch = chosenMatch();
+    isLeaving = sceneManager().startMatch({.GameType = lastMatch.GameType,
+                                           .GameMode = lastMatch.GameMode,
+                                           .GameVsType = lastMatch.GameVsType,
+                                           .Selected_BetID = lastMatch.Selected_BetID,
+                                           .Fee = lastMatch.Fee});
     ReplayBtn.interactable = !isLeaving;
 }

@@ -39,12 +39,12 @@ public:
 
 private:
     void started() override { run("Show", Show()); }
-    void showSide(Side& side, const OnlineOutcome::Side& with, const GameManager& match);
-    void announce();
+    void showSide(Side& side, const OnlineOutcome::Side& sideOutcome, const GameManager& match);
+    void showOutcome();
 
     Routine Show();
-    void play(ResultShow::Moment moment);
-    void endShow();
+    void playStep(ResultShow::Moment moment);
+    void skipAnimation();
     void ShowRatingPopup();
     Routine CheckLevelUp();
 

@@ -1,10 +1,10 @@
 #include "rooms/result/OnlineOutcome.h"
 
-bool OnlineOutcome::isBookedIn(const MultiplayerStats_Node& account) const {
+bool OnlineOutcome::isIncludedIn(const MultiplayerStats_Node& account) const {
     // `totalPlayed` doesn't count private matches. A private match that was won is recognised by the added
     // coins.
-    return !atStart || account.totalPlayed > atStart->totalPlayed ||
-           (isPrivate && account.totalCoins > atStart->totalCoins);
+    return !startStats || account.totalPlayed > startStats->totalPlayed ||
+           (isPrivate && account.totalCoins > startStats->totalCoins);
 }
 
 OnlineOutcome onlineOutcome(const WinnerNode& winner, const Users_Node& users, int ownSeat, int winnerSeat,
@@ -23,26 +23,26 @@ OnlineOutcome onlineOutcome(const WinnerNode& winner, const Users_Node& users, i
             side.streak = (stats ? stats->multiplayerStats.streak : 0) + hasWon;
         side.seats.push_back(seat);
         if (fourSeats ? winner.hasLeft[keyOf(seat)] == 1 : !hasWon && winner.opponentLeft == 1)
-            side.left.push_back(seat);
+            side.leftSeats.push_back(seat);
     };
     // Goes around the board from the local player's seat. The seats belong to the two sides alternately.
-    for (int place = 0, all = fourSeats ? 4 : 2; place < all; ++place)
-        add((ownSeat + place * 4 / all) % 4, outcome.hasWon == (place % 2 == 0));
+    for (int step = 0, seatCount = fourSeats ? 4 : 2; step < seatCount; ++step)
+        add((ownSeat + step * 4 / seatCount) % 4, outcome.hasWon == (step % 2 == 0));
 
-    auto own = keyOf(ownSeat);
-    if (winner.isUnpaid[own]) outcome.winAmount = 0;
-    if (auto& stats = users.player(int(own)).stats) outcome.atStart = stats->multiplayerStats;
-    if (outcome.hasWon) outcome.chest = fourSeats ? winner.chests[own] : winner.chest;
+    auto ownKey = keyOf(ownSeat);
+    if (winner.isUnpaid[ownKey]) outcome.winAmount = 0;
+    if (auto& stats = users.player(int(ownKey)).stats) outcome.startStats = stats->multiplayerStats;
+    if (outcome.hasWon) outcome.chest = fourSeats ? winner.chests[ownKey] : winner.chest;
     if (outcome.isPrivate) return outcome;
-    if (outcome.hasWon || !fourSeats) outcome.winXP = winner.winXP[fourSeats ? own : 0];
+    if (outcome.hasWon || !fourSeats) outcome.winXP = winner.winXP[fourSeats ? ownKey : 0];
     if (fourSeats) {
-        outcome.before = {winner.winnerLevels[own], winner.levelXps[own]};
-        outcome.after = {winner.level[own], winner.currentXP[own]};
+        outcome.progressBefore = {winner.winnerLevels[ownKey], winner.levelXps[ownKey]};
+        outcome.progressAfter = {winner.level[ownKey], winner.currentXP[ownKey]};
     } else if (outcome.hasWon) { // in a match of two, the record has only the winner's experience
-        outcome.before = {winner.winnerLevel, winner.levelXp};
-        outcome.after = {winner.level[own], winner.currentXP[0]};
-    } else if (outcome.atStart) {
-        outcome.before = {outcome.atStart->level, outcome.atStart->xp};
+        outcome.progressBefore = {winner.winnerLevel, winner.levelXp};
+        outcome.progressAfter = {winner.level[ownKey], winner.currentXP[0]};
+    } else if (outcome.startStats) {
+        outcome.progressBefore = {outcome.startStats->level, outcome.startStats->xp};
     }
     return outcome;
 }

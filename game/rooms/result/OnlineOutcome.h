@@ -4,22 +4,22 @@
 #include "records/WinnerNode.h"
 
 /// A player's progress: the level, and the experience collected since that level was reached.
-struct Standing {
+struct Progress {
     int level = 0, xp = 0;
 
-    bool operator==(const Standing&) const = default;
+    bool operator==(const Progress&) const = default;
 };
 
 /// The outcome of an online match, as the result screen shows it to one of its players.
 struct OnlineOutcome {
     struct Side {
-        std::vector<int> seats; ///< one or two seats; the local player's is first
-        std::vector<int> left;  ///< seats whose player has left or lost all hearts
+        std::vector<int> seats;     ///< one or two seats; the local player's is first
+        std::vector<int> leftSeats; ///< seats whose player has left or lost all hearts
         /// Matches in a row that the player in `seats[0]` has won, including this one. For a loser, the
         /// streak that this match has ended.
         int streak = 0;
 
-        bool hasLeft() const { return left.size() == seats.size(); }
+        bool hasLeft() const { return leftSeats.size() == seats.size(); }
     };
     Side winners, losers;
     bool hasWon = false; ///< the local player is among the winners
@@ -36,13 +36,13 @@ struct OnlineOutcome {
 
     // The local player's progress before and after the match. The level is 0 if the match's records don't
     // contain it.
-    Standing before, after;
+    Progress progressBefore, progressAfter;
     /// The local player's statistics from the start of the match, after the entry fee was paid.
-    std::optional<MultiplayerStats_Node> atStart;
+    std::optional<MultiplayerStats_Node> startStats;
 
     /// Returns whether the account's statistics include this match. They may arrive after the result has
     /// opened.
-    bool isBookedIn(const MultiplayerStats_Node& account) const;
+    bool isIncludedIn(const MultiplayerStats_Node& account) const;
 };
 
 /// Computes the outcome for the player in `ownSeat`. `winnerSeat` is -1 if the match has no winner.

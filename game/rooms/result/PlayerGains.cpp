@@ -17,15 +17,15 @@ PlayerGains::PlayerGains(Node& result, const OnlineOutcome& outcome)
 
 /// Lets the won coins fly to the player's balance, and counts them.
 Routine PlayerGains::Collect() {
-    constexpr double AllArrive = 0.7;
+    constexpr double CountSeconds = 0.7;
     const bool fourSeats = chosenMatch().HasFourSeats();
-    const double sound = fourSeats ? 0.5 : 0, firstArrives = fourSeats ? 0.8 : 0.7;
+    const double soundTime = fourSeats ? 0.5 : 0, firstArrivalTime = fourSeats ? 0.8 : 0.7;
     coinsFly = true;
-    co_await seconds(sound);
+    co_await seconds(soundTime);
     if (auto* sounds = find<GameAudioHolder>()) sounds->CoinCollect();
-    co_await seconds(firstArrives - sound);
-    for (double begun = app().time(); received < 1;) {
-        received = std::min(1.0, (app().time() - begun) / AllArrive);
+    co_await seconds(firstArrivalTime - soundTime);
+    for (double startTime = app().time(); countedPart < 1;) {
+        countedPart = std::min(1.0, (app().time() - startTime) / CountSeconds);
         setStatsInfo();
         co_await nextFrame();
     }
@@ -39,17 +39,17 @@ void PlayerGains::grow() {
 
 /// Fills the experience bar step by step. After a new level, the bar starts empty.
 Routine PlayerGains::Grow() {
-    constexpr double PerPoint = 0.1;
-    co_await until([this] { return reached().has_value(); });
+    constexpr double PointSeconds = 0.1;
+    co_await until([this] { return newProgress().has_value(); });
     hasGrown = true;
-    auto now = *reached();
-    if (auto& before = outcome.before; before.level)
-        missingXp = std::max(0, now.xp - (now.level > before.level ? 0 : before.xp));
+    auto progress = *newProgress();
+    if (auto& before = outcome.progressBefore; before.level)
+        missingXp = std::max(0, progress.xp - (progress.level > before.level ? 0 : before.xp));
     setStatsInfo();
     while (missingXp > 0) {
         --missingXp;
         setStatsInfo();
-        co_await seconds(PerPoint);
+        co_await seconds(PointSeconds);
     }
 }
 
@@ -57,8 +57,8 @@ void PlayerGains::finish() {
     stop("collect");
     coinsFly = false;
     experienceFlies = false;
-    received = 1;
-    if (reached()) {
+    countedPart = 1;
+    if (newProgress()) {
         stop("Grow");
         hasGrown = true;
         missingXp = 0;
@@ -67,23 +67,26 @@ void PlayerGains::finish() {
 }
 
 /// Returns the player's level and experience after the match. Empty if they aren't known yet.
-std::optional<Standing> PlayerGains::reached() const {
-    if (outcome.after.level) return outcome.after;
+std::optional<Progress> PlayerGains::newProgress() const {
+    if (outcome.progressAfter.level) return outcome.progressAfter;
     auto& account = onlineStats();
-    if (outcome.before.level && !outcome.isBookedIn(account)) return {};
-    return Standing{std::max(1, account.level), account.xp};
+    if (outcome.progressBefore.level && !outcome.isIncludedIn(account)) return {};
+    return Progress{std::max(1, account.level), account.xp};
 }
 
 void PlayerGains::setStatsInfo() {
     auto& account = onlineStats();
     int64_t won = outcome.hasWon ? outcome.winAmount : 0;
-    auto all = account.totalCoins + (outcome.isBookedIn(account) ? 0 : won);
-    coins = Formatter::AbbreviateNumber(std::max<int64_t>(0, all - int64_t(double(won) * (1 - received))));
+    auto totalCoins = account.totalCoins + (outcome.isIncludedIn(account) ? 0 : won);
+    coins = Formatter::AbbreviateNumber(
+        std::max<int64_t>(0, totalCoins - int64_t(double(won) * (1 - countedPart))));
     gems = Formatter::AbbreviateNumber(std::max(0ll, account.totalGems));
 
-    auto to = reached();
-    auto now = to && (hasGrown || !outcome.before.level) ? *to : outcome.before;
-    xp = XpBar(now.level, now.xp).text;
-    xpProgress = XpBar(now.level, now.xp - missingXp).filled;
-    level = now.level;
+    auto finalProgress = newProgress();
+    auto shownProgress = finalProgress && (hasGrown || !outcome.progressBefore.level)
+                             ? *finalProgress
+                             : outcome.progressBefore;
+    xp = XpBar(shownProgress.level, shownProgress.xp).text;
+    xpProgress = XpBar(shownProgress.level, shownProgress.xp - missingXp).filled;
+    level = shownProgress.level;
 }

@@ -29,12 +29,12 @@ public:
 private:
     Routine Collect();
     Routine Grow();
-    std::optional<Standing> reached() const;
+    std::optional<Progress> newProgress() const;
     void setStatsInfo();
 
     const OnlineOutcome& outcome;
     /// The part of the won coins that is already counted, 0 to 1.
-    double received = 0;
+    double countedPart = 0;
     bool hasGrown = false;
     int missingXp = 0; ///< experience that the bar doesn't show yet
 };

@@ -9,7 +9,7 @@
 #include "shared/session/LocalStorage.h"
 
 ResultGifts::ResultGifts(Node& result, const OnlineOutcome& outcome, bool isInCity)
-    : Node(result, "gifts"), outcome(outcome), match(localStorage().getLastGameId()) {
+    : Node(result, "gifts"), outcome(outcome), matchId(localStorage().getLastGameId()) {
     saved.hide();
     isForWinner = outcome.hasWon && (!outcome.isPrivate || outcome.isOfPair);
     auto* chests = find<WonChests>();
@@ -19,30 +19,30 @@ ResultGifts::ResultGifts(Node& result, const OnlineOutcome& outcome, bool isInCi
                  outcome.chest.empty() && chests->isFull());
     if (chests && !outcome.chest.empty()) chests->chestWon();
     leagueBtn.hide();
-    if (isInCity && !outcome.isPrivate) followLeague();
+    if (isInCity && !outcome.isPrivate) showLeague();
 }
 
-void ResultGifts::followLeague() {
+void ResultGifts::showLeague() {
     auto* league = find<League>();
     if (!league) return;
-    auto show = [this, league] {
-        auto now = league->standing();
-        leagueBtn.show(now.tier > 0);
-        if (now.tier > 0) badge.source = leaguePicture(now.tier);
-        rank = now.rank > 0 ? std::to_string(now.rank) : "-";
-        passed = now.passed;
+    auto refresh = [this, league] {
+        auto standing = league->standing();
+        leagueBtn.show(standing.tier > 0);
+        if (standing.tier > 0) badge.source = leaguePicture(standing.tier);
+        rank = standing.rank > 0 ? std::to_string(standing.rank) : "-";
+        passed = standing.overtaken;
     };
-    show();
+    refresh();
     isRankComing = true;
-    league->rank_Event.connect(this, [this, show] {
+    league->rank_Event.connect(this, [this, refresh] {
         isRankComing = false;
-        show();
+        refresh();
     });
-    leagueBtn.onClick = [league] { league->showOver(); };
+    leagueBtn.onClick = [league] { league->openOnTop(); };
     league->Fetch_Rank();
 }
 
-void ResultGifts::bringChest() {
+void ResultGifts::showChest() {
     chestName.term(chestTerm(outcome.chest));
     chest = outcome.chest;
     isChestLarge = true;
@@ -52,11 +52,11 @@ void ResultGifts::bringChest() {
     });
 }
 
-void ResultGifts::save() {
+void ResultGifts::showSavings() {
     auto* savings = find<MatchSavings>();
     if (!savings) return;
-    auto show = [this, savings] {
-        int coins = savings->savedBy(match);
+    auto showCoins = [this, savings] {
+        int coins = savings->coinsFrom(matchId);
         if (saved.shown() || coins <= 0) return;
         box.source = savings->picture();
         saved = "+" + Formatter::AbbreviateNumber(coins);
@@ -65,8 +65,8 @@ void ResultGifts::save() {
         // Plays the closing sound of the money box when the last coin has dropped in.
         later("PlayDoorSound", 1.5, [] { playClip(Clip::PiggyDoor); });
         later("PlayLeverSound", 1.8, [] { playClip(Clip::PiggyLever); });
-        savings->seen();
+        savings->markShown();
     };
-    savings->onSaved.connect(this, show);
-    show();
+    savings->onSaved.connect(this, showCoins);
+    showCoins();
 }

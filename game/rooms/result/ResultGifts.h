@@ -32,13 +32,13 @@ public:
     /// How many players the local player has just overtaken. Negative if others have overtaken them.
     Prop<int> passed{*this, "passed"};
 
-    void bringChest();
+    void showChest();
     /// Shows the coins in the money box as soon as their number is known.
-    void save();
+    void showSavings();
 
 private:
-    void followLeague();
+    void showLeague();
 
     const OnlineOutcome& outcome;
-    const std::string match;
+    const std::string matchId;
 };

@@ -5,9 +5,9 @@
 std::vector<ResultShow::Cue> ResultShow::cues(bool hasWon, bool fourSeats, bool isPrivate, bool hasChest) {
     constexpr double Never = -1, ChestTime = 1.9;
     struct Row {
-        Moment what;
-        double ofTwo[2], ofFour[2]; ///< seconds if lost, and if won
-        bool afterPrivate;
+        Moment moment;
+        double withTwo[2], withFour[2]; ///< seconds if lost, and if won
+        bool isInPrivate;
     };
     // clang-format off
     static constexpr Row rows[] = {
@@ -29,12 +29,12 @@ std::vector<ResultShow::Cue> ResultShow::cues(bool hasWon, bool fourSeats, bool 
     // clang-format on
     std::vector<Cue> cues;
     for (auto& row : rows) {
-        double at = (fourSeats ? row.ofFour : row.ofTwo)[hasWon];
-        bool isChests = row.what == Chest || row.what == ChestRests;
-        if (at == Never || (isPrivate && !row.afterPrivate) || (isChests && !hasChest)) continue;
-        if (hasChest && row.what >= Experience) at += ChestTime;
-        cues.push_back({row.what, at});
+        double time = (fourSeats ? row.withFour : row.withTwo)[hasWon];
+        bool isChestStep = row.moment == Chest || row.moment == ChestRests;
+        if (time == Never || (isPrivate && !row.isInPrivate) || (isChestStep && !hasChest)) continue;
+        if (hasChest && row.moment >= Experience) time += ChestTime;
+        cues.push_back({row.moment, time});
     }
-    std::ranges::stable_sort(cues, {}, &Cue::at);
+    std::ranges::stable_sort(cues, {}, &Cue::time);
     return cues;
 }

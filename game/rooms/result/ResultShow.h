@@ -21,8 +21,8 @@ struct ResultShow {
         End,
     };
     struct Cue {
-        Moment what;
-        double at; ///< seconds from the start of the animation
+        Moment moment;
+        double time; ///< seconds from the start of the animation
     };
     /// Returns the steps of the animation, ordered by time. After a private match, there are no steps for
     /// experience and winning streaks.

@@ -15,23 +15,23 @@
 
 void ResultTalk::begin(const std::array<ResultScreen::Player*, 4>& shown, bool isPrivate) {
     players = shown;
-    isHere();
+    reportActivity();
     auto* channels = find<SideChannels>();
     show(channels != nullptr);
     if (!channels) return;
     offerEmoji();
     channels->onChat.connect(this, [this](int index, int seat) { ShowEmoji(index, seat); });
-    followPresence();
+    watchPresence();
     if (isPrivate) return; // a private match has no rematch from here
     channels->onReplayCall.connect(this, [this] { ShowReplayCall(); });
     if (channels->isReplayWanted) ShowReplayCall();
 }
 
-void ResultTalk::isHere() {
-    constexpr double Patience = 300;
+void ResultTalk::reportActivity() {
+    constexpr double IdleSeconds = 300;
     ownPresence().Current_Presence(ConstantsMp::PRESENCE_IN_A_MATCH);
     cancel("isSilent");
-    later("isSilent", Patience, [] { ownPresence().Current_Presence(ConstantsMp::PRESENCE_AT_HOME); });
+    later("isSilent", IdleSeconds, [] { ownPresence().Current_Presence(ConstantsMp::PRESENCE_AT_HOME); });
 }
 
 // --- Emoji
@@ -41,9 +41,9 @@ void ResultTalk::isHere() {
 void ResultTalk::offerEmoji() {
     static constexpr int paid[] = {31, 36, 35, 32, 34, 33};
     static constexpr int free[] = {1, 2, 5, 6, 3, 9}; // known to the oldest versions
-    arePaid = (Prefs::EmojiGo || chosenMatch().HasFourSeats()) &&
-              find<SideChannels>()->isKnownToAll(TalkIndex::FirstPaid);
-    for (int index : arePaid ? paid : free)
+    hasPaidEmoji = (Prefs::EmojiGo || chosenMatch().HasFourSeats()) &&
+                   find<SideChannels>()->isKnownToAll(TalkIndex::FirstPaid);
+    for (int index : hasPaidEmoji ? paid : free)
         emojiContainer.add(index, true).button.onClick = [this, index] { OnEmojiClicked(index); };
 }
 
@@ -57,31 +57,31 @@ void ResultTalk::OnEmojiClicked(int index) {
 }
 
 void ResultTalk::sendEmoji(int index) {
-    isHere();
+    reportActivity();
     if (auto* channels = find<SideChannels>()) channels->sendChatUpdates(index);
     logEvent("emojis_go_count", {{"count", std::to_string(++totatEmojiSend)}});
     ShowEmoji(index, localStorage().online_me_playerIndex);
 }
 
 void ResultTalk::ShowEmoji(int index, int seat) {
-    if (auto* player = players.at(size_t(seat))) Emoji::say(player->bubble, index);
+    if (auto* player = players.at(size_t(seat))) Emoji::showIn(player->bubble, index);
 }
 
 // --- Rematch
 
 void ResultTalk::ShowReplayCall() {
-    constexpr double Waits = 6; // seconds; after that the opponent plays with anybody
+    constexpr double WaitSeconds = 6; // seconds; after that the opponent plays with anybody
     int opponent = 2 - localStorage().online_me_playerIndex;
     if (auto* player = players.at(size_t(opponent)))
-        player->bubble.showFadingChat("Wants_to_play_again", Waits);
+        player->bubble.showFadingChat("Wants_to_play_again", WaitSeconds);
     isRematchWanted = true;
     cancel("endReplayCall");
-    later("endReplayCall", Waits, [this] { isRematchWanted = false; });
+    later("endReplayCall", WaitSeconds, [this] { isRematchWanted = false; });
 }
 
 /// Returns true if the emoji are free, or if at least one other player is still there to see them.
 bool ResultTalk::canSendEmoji() const {
-    if (!arePaid) return true;
+    if (!hasPaidEmoji) return true;
     for (int seat = 0; seat < 4; ++seat)
         if (auto* player = players[size_t(seat)]; player && seat != localStorage().online_me_playerIndex &&
                                                   !player->Left_txt.shown() && !player->hasGone)
@@ -91,15 +91,15 @@ bool ResultTalk::canSendEmoji() const {
 
 /// Watches the presence of the other players. A player who is neither in a match nor searching for one has
 /// gone home.
-void ResultTalk::followPresence() {
+void ResultTalk::watchPresence() {
     emojiContainer.show(canSendEmoji());
     for (int seat = 0; seat < 4; ++seat) {
         auto* player = players[size_t(seat)];
         auto key = Seats::getPlayerId_ToString(seat, chosenMatch().HasFourSeats());
         auto uid = localStorage().get_Oppenent_UserId(key);
         if (!player || player->Left_txt.shown() || uid.empty()) continue;
-        auto place = cloud().database(addresses().PresenceUrl) / "P" / uid;
-        presences.push_back(place.listen(this, [this, player](const Snapshot& presence) {
+        auto path = cloud().database(addresses().PresenceUrl) / "P" / uid;
+        presenceListeners.push_back(path.listen(this, [this, player](const Snapshot& presence) {
             if (!presence.ok()) return;
             player->hasGone = presence.as<int>() != ConstantsMp::PRESENCE_IN_A_MATCH;
             if (player->hasGone) isRematchWanted = false;

@@ -15,7 +15,7 @@ public:
     void begin(const std::array<ResultScreen::Player*, 4>& players, bool isPrivate);
     /// Must be called when the player does something. Five minutes after the last call, friends no longer see
     /// the player as busy.
-    void isHere();
+    void reportActivity();
 
     List<SmileyCallout::Smiley> emojiContainer{*this, "emojiContainer"};
     /// True once the emoji are visible.
@@ -29,11 +29,11 @@ private:
     void sendEmoji(int index);
     void ShowEmoji(int index, int seat);
     void ShowReplayCall();
-    void followPresence();
+    void watchPresence();
     bool canSendEmoji() const;
 
     std::array<ResultScreen::Player*, 4> players{};
-    std::vector<Subscription> presences;
-    bool arePaid = false; ///< whether the offered emoji cost something
+    std::vector<Subscription> presenceListeners;
+    bool hasPaidEmoji = false; ///< whether the offered emoji cost something
     int totatEmojiSend = 0;
 };

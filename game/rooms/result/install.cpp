@@ -11,18 +11,18 @@ public:
 
     Screen& gameOver(Object& scene, GameManager& match, int winnerSeat, const WinnerNode& winner,
                      int privateType) override {
-        if (open) return *open;
+        if (openScreen) return *openScreen;
         auto& online = localStorage();
         auto outcome =
             onlineOutcome(winner, online.node_U.value_or(Users_Node()), online.online_me_playerIndex,
                           winnerSeat, chosenMatch().HasFourSeats(), privateType);
         auto& screen = scene.make<GameOverMultiplayer>(match, std::move(outcome));
-        open = &screen;
+        openScreen = &screen;
         return screen;
     }
 
 private:
-    Ref<Screen> open;
+    Ref<Screen> openScreen;
 };
 
 } // namespace

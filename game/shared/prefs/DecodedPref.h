@@ -9,9 +9,9 @@
 /// in `cache` for later calls. Returns null if nothing is stored or the text can't be read.
 template <class R> R* decoded(std::optional<R>& cache, const std::string& stored) {
     if (!cache && !stored.empty()) {
-        auto read = readRecordText<R>(stored);
-        if (!read) logFailure("stored record is invalid: " + read.problem);
-        cache = std::move(read);
+        auto record = readRecordText<R>(stored);
+        if (!record) logFailure("stored record is invalid: " + record.problem);
+        cache = std::move(record);
     }
     return cache ? &*cache : nullptr;
 }

@@ -19,7 +19,7 @@ using PrefTable = std::span<const PrefRow* const>;
 
 /// Returns the stored value of a preference. `T` is bool, int, float, std::string or std::vector<bool>.
 template <class T> T readPref(const PrefRow& row);
-template <class T> void writePref(const PrefRow& row, T now);
+template <class T> void writePref(const PrefRow& row, T value);
 /// Deletes the stored value of a preference, so that the default applies again.
 void removePref(const PrefRow& row);
 
@@ -48,13 +48,13 @@ public:
     operator T() const { return get(); }
     operator int() const requires IsEnum { return int(get()); }
 
-    void operator=(T now) const {
+    void operator=(T value) const {
         if constexpr (IsEnum)
-            writePref(row, int(now));
+            writePref(row, int(value));
         else
-            writePref(row, std::move(now));
+            writePref(row, std::move(value));
     }
-    void operator=(int now) const requires IsEnum { writePref(row, now); }
+    void operator=(int value) const requires IsEnum { writePref(row, value); }
 
     void remove() const { removePref(row); }
 

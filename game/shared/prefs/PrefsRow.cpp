@@ -9,34 +9,34 @@
 
 namespace {
 
-template <class... F> struct Each : F... { using F::operator()...; };
-template <class... F> Each(F...) -> Each<F...>;
+template <class... F> struct Overloaded : F... { using F::operator()...; };
+template <class... F> Overloaded(F...) -> Overloaded<F...>;
 
 } // namespace
 
 std::string PrefRow::storeKey() const {
-    std::string full(key);
+    std::string fullKey(key);
     if (auto* account = traits.perUser ? find<Account>() : nullptr)
-        full.insert(0, account->getCurrentUserId());
-    return full;
+        fullKey.insert(0, account->getCurrentUserId());
+    return fullKey;
 }
 
 PrefRow::Value PrefRow::value() const {
     auto& store = app().preferences();
     auto key = storeKey();
-    return std::visit(Each{
-                          [&](bool missing) -> Value { return store.getInt(key, missing) == 1; },
-                          [&](int missing) -> Value { return store.getInt(key, missing); },
-                          [&](float missing) -> Value { return store.getFloat(key, missing); },
-                          [&](std::string_view missing) -> Value { return store.getText(key, missing); },
+    return std::visit(Overloaded{
+                          [&](bool fallback) -> Value { return store.getInt(key, fallback) == 1; },
+                          [&](int fallback) -> Value { return store.getInt(key, fallback); },
+                          [&](float fallback) -> Value { return store.getFloat(key, fallback); },
+                          [&](std::string_view fallback) -> Value { return store.getText(key, fallback); },
                       },
-                      missing);
+                      defaultValue);
 }
 
 void PrefRow::store(const Value& value) const {
     auto& store = app().preferences();
     auto key = storeKey();
-    std::visit(Each{
+    std::visit(Overloaded{
                    [&](bool now) { store.setInt(key, now); },
                    [&](int now) {
                        if (now >= 1 || !traits.neverEmpty) store.setInt(key, now);
@@ -53,21 +53,21 @@ void PrefRow::store(const Value& value) const {
                value);
 }
 
-bool PrefRow::storeText(std::string_view text) const {
-    auto value = std::visit(Each{
+bool PrefRow::parseAndStore(std::string_view text) const {
+    auto value = std::visit(Overloaded{
                                 [&](bool) -> std::optional<Value> {
                                     if (text == "true" || text == "1") return true;
                                     if (text == "false" || text == "0") return false;
                                     return {};
                                 },
                                 [&](int) -> std::optional<Value> {
-                                    auto named = member ? member(text) : std::nullopt;
-                                    return named ? named : numberOf<int>(text);
+                                    auto enumValue = parseEnum ? parseEnum(text) : std::nullopt;
+                                    return enumValue ? enumValue : numberOf<int>(text);
                                 },
                                 [&](float) -> std::optional<Value> { return numberOf<float>(text); },
                                 [&](std::string_view) -> std::optional<Value> { return std::string(text); },
                             },
-                            missing);
+                            defaultValue);
     if (value) store(*value);
     return value.has_value();
 }
@@ -83,11 +83,11 @@ template <class T> T readPref(const PrefRow& row) {
         return std::get<T>(row.value());
 }
 
-template <class T> void writePref(const PrefRow& row, T now) {
+template <class T> void writePref(const PrefRow& row, T value) {
     if constexpr (std::is_same_v<T, std::vector<bool>>)
-        row.store(flagsText(now));
+        row.store(flagsText(value));
     else
-        row.store(std::move(now));
+        row.store(std::move(value));
 }
 
 #define PREF_TYPE(...)                                                                                       \
@@ -109,18 +109,18 @@ namespace {
 constexpr std::string_view Digits = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
 constexpr size_t Header = 5;
 
-std::string base64(const std::vector<uint8_t>& bytes) {
+std::string encodeBase64(const std::vector<uint8_t>& bytes) {
     std::string text;
-    for (size_t at = 0; at < bytes.size(); at += 3) {
-        auto byte = [&](size_t n) { return at + n < bytes.size() ? bytes[at + n] : 0; };
+    for (size_t offset = 0; offset < bytes.size(); offset += 3) {
+        auto byte = [&](size_t n) { return offset + n < bytes.size() ? bytes[offset + n] : 0; };
         unsigned group = byte(0) << 16 | byte(1) << 8 | byte(2);
         for (size_t n = 0; n < 4; ++n)
-            text += at + n > bytes.size() ? '=' : Digits[group >> (18 - 6 * n) & 63];
+            text += offset + n > bytes.size() ? '=' : Digits[group >> (18 - 6 * n) & 63];
     }
     return text;
 }
 
-std::vector<uint8_t> bytesOfBase64(std::string_view text) {
+std::vector<uint8_t> decodeBase64(std::string_view text) {
     std::vector<uint8_t> bytes;
     unsigned group = 0;
     int bits = 0;
@@ -140,11 +140,11 @@ std::string flagsText(const std::vector<bool>& flags) {
     bytes[0] = 2;
     for (int n = 0; n < 4; ++n) bytes[1 + n] = flags.size() >> 8 * n;
     for (size_t n = 0; n < flags.size(); ++n) bytes[Header + n / 8] |= flags[n] << n % 8;
-    return base64(bytes);
+    return encodeBase64(bytes);
 }
 
 std::vector<bool> flagsOfText(std::string_view text) {
-    auto bytes = bytesOfBase64(text);
+    auto bytes = decodeBase64(text);
     if (bytes.size() < Header || bytes[0] != 2) return {};
     size_t count = 0;
     for (int n = 0; n < 4; ++n) count |= size_t(bytes[1 + n]) << 8 * n;

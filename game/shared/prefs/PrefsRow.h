@@ -58,16 +58,16 @@ struct PrefTraits {
 class PrefRow {
 public:
     using Value = std::variant<bool, int, float, std::string>;
-    using Missing = std::variant<bool, int, float, std::string_view>;
-    using MemberByName = std::optional<int> (*)(std::string_view name);
+    using DefaultValue = std::variant<bool, int, float, std::string_view>;
+    using EnumParser = std::optional<int> (*)(std::string_view name);
 
-    constexpr PrefRow(std::string_view name, std::string_view key, Missing missing, PrefTraits traits,
-                      MemberByName member)
-        : name(name), key(key), missing(missing), traits(traits), member(member) {}
+    constexpr PrefRow(std::string_view name, std::string_view key, DefaultValue defaultValue,
+                      PrefTraits traits, EnumParser parseEnum)
+        : name(name), key(key), defaultValue(defaultValue), traits(traits), parseEnum(parseEnum) {}
     PrefRow(const PrefRow&) = delete;
 
     const std::string_view name, key;
-    const Missing missing;
+    const DefaultValue defaultValue;
     const PrefTraits traits;
 
     /// Returns the key in the device's store. If `perUser` is set, the key begins with the player's id.
@@ -76,12 +76,12 @@ public:
     void store(const Value& value) const;
     /// Parses and stores a value: a number, "true", "false", or the name of an enum member. Returns false and
     /// changes nothing if the text is invalid.
-    bool storeText(std::string_view text) const;
+    bool parseAndStore(std::string_view text) const;
     /// Deletes the stored value, so that the default applies again.
     void remove() const;
 
 private:
-    const MemberByName member; ///< null if the value isn't an enum
+    const EnumParser parseEnum; ///< null if the value isn't an enum
 };
 
 /// Converts an array of flags to the text that the device stores, and back. `flagsOfText` returns an empty
@@ -95,13 +95,13 @@ constexpr PrefRow
 rowOf(std::string_view name, std::string_view key,
       std::conditional_t<std::is_same_v<T, std::string> || std::is_same_v<T, std::vector<bool>>,
                          std::string_view, T>
-          missing = {},
+          defaultValue = {},
       PrefTraits traits = {}) {
     if constexpr (std::is_enum_v<T>)
-        return {name, key, int(missing), traits, [](std::string_view text) -> std::optional<int> {
+        return {name, key, int(defaultValue), traits, [](std::string_view text) -> std::optional<int> {
                     auto member = valueOf<T>(text);
                     return member ? std::optional(int(*member)) : std::nullopt;
                 }};
     else
-        return {name, key, missing, traits, nullptr};
+        return {name, key, defaultValue, traits, nullptr};
 }

@@ -42,18 +42,18 @@ PrefsTables::PrefsTables() {
 }
 
 const PrefRow* PrefsTables::find(std::string_view nameOrKey) const {
-    auto first = [&](auto&& fits) {
-        auto it = std::find_if(all.begin(), all.end(), fits);
-        return it == all.end() ? nullptr : *it;
+    auto findFirst = [&](auto&& matches) {
+        auto it = std::find_if(allRows.begin(), allRows.end(), matches);
+        return it == allRows.end() ? nullptr : *it;
     };
-    if (auto* row = first([&](auto* row) { return row->name == nameOrKey; })) return row;
-    return first([&](auto* row) { return row->storeKey() == nameOrKey; });
+    if (auto* row = findFirst([&](auto* row) { return row->name == nameOrKey; })) return row;
+    return findFirst([&](auto* row) { return row->storeKey() == nameOrKey; });
 }
 
-bool PrefsTables::setByHand(const PrefRow& row, std::string_view text) {
-    if (!row.storeText(text)) return false;
-    if (!isSetByHand(row)) byHand.push_back(&row);
+bool PrefsTables::setOverride(const PrefRow& row, std::string_view text) {
+    if (!row.parseAndStore(text)) return false;
+    if (!isOverridden(row)) overridden.push_back(&row);
     return true;
 }
 
-bool PrefsTables::isSetByHand(const PrefRow& row) const { return std::ranges::count(byHand, &row) > 0; }
+bool PrefsTables::isOverridden(const PrefRow& row) const { return std::ranges::count(overridden, &row) > 0; }

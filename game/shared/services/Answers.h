@@ -7,16 +7,16 @@
 class Answers {
 public:
     virtual ~Answers() = default;
-    virtual void ShowAnswer(const std::string& term, Text::Parameters parameters) = 0;
+    virtual void QueueToast(const std::string& term, Text::Parameters parameters) = 0;
     /// Removes a toast from the queue, or closes it if it is visible. `term` is the translation key of its
     /// text.
-    virtual void TakeBack(const std::string& term) = 0;
+    virtual void RemoveToast(const std::string& term) = 0;
 };
 
 /// Queues a toast with the result of a request. If the app has no `Answers` service, shows a normal toast.
-inline void showAnswer(const std::string& term, Text::Parameters parameters = {}) {
+inline void queueToast(const std::string& term, Text::Parameters parameters = {}) {
     if (auto* answers = find<Answers>())
-        answers->ShowAnswer(term, std::move(parameters));
+        answers->QueueToast(term, std::move(parameters));
     else
         showToast(term, std::move(parameters));
 }

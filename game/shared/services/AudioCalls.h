@@ -12,14 +12,14 @@ public:
     virtual bool hasMicrophone() const = 0;
     virtual void askForMicrophone(Reply<bool> granted) = 0;
 
-    /// Joins a voice call. `ticket` is the server's permission for this call. `onNews` reports when the call
-    /// is accepted, ends or fails.
+    /// Joins a voice call. `ticket` is the server's permission for this call. `onStateChange` reports when
+    /// the call is accepted, ends or fails.
     virtual void join(const std::string& ticket) = 0;
-    /// Leaves the call. `onNews` isn't called for this.
+    /// Leaves the call. `onStateChange` isn't called for this.
     virtual void leave() = 0;
 
-    enum class News { Waiting, Accepted, Ended, Failed };
-    Signal<News> onNews;
+    enum class CallStatus { Waiting, Accepted, Ended, Failed };
+    Signal<CallStatus> onStateChange;
 
     /// Mutes the player's own microphone, or switches it on again if `on` is false.
     virtual void mute(bool on) = 0;

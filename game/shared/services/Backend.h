@@ -28,9 +28,9 @@ public:
 };
 
 /// Sends the results of offline play to the server.
-class StatsRecord {
+class StatsUpload {
 public:
-    virtual ~StatsRecord() = default;
+    virtual ~StatsUpload() = default;
     /// Sends the statistics of offline matches. The caller must first store them on the device.
     virtual void updateSoloModeStats() = 0;
     /// Sends the statistics of the campaign. The caller must first store them on the device.
@@ -43,9 +43,9 @@ public:
     virtual ~SignInGift() = default;
     /// True if the player has just signed in and the welcome popup hasn't been shown yet.
     bool canShowWelcomePoupup = false;
-    /// Asks the server whether the player has already received the gems. Calls `known` when
+    /// Asks the server whether the player has already received the gems. Calls `done` when
     /// `Prefs::Recieved_FB_Gem` contains the answer.
-    virtual void Add_FB_Gem_Listner(Reply<> known) = 0;
+    virtual void Add_FB_Gem_Listner(Reply<> done) = 0;
     /// Claims the gems. `granted` receives whether the player got them. If the server doesn't accept the
     /// claim, a toast tells the player.
     virtual void Claim_FB_Login_Gems(Reply<bool> granted) = 0;
@@ -77,31 +77,31 @@ public:
 
 /// Returns whether the device is connected to the internet. False if the app has no implementation of
 /// `InternetCheck`.
-inline bool isInternetThere() {
+inline bool hasInternet() {
     auto* check = find<InternetCheck>();
     return check && check->IsConnected();
 }
 
 /// Tells the player about problems with the account data that the app stores on the device.
-class DamageNotice {
+class StorageNotice {
 public:
-    virtual ~DamageNotice() = default;
-    /// Tells the player that the stored account data was damaged. `hadCopy` is true if the app has restored
-    /// an older copy, and false if the data is lost.
-    virtual void tell(bool hadCopy) = 0;
-    /// Tells the player that the folder `place` can't be written, usually because the disk is full. If
-    /// `place` is empty, closes this message.
-    virtual void tellClosed(const std::string& place) = 0;
+    virtual ~StorageNotice() = default;
+    /// Tells the player that the stored account data was damaged. `wasRestored` is true if the app has
+    /// restored an older copy, and false if the data is lost.
+    virtual void reportDamage(bool wasRestored) = 0;
+    /// Tells the player that the folder `folder` can't be written, usually because the disk is full. If
+    /// `folder` is empty, closes this message.
+    virtual void reportUnwritable(const std::string& folder) = 0;
     /// If the data folder can't be written, shows the message about it again and returns true. Otherwise
     /// returns false.
-    virtual bool remind() = 0;
+    virtual bool remindIfUnwritable() = 0;
 };
 
 /// If the app can't write to its data folder, tells the player so and returns true. The caller should then
 /// not report a connection problem.
 inline bool isDataFolderUnwritable() {
-    auto* notice = find<DamageNotice>();
-    return notice && notice->remind();
+    auto* notice = find<StorageNotice>();
+    return notice && notice->remindIfUnwritable();
 }
 
 /// Sends data about matches to the developers' statistics.

@@ -12,5 +12,5 @@ public:
     virtual void Load(Reply<> done) { done(); }
     /// After a win in the campaign, the map of the levels asks the player to rate the app. Call this function
     /// when the player begins another kind of match, so that the map no longer asks.
-    virtual void forgetWin() {}
+    virtual void cancelRatingRequest() {}
 };

@@ -12,10 +12,10 @@
 class Claims {
 public:
     virtual ~Claims() = default;
-    /// Stores a request on the device, and sends it to a function of the server. `then` receives the reply,
-    /// unless the app is closed before the reply arrives.
+    /// Stores a request on the device, and sends it to a function of the server. `onReply` receives the
+    /// reply, unless the app is closed before the reply arrives.
     virtual void claim(const std::string& function, Json&& arguments,
-                       std::function<void(const Json& reply)> then) = 0;
+                       std::function<void(const Json& reply)> onReply) = 0;
     /// Returns the arguments of all unanswered requests to a function of the server.
-    virtual std::vector<Json> owed(std::string_view function) const = 0;
+    virtual std::vector<Json> unanswered(std::string_view function) const = 0;
 };

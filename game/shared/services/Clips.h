@@ -7,19 +7,19 @@
 namespace Clip {
 
 using enum AudioSource;
-using enum SoundEffect::Way;
+using enum SoundEffect::Overlap;
 
 // Sounds of all screens
-inline constexpr SoundEffect Button{"button", Effects, Instead};
-inline constexpr SoundEffect Swoosh{"swoosh", Popups, Instead};
-inline constexpr SoundEffect CoinCollect{"coin-collect", Effects, Instead};
-inline constexpr SoundEffect GemCollect{"gem-collect", Effects, Instead};
+inline constexpr SoundEffect Button{"button", Effects, Replace};
+inline constexpr SoundEffect Swoosh{"swoosh", Popups, Replace};
+inline constexpr SoundEffect CoinCollect{"coin-collect", Effects, Replace};
+inline constexpr SoundEffect GemCollect{"gem-collect", Effects, Replace};
 inline constexpr SoundEffect LevelIngame{"level-up"};
 inline constexpr SoundEffect TurnTimer{"countdown-tick"};
 
 // Sounds of the search for opponents
-inline constexpr SoundEffect Bet{"bet-room", Effects, Instead};
-inline constexpr SoundEffect Thump{"thump", Effects, Over};
+inline constexpr SoundEffect Bet{"bet-room", Effects, Replace};
+inline constexpr SoundEffect Thump{"thump", Effects, Mix};
 inline constexpr SoundEffect OpponentFound{"opponent-found"};
 inline constexpr SoundEffect VS{"versus"};
 
@@ -33,7 +33,7 @@ inline constexpr SoundEffect CoinFlip{"coin-flip"};
 inline constexpr SoundEffect CoinAppear{"coin-appear"};
 inline constexpr SoundEffect CoinFalling{"coins-falling"};
 inline constexpr SoundEffect ScoreReceived{"score-received"};
-inline constexpr SoundEffect ScoreCounter{"score-counter", Layers, OverSilence};
+inline constexpr SoundEffect ScoreCounter{"score-counter", Layers, IfSilent};
 
 // Sounds of chests, cards and the shop for cosmetic items
 inline constexpr SoundEffect ChestPromptHome{"chest-prompt"};
@@ -50,14 +50,14 @@ inline constexpr SoundEffect AssetsStoreScreenOpen{"store-opens"};
 inline constexpr SoundEffect StrikerShine{"striker-shine"};
 
 // Sounds of the seven-day reward
-inline constexpr SoundEffect FTUPopup{"welcome-reward", Loops, Instead};
-inline constexpr SoundEffect ActiveCard{"card-active", Effects, Instead};
-inline constexpr SoundEffect WooshImpact{"woosh-impact", Loops, Instead};
+inline constexpr SoundEffect FTUPopup{"welcome-reward", Loops, Replace};
+inline constexpr SoundEffect ActiveCard{"card-active", Effects, Replace};
+inline constexpr SoundEffect WooshImpact{"woosh-impact", Loops, Replace};
 
 // Sounds of daily tasks, the piggy bank and leagues
-inline constexpr SoundEffect TaskChestDrop{"task-chest-drop", Effects, Beside};
-inline constexpr SoundEffect TaskChestOpen{"task-chest-open", Effects, Beside};
-inline constexpr SoundEffect TaskChestReward{"task-chest-reward", Effects, Beside};
+inline constexpr SoundEffect TaskChestDrop{"task-chest-drop", Effects, UseFreeSource};
+inline constexpr SoundEffect TaskChestOpen{"task-chest-open", Effects, UseFreeSource};
+inline constexpr SoundEffect TaskChestReward{"task-chest-reward", Effects, UseFreeSource};
 inline constexpr SoundEffect RewardActivated{"reward-activated"};
 inline constexpr SoundEffect PiggyPop{"piggy-pop"};
 inline constexpr SoundEffect PiggyCoins{"piggy-coins"};
@@ -74,18 +74,18 @@ inline constexpr SoundEffect TutorialBConfetti{"confetti-0"};
 inline constexpr SoundEffect StrikerBreak{"striker-breaks"};
 
 // Sounds of the trick-shot challenge
-inline constexpr SoundEffect BoardAppear{"board-appears", Loops, Instead};
-inline constexpr SoundEffect BoardShake{"board-shakes", Effects, Instead};
-inline constexpr SoundEffect BumperBoardSlide{"board-slides", Effects, Instead};
-inline constexpr SoundEffect BumperPopup{"bumper-popup", Effects, Instead};
-inline constexpr SoundEffect BumperDrum{"bumper-drum", Effects, Instead};
-inline constexpr SoundEffect TopSlidePopup{"panel-slides", Loops, Instead};
-inline constexpr SoundEffect Target{"targets-appear", Effects, Instead};
-inline constexpr SoundEffect Potted{"target-hit", Effects, Instead};
-inline constexpr SoundEffect CallOutMsg{"callout", Effects, Instead};
-inline constexpr SoundEffect ShotMissed{"shot-missed", Effects, Instead};
-inline constexpr SoundEffect RewardDone{"reward-done", Effects, Instead};
-inline constexpr SoundEffect CoinsGemsCollect{"coins-gems-collect", Loops, Instead};
+inline constexpr SoundEffect BoardAppear{"board-appears", Loops, Replace};
+inline constexpr SoundEffect BoardShake{"board-shakes", Effects, Replace};
+inline constexpr SoundEffect BumperBoardSlide{"board-slides", Effects, Replace};
+inline constexpr SoundEffect BumperPopup{"bumper-popup", Effects, Replace};
+inline constexpr SoundEffect BumperDrum{"bumper-drum", Effects, Replace};
+inline constexpr SoundEffect TopSlidePopup{"panel-slides", Loops, Replace};
+inline constexpr SoundEffect Target{"targets-appear", Effects, Replace};
+inline constexpr SoundEffect Potted{"target-hit", Effects, Replace};
+inline constexpr SoundEffect CallOutMsg{"callout", Effects, Replace};
+inline constexpr SoundEffect ShotMissed{"shot-missed", Effects, Replace};
+inline constexpr SoundEffect RewardDone{"reward-done", Effects, Replace};
+inline constexpr SoundEffect CoinsGemsCollect{"coins-gems-collect", Loops, Replace};
 
 // Sounds of voice calls
 inline constexpr SoundEffect VoiceCallRing{"call-ring"};

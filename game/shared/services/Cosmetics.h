@@ -34,7 +34,7 @@ public:
     /// Returns the image name of the current match's board, or an empty text if the app has no `Cosmetics`
     /// service.
     static std::string boardInUse() {
-        auto* looks = find<Cosmetics>();
-        return looks ? looks->board() : "";
+        auto* cosmetics = find<Cosmetics>();
+        return cosmetics ? cosmetics->board() : "";
     }
 };

@@ -14,9 +14,9 @@ public:
     virtual ~FriendLists() = default;
     /// Returns a list of players in display order. The keys are user ids, and the values have the data that
     /// screens show for each player.
-    virtual const BuddyInfo_Dic& list(FriendList which) const = 0;
+    virtual const BuddyInfo_Dic& list(FriendList kind) const = 0;
     /// Returns the data of a player in a list, or null if the list doesn't contain the player.
-    const BuddyInfo* infoOf(FriendList which, const std::string& uid) const { return list(which).find(uid); }
+    const BuddyInfo* infoOf(FriendList kind, const std::string& uid) const { return list(kind).find(uid); }
     bool isSocialFriend(const std::string& uid) const { return infoOf(FriendList::Social, uid); }
     bool isBuddy(const std::string& uid) const { return infoOf(FriendList::Buddies, uid); }
     /// Returns whether the player has a free slot for another buddy.
@@ -42,7 +42,7 @@ public:
     virtual ~RecentPlayers() = default;
     /// Adds another player to the end of the list. A player who is already in the list is moved to its end.
     /// If the list is full, its first player is removed.
-    virtual void Manage_RecentPlayer(const std::string& uid, const BuddyInfo& met) = 0;
+    virtual void Manage_RecentPlayer(const std::string& uid, const BuddyInfo& player) = 0;
 };
 
 /// Sends and answers requests to become buddies.
@@ -51,7 +51,7 @@ public:
     virtual ~BuddyRequests() = default;
     /// Returns whether the player on this device has sent a request to this user, and the user hasn't
     /// answered yet.
-    virtual bool isAsked(const std::string& uid) const = 0;
+    virtual bool isRequestPending(const std::string& uid) const = 0;
     virtual void Send_Buddy_Request(const std::string& uid, const std::string& name,
                                     const std::string& avatarId, Reply<bool> sent) = 0;
     virtual void Buddy_Request_Accept_Reject(const std::string& uid, bool accept, Reply<bool> done) = 0;

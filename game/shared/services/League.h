@@ -12,15 +12,15 @@ public:
     virtual void Fetch_Rank() = 0;
 
     struct Standing {
-        int tier = 0;   ///< league of the player, from 1; 0 if the player isn't in a league now
-        int rank = 0;   ///< below 1 if the player hasn't won a match yet
-        int passed = 0; ///< players overtaken since the previous request; negative if others overtook
+        int tier = 0;      ///< league of the player, from 1; 0 if the player isn't in a league now
+        int rank = 0;      ///< below 1 if the player hasn't won a match yet
+        int overtaken = 0; ///< players overtaken since the previous request; negative if others overtook
     };
     virtual Standing standing() const = 0;
     /// Sent when a request for the rank has finished, even if the server couldn't be reached.
     Event<> rank_Event;
     /// Opens the league page on top of the current screen.
-    virtual void showOver() = 0;
+    virtual void openOnTop() = 0;
 };
 
 /// Requests the player's rank in the weekly league and passes it to the caller.

@@ -1,13 +1,13 @@
 #pragma once
 
 /// Celebrates that the player has reached a new level. Each new level is celebrated only once, by the first
-/// screen that calls `celebrate` or `mention`.
+/// screen that calls `celebrate` or `showNotification`.
 class LevelFeast {
 public:
     virtual ~LevelFeast() = default;
     /// Returns whether the player has reached a new level. If so, covers the screen with a celebration.
-    /// `known` is the player's level if the server has just reported it, otherwise 0.
-    virtual bool celebrate(int known = 0) = 0;
+    /// `reportedLevel` is the player's level if the server has just reported it, otherwise 0.
+    virtual bool celebrate(int reportedLevel = 0) = 0;
     /// Shows a new level only in a small notification, for example at the beginning of a match.
-    virtual void mention() = 0;
+    virtual void showNotification() = 0;
 };

@@ -21,9 +21,9 @@ public:
     virtual ~MatchSavings() = default;
     /// Returns the number of coins that a match has added to the piggy bank. Returns 0 until the server has
     /// reported them.
-    virtual int savedBy(const std::string& gameId) const = 0;
+    virtual int coinsFrom(const std::string& gameId) const = 0;
     /// Must be called when the result screen has shown the coins that the match has added to the piggy bank.
-    virtual void seen() = 0;
+    virtual void markShown() = 0;
     /// Returns the path of the piggy bank's image in assets/art.
     virtual const char* picture() const = 0;
     Event<> onSaved;

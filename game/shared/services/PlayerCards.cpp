@@ -26,28 +26,28 @@ bool isBlocked(const std::string& uid) {
 void block(const std::string& uid, bool on) {
     if (uid.empty() || on == isBlocked(uid)) return;
     auto times = blockTimes();
-    auto all = Prefs::BlockedUserId.get();
+    auto blockedIds = Prefs::BlockedUserId.get();
     if (on) {
-        all += uid + ",";
+        blockedIds += uid + ",";
         times[uid] = CommonUtill::getCurrentDateTime();
     } else {
-        all.erase(("," + all).find("," + uid + ","), uid.size() + 1);
+        blockedIds.erase(("," + blockedIds).find("," + uid + ","), uid.size() + 1);
         times.erase(uid);
     }
-    Prefs::BlockedUserId = all;
+    Prefs::BlockedUserId = blockedIds;
     Prefs::BlockedUserDetails = recordText(times);
-    blocking()(uid, on);
+    onBlockChange()(uid, on);
 }
 
-Event<const std::string&, bool>& blocking() { return app().the<Blocking>().onChange; }
+Event<const std::string&, bool>& onBlockChange() { return app().singleton<Blocking>().onChange; }
 
 bool canUnblock(const std::string& uid) {
-    constexpr std::chrono::minutes Shortest{2};
+    constexpr std::chrono::minutes MinBlockTime{2};
     auto times = blockTimes();
     auto* text = times.find(uid);
-    auto since = text ? CommonUtill::ReadDateTime(*text) : std::nullopt;
+    auto blockedAt = text ? CommonUtill::ReadDateTime(*text) : std::nullopt;
     // If the device's clock was set back, `passed` can be negative. The user can then be unblocked
     // immediately.
-    auto passed = since ? CommonUtill::getLocalTime() - *since : Shortest;
-    return isBlocked(uid) && (passed >= Shortest || passed < passed.zero());
+    auto passed = blockedAt ? CommonUtill::getLocalTime() - *blockedAt : MinBlockTime;
+    return isBlocked(uid) && (passed >= MinBlockTime || passed < passed.zero());
 }

@@ -12,13 +12,13 @@ struct CardSubject {
     std::string uid; ///< empty for the player on this device
     std::string name, avatarId, countryId;
     int level = 0;
-    TextMap<int> worn = {}; ///< equipped items, by `equippedKey`
+    TextMap<int> equippedAssets = {}; ///< equipped items, by `equippedKey`
     /// True if the card only shows data, without buttons to send a request or to block the player.
-    bool isOnlyShown = false;
+    bool isReadOnly = false;
 
     // During an online match: whether this player has chat switched on.
-    std::optional<bool> chats = {};
-    int version = 0; ///< version code of the other player's app; 0 if unknown
+    std::optional<bool> hasChatOn = {};
+    int versionCode = 0; ///< version code of the other player's app; 0 if unknown
 };
 
 /// Shows a card with the profile of a player.
@@ -26,7 +26,7 @@ class PlayerCards {
 public:
     virtual ~PlayerCards() = default;
     /// Opens the card on top of the current screen. It replaces a card that is already open.
-    virtual void ShowCard(const CardSubject& whose) = 0;
+    virtual void ShowCard(const CardSubject& subject) = 0;
 };
 
 /// Returns whether the player has blocked this user. Messages, emoji, gifts and calls of a blocked user are
@@ -34,6 +34,6 @@ public:
 bool isBlocked(const std::string& uid);
 void block(const std::string& uid, bool on);
 /// Sent when a user is blocked (true) or unblocked (false).
-Event<const std::string&, bool>& blocking();
+Event<const std::string&, bool>& onBlockChange();
 /// Returns whether a user can be unblocked. This is possible two minutes after blocking.
 bool canUnblock(const std::string& uid);

@@ -30,6 +30,6 @@ bool isFeeUnchanged() {
     auto& match = chosenMatch();
     auto fee = CommonUtill::getCoinFromBetId(match.Selected_BetID).value_or(match.Fee);
     if (!match.Fee || fee == match.Fee) return true;
-    showAnswer("Entry_Fee_X_UseOldRoom", {{"EntryFee_X", Formatter::AbbreviateNumberInit(fee)}});
+    queueToast("Entry_Fee_X_UseOldRoom", {{"EntryFee_X", Formatter::AbbreviateNumberInit(fee)}});
     return false;
 }

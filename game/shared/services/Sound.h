@@ -8,15 +8,15 @@
 /// A sound effect that screens play: its file in assets/sounds, and what happens if another sound is already
 /// playing.
 struct SoundEffect {
-    enum Way {
-        Instead,     ///< replaces the sound that the source is playing
-        Over,        ///< is added to the sounds that the source is playing
-        OverSilence, ///< is played only while the source `Effects` is silent
-        Beside,      ///< is played on the source `Layers` if its own source is busy
+    enum Overlap {
+        Replace,       ///< replaces the sound that the source is playing
+        Mix,           ///< is added to the sounds that the source is playing
+        IfSilent,      ///< is played only while the source `Effects` is silent
+        UseFreeSource, ///< is played on the source `Layers` if its own source is busy
     };
     std::string_view file;
     AudioSource source = AudioSource::Layers;
-    Way way = Over;
+    Overlap overlap = Mix;
 };
 
 /// Plays sounds and music for the screens, unless the player has switched them off.

@@ -24,4 +24,4 @@ struct AdBreaks {
     bool set(std::string_view field, std::string_view value);
 };
 
-inline AdBreaks& adBreaks() { return app().the<AdBreaks>(); }
+inline AdBreaks& adBreaks() { return app().singleton<AdBreaks>(); }

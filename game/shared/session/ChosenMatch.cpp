@@ -5,7 +5,7 @@
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/session/SetByName.h"
 
-ChosenMatch ChosenMatch::toldBy(const PlayerStatus& record) const {
+ChosenMatch ChosenMatch::withServerSettings(const PlayerStatus& record) const {
     auto match = *this;
     match.GameType = record.isPrivateMatch == 1 ? GameTypeEnum::PRIVATE : GameTypeEnum(record.gameType);
     match.GameMode = GameModeEnum(record.variant);
@@ -42,5 +42,5 @@ void setCurrentMatch(ChosenMatch match) {
         Prefs::Selected_BetID = match.Selected_BetID;
         Prefs::IsGold = match.IsGold();
     }
-    app().the<ChosenMatch>() = std::move(match);
+    app().singleton<ChosenMatch>() = std::move(match);
 }

@@ -70,14 +70,14 @@ struct ChosenMatch {
     bool operator==(const ChosenMatch&) const = default;
 
     /// Returns a copy of this match with the settings that the server has sent in `record`.
-    ChosenMatch toldBy(const PlayerStatus& record) const;
+    ChosenMatch withServerSettings(const PlayerStatus& record) const;
     /// Sets a field by its name, for developer tools. See `setByName`.
     bool set(std::string_view field, std::string_view value);
 };
 
 /// Returns the match that is being played, or the last one if there is none. Use `SceneManager::begin` to
 /// start another match.
-inline const ChosenMatch& chosenMatch() { return app().the<ChosenMatch>(); }
+inline const ChosenMatch& chosenMatch() { return app().singleton<ChosenMatch>(); }
 
 /// Sets the match that `chosenMatch` returns, and stores its bet on the device. To start a match, call
 /// `SceneManager::begin` instead.

@@ -10,31 +10,31 @@ using namespace std::chrono_literals;
 
 namespace {
 
-enum class Window { None, Open, Unreadable };
+enum class DayState { None, Open, Unreadable };
 
-/// Returns `Open` for 24 hours after the stored time `opened`, and `None` later. Deletes the stored time if
+/// Returns `Open` for 24 hours after the stored time `dayStart`, and `None` later. Deletes the stored time if
 /// it can't be read.
-Window window(const Pref<std::string>& opened) {
-    std::string text = opened;
-    if (text.empty()) return Window::None;
-    auto since = Dates::ReadDateTime(text);
-    if (!since) {
-        opened = "";
-        return Window::Unreadable;
+DayState dayState(const Pref<std::string>& dayStart) {
+    std::string text = dayStart;
+    if (text.empty()) return DayState::None;
+    auto start = Dates::ReadDateTime(text);
+    if (!start) {
+        dayStart = "";
+        return DayState::Unreadable;
     }
-    return Dates::isWithin(24h, *since) ? Window::Open : Window::None;
+    return Dates::isWithin(24h, *start) ? DayState::Open : DayState::None;
 }
 
-int countSince(const Pref<std::string>& opened, const Pref<int>& countThen, int countNow) {
-    return window(opened) == Window::Open ? countNow - countThen + 1 : 0;
+int countSince(const Pref<std::string>& dayStart, const Pref<int>& countAtStart, int currentCount) {
+    return dayState(dayStart) == DayState::Open ? currentCount - countAtStart + 1 : 0;
 }
 
-void update(const Pref<std::string>& opened, const Pref<int>& countThen, int countNow) {
-    auto now = window(opened);
-    if (now == Window::Open) return;
-    countThen = countNow;
+void startDayIfOver(const Pref<std::string>& dayStart, const Pref<int>& countAtStart, int currentCount) {
+    auto state = dayState(dayStart);
+    if (state == DayState::Open) return;
+    countAtStart = currentCount;
     // If the stored time was unreadable, the new day begins only with the next match.
-    if (now == Window::None) opened = Dates::getCurrentDateTime();
+    if (state == DayState::None) dayStart = Dates::getCurrentDateTime();
 }
 
 } // namespace
@@ -49,9 +49,9 @@ int DailyCounts::GetDailyChallengeCount() {
 }
 
 void DailyCounts::UpdateDailySoloModeCount(const SoloStats_Node& stats) {
-    update(Prefs::LastSavedSoloDate, Prefs::TodaySoloCountAtDayStart, stats.playedCount);
+    startDayIfOver(Prefs::LastSavedSoloDate, Prefs::TodaySoloCountAtDayStart, stats.playedCount);
 }
 
 void DailyCounts::UpdateDailyChallengeModeCount(const ChallengeStats_Node& stats) {
-    update(Prefs::LastSavedChallengeDate, Prefs::TodayChallengeCountAtDayStart, stats.level);
+    startDayIfOver(Prefs::LastSavedChallengeDate, Prefs::TodayChallengeCountAtDayStart, stats.level);
 }

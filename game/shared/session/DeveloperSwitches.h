@@ -11,4 +11,4 @@ struct DeveloperSwitches {
     bool showBoardAids = false;
 };
 
-inline DeveloperSwitches& developerSwitches() { return app().the<DeveloperSwitches>(); }
+inline DeveloperSwitches& developerSwitches() { return app().singleton<DeveloperSwitches>(); }

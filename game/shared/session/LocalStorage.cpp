@@ -7,13 +7,13 @@
 #include "shared/session/ChosenMatch.h"
 #include "shared/session/StoredMatch.h"
 
-void LocalStorage::takeMatch(const PlayerStatus& match) {
+void LocalStorage::setMatch(const PlayerStatus& match) {
     setPsNodeData(recordText(match));
     // `match.w` is the letter of the player's seat. The letter "j" means seat 2 in a match of two players,
     // and seat 1 in a match of four.
     online_me_playerIndex = online_current_playerIndex =
         Seats::getPlayerId(match.ownSeat, match.seatCount == 4);
-    setCurrentMatch(chosenMatch().toldBy(match));
+    setCurrentMatch(chosenMatch().withServerSettings(match));
 }
 
 std::string LocalStorage::get_Oppenent_UserId(const std::string& seatKey) const {

@@ -27,7 +27,7 @@ public:
 
     /// Makes the match of this record the current one: stores the record, and updates `chosenMatch()` from
     /// it.
-    void takeMatch(const PlayerStatus& match);
+    void setMatch(const PlayerStatus& match);
 
     // --- Stored: data for returning to a match
 
@@ -80,4 +80,4 @@ public:
     void setD30EventLogged(int logged);
 };
 
-inline LocalStorage& localStorage() { return app().the<LocalStorage>(); }
+inline LocalStorage& localStorage() { return app().singleton<LocalStorage>(); }

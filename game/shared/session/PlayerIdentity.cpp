@@ -34,7 +34,7 @@ constexpr std::string_view people[] = {"mom",   "boy",   "bae",   "wife",  "girl
                                        "woman", "user",  "buddy", "boss",  "punk", "Ghost",
                                        "honey", "devil", "royal", "actor", "model"};
 
-template <size_t N> const char* oneOf(const char* const (&words)[N]) {
+template <size_t N> const char* pickRandom(const char* const (&words)[N]) {
     return words[app().random().range(0, N)];
 }
 
@@ -78,9 +78,9 @@ std::string PlayerIdentity::getUserAvatarOld() {
 }
 
 std::string PlayerIdentity::RandomName() {
-    std::string name = oneOf(adjectives), noun;
+    std::string name = pickRandom(adjectives), noun;
     bool isColour = std::ranges::count(colours, name);
-    do noun = oneOf(nouns);
+    do noun = pickRandom(nouns);
     while (isColour && std::ranges::count(people, noun));
     return name + noun;
 }

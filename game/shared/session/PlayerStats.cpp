@@ -9,20 +9,20 @@
 namespace {
 
 /// Returns the built-in default value of a preference.
-template <class R> R builtIn(const Pref<std::string>& pref) {
-    return readRecordText<R>(std::get<std::string_view>(pref.row.missing)).value();
+template <class R> R defaultValue(const Pref<std::string>& pref) {
+    return readRecordText<R>(std::get<std::string_view>(pref.row.defaultValue)).value();
 }
 
 struct Decoded {
     std::optional<UserStats_Node> nodeY;
 };
-std::optional<UserStats_Node>& nodeY() { return app().the<Decoded>().nodeY; }
+std::optional<UserStats_Node>& nodeY() { return app().singleton<Decoded>().nodeY; }
 
 } // namespace
 
 UserStats_Node& PlayerStats() {
     auto& stats = nodeY();
-    if (!decoded(stats, Prefs::PlayerStats)) stats = builtIn<UserStats_Node>(Prefs::PlayerStats);
+    if (!decoded(stats, Prefs::PlayerStats)) stats = defaultValue<UserStats_Node>(Prefs::PlayerStats);
     return *stats;
 }
 
@@ -34,8 +34,8 @@ ChallengeStats_Node& campaignStats() { return PlayerStats().challengeStats; }
 TextMap<int>& equippedAssets() { return PlayerStats().UserAssets; }
 
 bool hasBooster() {
-    auto& bought = PlayerStats().extras;
-    return bought && bought->boosters && bought->boosters->count > 0;
+    auto& extras = PlayerStats().extras;
+    return extras && extras->boosters && extras->boosters->count > 0;
 }
 
 void SetPlayerStats(std::optional<UserStats_Node> stats) {
@@ -47,5 +47,5 @@ void StorePlayerStats() { Prefs::PlayerStats = recordText(PlayerStats()); }
 
 TextMap<int> XpList() {
     auto received = readRecordText<TextMap<int>>(Prefs::XpMap.get());
-    return received ? *received : builtIn<TextMap<int>>(Prefs::XpMap);
+    return received ? *received : defaultValue<TextMap<int>>(Prefs::XpMap);
 }

@@ -18,10 +18,10 @@ public:
     /// The icon that the home screen shows while two offers take turns: 0 for the one-time sale, 1 for the
     /// locked deals. -1 if they don't take turns.
     int LastShownSaleOrLockedDeal = -1;
-    Event<> onTurn;
+    Event<> onIconChange;
 
 private:
     std::optional<LockedDealsData> savedlockedDealsData;
 };
 
-inline SavedDeals& savedDeals() { return app().the<SavedDeals>(); }
+inline SavedDeals& savedDeals() { return app().singleton<SavedDeals>(); }

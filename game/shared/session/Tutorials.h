@@ -24,4 +24,4 @@ private:
     bool _tutorialShown = false, _tutorialShown2 = false;
 };
 
-inline Tutorials& tutorials() { return app().the<Tutorials>(); }
+inline Tutorials& tutorials() { return app().singleton<Tutorials>(); }

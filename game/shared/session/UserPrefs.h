@@ -19,4 +19,4 @@ struct UserPrefs {
     bool set(std::string_view field, std::string_view value);
 };
 
-inline UserPrefs& userPrefs() { return app().the<UserPrefs>(); }
+inline UserPrefs& userPrefs() { return app().singleton<UserPrefs>(); }

@@ -14,24 +14,24 @@ int64_t serverNow() {
 
 std::string serverDay() { return Dates::utcDay(serverNow()); }
 
-std::string timeLeftText(int64_t milliseconds, const TimeForm& form) {
-    constexpr int64_t sizes[] = {24 * 3600, 3600, 60, 1};
+std::string timeLeftText(int64_t milliseconds, const TimeFormat& format) {
+    constexpr int64_t unitSeconds[] = {24 * 3600, 3600, 60, 1};
     auto seconds = (std::max<int64_t>(0, milliseconds) + 999) / 1000;
-    auto following = std::ranges::count_if(form.units, [](auto* unit) { return unit != nullptr; });
+    auto unitsLeft = std::ranges::count_if(format.units, [](auto* unit) { return unit != nullptr; });
     std::string text;
-    int shown = 0;
-    for (size_t i = 0; i < std::size(sizes) && shown < form.most; ++i) {
-        if (!form.units[i]) continue;
-        auto count = std::to_string(seconds / sizes[i]);
-        seconds %= sizes[i];
-        if (!shown && count == "0" && following-- > form.least) continue;
-        if (shown++) text += form.between;
-        text += (form.twoDigits && count.size() < 2 ? "0" : "") + count + form.units[i];
+    int shownCount = 0;
+    for (size_t i = 0; i < std::size(unitSeconds) && shownCount < format.maxUnits; ++i) {
+        if (!format.units[i]) continue;
+        auto count = std::to_string(seconds / unitSeconds[i]);
+        seconds %= unitSeconds[i];
+        if (!shownCount && count == "0" && unitsLeft-- > format.minUnits) continue;
+        if (shownCount++) text += format.separator;
+        text += (format.twoDigits && count.size() < 2 ? "0" : "") + count + format.units[i];
     }
     return text;
 }
 
-bool SecondHand::hasMoved() {
+bool SecondHand::isNewSecond() {
     auto now = serverNow() / 1000;
     return std::exchange(second, now) != now;
 }

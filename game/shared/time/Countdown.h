@@ -12,50 +12,52 @@ int64_t serverNow();
 std::string serverDay();
 
 /// Defines the text format of the time that a countdown has left. Different screens use different formats.
-struct TimeForm {
+struct TimeFormat {
     /// Suffixes for days, hours, minutes and seconds; null for a unit that isn't shown. If days aren't shown,
     /// they are counted as hours: 26h instead of 1d 2h.
     const char* units[4];
-    int least; ///< how many of the smallest units are shown even if they are 0
-    int most = 3;
+    int minUnits; ///< how many of the smallest units are shown even if they are 0
+    int maxUnits = 3;
     bool twoDigits = true;
-    char between = ' ';
+    char separator = ' ';
 };
 namespace TimeForms {
 inline constexpr const char* None = nullptr;
 /// Format "01:29:59". The hours can exceed 24.
-inline constexpr TimeForm Clock{.units = {None, "", "", ""}, .least = 3, .between = ':'};
+inline constexpr TimeFormat Clock{.units = {None, "", "", ""}, .minUnits = 3, .separator = ':'};
 /// Format "03h 59m 07s".
-inline constexpr TimeForm Whole{.units = {None, "h", "m", "s"}, .least = 3};
+inline constexpr TimeFormat Whole{.units = {None, "h", "m", "s"}, .minUnits = 3};
 /// Format "26h 03m" or "00h 05m".
-inline constexpr TimeForm Minutes{.units = {None, "h", "m", None}, .least = 2};
+inline constexpr TimeFormat Minutes{.units = {None, "h", "m", None}, .minUnits = 2};
 /// Format "05h", "12m" or "09s".
-inline constexpr TimeForm Largest{.units = {None, "h", "m", "s"}, .least = 1, .most = 1};
+inline constexpr TimeFormat Largest{.units = {None, "h", "m", "s"}, .minUnits = 1, .maxUnits = 1};
 /// Format "5h 3m 20s" or "3m 5s".
-inline constexpr TimeForm Tasks{.units = {None, "h", "m", "s"}, .least = 2, .twoDigits = false};
+inline constexpr TimeFormat Tasks{.units = {None, "h", "m", "s"}, .minUnits = 2, .twoDigits = false};
 /// Format "3h 7m" or "5m 9s".
-inline constexpr TimeForm Tab{.units = {None, "h", "m", "s"}, .least = 2, .most = 2, .twoDigits = false};
+inline constexpr TimeFormat Tab{
+    .units = {None, "h", "m", "s"}, .minUnits = 2, .maxUnits = 2, .twoDigits = false};
 /// Format "2D 5h" or "5h 7m".
-inline constexpr TimeForm League{.units = {"D", "h", "m", None}, .least = 2, .most = 2, .twoDigits = false};
+inline constexpr TimeFormat League{
+    .units = {"D", "h", "m", None}, .minUnits = 2, .maxUnits = 2, .twoDigits = false};
 /// Format "5h" or "7m". If a day or more is left, the league card uses `daysTerm` instead.
-inline constexpr TimeForm LeagueCard{
-    .units = {None, "h", "m", None}, .least = 1, .most = 1, .twoDigits = false};
+inline constexpr TimeFormat LeagueCard{
+    .units = {None, "h", "m", None}, .minUnits = 1, .maxUnits = 1, .twoDigits = false};
 /// Format "02d 05h 09m", "03h 07m" or "05m".
-inline constexpr TimeForm Tournament{.units = {"d", "h", "m", None}, .least = 1};
+inline constexpr TimeFormat Tournament{.units = {"d", "h", "m", None}, .minUnits = 1};
 } // namespace TimeForms
 
 /// Formats the remaining time of a countdown. Rounds up to whole seconds, so the last second shows
 /// "00:00:01". Shows zeros if the time is over.
-std::string timeLeftText(int64_t milliseconds, const TimeForm& form = TimeForms::Clock);
+std::string timeLeftText(int64_t milliseconds, const TimeFormat& format = TimeForms::Clock);
 
 /// Returns the translation key of the text for a number of days.
 inline const char* daysTerm(int64_t days) { return days == 1 ? "One_day" : "X_days"; }
 
-/// Limits the updates of a countdown on screen to one per second. `hasMoved` returns true if a new second has
-/// begun since its last call.
+/// Limits the updates of a countdown on screen to one per second. `isNewSecond` returns true if a new second
+/// has begun since its last call.
 class SecondHand {
 public:
-    bool hasMoved();
+    bool isNewSecond();
 
 private:
     int64_t second = -1;

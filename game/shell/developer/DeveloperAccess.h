@@ -13,4 +13,4 @@ struct DeveloperAccess {
     bool isGranted = false;
 };
 
-inline DeveloperAccess& developerAccess() { return app().the<DeveloperAccess>(); }
+inline DeveloperAccess& developerAccess() { return app().singleton<DeveloperAccess>(); }

@@ -3,16 +3,16 @@
 #include "shell/SceneManager.h"
 #include "shell/developer/DeveloperAccess.h"
 
-DeveloperDoor::DeveloperDoor(Button& door, Input& field) : field(field) {
+DeveloperDoor::DeveloperDoor(Button& door, Input& codeField) : codeField(codeField) {
     door.show(!developerAccess().code.empty());
-    door.onClick = [this] { knock(); };
-    field.hide();
+    door.onClick = [this] { handleTap(); };
+    codeField.hide();
 }
 
-void DeveloperDoor::knock() {
+void DeveloperDoor::handleTap() {
     constexpr int TapsForTheField = 10;
-    if (++count == TapsForTheField) field.show();
-    if (count <= TapsForTheField || field.text.get() != developerAccess().code) return;
+    if (++tapCount == TapsForTheField) codeField.show();
+    if (tapCount <= TapsForTheField || codeField.text.get() != developerAccess().code) return;
     developerAccess().isGranted = true;
     sceneManager().GoToDebugScene();
 }

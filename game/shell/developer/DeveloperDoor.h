@@ -6,11 +6,11 @@
 /// the button, a text field appears. To open the screen, type the code there and tap the button again.
 class DeveloperDoor {
 public:
-    DeveloperDoor(Button& door, Input& field);
+    DeveloperDoor(Button& door, Input& codeField);
 
 private:
-    void knock();
+    void handleTap();
 
-    Input& field;
-    int count = 0;
+    Input& codeField;
+    int tapCount = 0;
 };

@@ -10,7 +10,7 @@
 
 ExitApp::ExitApp() : Screen("ExitApp", Layer::Scene) {
     NoBtn.onClick = [this] { back(); };
-    YesBtn.onClick = [this] { yes(); };
+    YesBtn.onClick = [this] { closeApp(); };
 }
 
 void ExitApp::started() {
@@ -37,6 +37,6 @@ bool ExitApp::back() {
     return true;
 }
 
-void ExitApp::yes() {
+void ExitApp::closeApp() {
     if (auto* device = find<DeviceActions>()) device->quit();
 }

@@ -15,5 +15,5 @@ private:
     void started() override;
     void destroyed() override;
     bool back() override;
-    void yes();
+    void closeApp();
 };

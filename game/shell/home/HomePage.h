@@ -47,7 +47,7 @@ public:
     virtual void OnPageChanged(int /*page*/) {}
     /// Called when the pages have stopped scrolling at this page. The argument is true if the player tapped
     /// its tab.
-    virtual void arrived(bool /*byTab*/) {}
+    virtual void onPageShown(bool /*byTab*/) {}
     /// Handles the back key while this page is selected. Returns true if it closed something on the page.
     virtual bool back() { return false; }
 

@@ -27,11 +27,11 @@ PartnerEntry::PartnerEntry(HomeEntry& icon, Partner& partner) : partner(partner)
     provide<PartnerEntry>(*this);
     _kestroIcon.show(partner.config().KestroFeatureIsOn);
     _kestroIcon.onClick = [this] { OnClickKestroIcon(); };
-    partner.JoiningCallback.connect(this, [this](bool) { showJoining(); });
-    showJoining();
+    partner.JoiningCallback.connect(this, [this](bool) { updateIcon(); });
+    updateIcon();
 }
 
-void PartnerEntry::showJoining() {
+void PartnerEntry::updateIcon() {
     _kestroIcon.loading.show(partner.IsJoining());
     _kestroIcon.glint = partner.config().KestroJoinPopup && !hasWallet() && !hasToken();
 }
@@ -55,11 +55,11 @@ void PartnerEntry::CheckAndShowKestroResultPopup() {
 }
 
 void PartnerEntry::refresh() {
-    auto last = Dates::GetParsedTime(partner.LastTimeDataFetch());
-    if (last && Dates::getLocalTime() - *last >= std::chrono::minutes(30)) partner.KestroJoin();
+    auto lastFetch = Dates::GetParsedTime(partner.LastTimeDataFetch());
+    if (lastFetch && Dates::getLocalTime() - *lastFetch >= std::chrono::minutes(30)) partner.KestroJoin();
 }
 
-void PartnerEntry::greet() {
+void PartnerEntry::offerTournament() {
     if (!_kestroIcon.shown() || !hasWallet() || Prefs::KestroWalletBalance <= 0 ||
         Prefs::UserHasJoinedKestroTournamentId)
         return;

@@ -15,11 +15,11 @@ public:
     /// Loads new data from the partner company if the last data is at least 30 minutes old.
     void refresh();
     /// Queues a popup that invites the player to a tournament, if the player can join one now.
-    void greet();
+    void offerTournament();
 
 private:
     void OnClickKestroIcon();
-    void showJoining();
+    void updateIcon();
 
     Partner& partner;
     HomeEntry& _kestroIcon;

@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr std::pair<std::string_view, const char*> chat[] = {
+constexpr std::pair<std::string_view, const char*> chatMessages[] = {
     {"PLAY FAST.", LanguageTerms::PLAY_FAST_Chat},
     {"YOU ARE GOOD.", LanguageTerms::YOU_ARE_GOOD_Chat},
     {"WELL PLAYED", LanguageTerms::WELL_PLAYED_Chat},
@@ -28,8 +28,9 @@ constexpr std::pair<std::string_view, const char*> chat[] = {
 } // namespace
 
 const char* LanguageTerms::getChatTerm(std::string_view message) {
-    auto row = std::find_if(std::begin(chat), std::end(chat), [&](auto& r) { return r.first == message; });
-    return row == std::end(chat) ? PLAY_FAST_Chat : row->second;
+    auto row = std::find_if(std::begin(chatMessages), std::end(chatMessages),
+                            [&](auto& r) { return r.first == message; });
+    return row == std::end(chatMessages) ? PLAY_FAST_Chat : row->second;
 }
 
-std::string LanguageTerms::getChatMessage(int number) { return std::string(chat[number - 1].first); }
+std::string LanguageTerms::getChatMessage(int number) { return std::string(chatMessages[number - 1].first); }

@@ -20,7 +20,7 @@ constexpr std::pair<char32_t, char32_t> nuktaLetters[] = {
 
 // Each text and its replacement, applied in this order. Groups of letters must come before single letters. A
 // pair must not replace characters that an earlier pair has inserted.
-constexpr std::pair<std::u32string_view, std::u32string_view> codes[] = {
+constexpr std::pair<std::u32string_view, std::u32string_view> replacements[] = {
     // clang-format off
     {U"‘", U"^"}, {U"’", U"*"}, {U"“", U"Þ"}, {U"”", U"ß"},
     {U"(", U"¼"}, {U")", U"½"}, {U"{", U"¿"}, {U"}", U"À"},
@@ -75,18 +75,18 @@ void replaceAll(Letters& text, std::u32string_view from, std::u32string_view to)
 /// Replaces straight quotes by opening and closing quotes in turn. If their number is odd, the last one is an
 /// opening quote.
 void curlQuotes(Letters& text, char32_t quote, char32_t open, char32_t close) {
-    bool opens = true;
+    bool isOpening = true;
     for (auto& c : text)
-        if (c == quote) c = std::exchange(opens, !opens) ? open : close;
+        if (c == quote) c = std::exchange(isOpening, !isOpening) ? open : close;
 }
 
 /// Moves the vowel sign "short i" to where it is drawn: before its group of joined consonants.
 void moveShortI(Letters& text) {
     for (size_t at = text.find(ShortI, 1); at != text.npos; at = text.find(ShortI, at + 1)) {
-        size_t to = at - 1;
-        while (to >= 2 && text[to - 1] == Virama) to -= 2;
+        size_t groupStart = at - 1;
+        while (groupStart >= 2 && text[groupStart - 1] == Virama) groupStart -= 2;
         text.erase(at, 1);
-        text.insert(to, 1, U'f');
+        text.insert(groupStart, 1, U'f');
     }
 }
 
@@ -109,9 +109,9 @@ std::string UnicodeToKrutidev::UnicodeToKrutiDev(std::string_view unicode) {
     auto text = toCharacters(unicode);
     curlQuotes(text, U'\'', U'^', U'*');
     curlQuotes(text, U'"', U'\u00DF', U'\u00DE');
-    for (auto [letter, whole] : nuktaLetters) replaceAll(text, Letters{letter, Nukta}, Letters{whole});
+    for (auto [letter, combined] : nuktaLetters) replaceAll(text, Letters{letter, Nukta}, Letters{combined});
     moveShortI(text);
     moveReph(text);
-    for (auto [letters, code] : codes) replaceAll(text, letters, code);
+    for (auto [letters, code] : replacements) replaceAll(text, letters, code);
     return toUtf8(text);
 }

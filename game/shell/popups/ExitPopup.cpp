@@ -28,10 +28,10 @@ void ExitPopup::disabled() {
     if (auto* ads = find<Ads>()) ads->showPanel(AdPanel::ExitPopup, false);
 }
 
-void ExitPopup::answer(int what) {
-    if (what && SceneManager::isAtOnlineMatch()) {
+void ExitPopup::answer(int choice) {
+    if (choice && SceneManager::isAtOnlineMatch()) {
         if (auto* presence = find<Presence>()) presence->Current_Presence(ConstantsMp::PRESENCE_AT_HOME);
         if (auto* league = find<League>()) league->Fetch_Rank();
     }
-    PopupUi::answer(what);
+    PopupUi::answer(choice);
 }

@@ -23,5 +23,5 @@ private:
     bool back() override { return isLow || PopupUi::back(); }
     void enabled() override;
     void disabled() override;
-    void answer(int what) override;
+    void answer(int choice) override;
 };

@@ -12,16 +12,16 @@ void PopupAnimation::enabled() {
     playClip(Clip::Swoosh);
 }
 
-void PopupAnimation::HideAnim(std::function<void()> then) {
+void PopupAnimation::HideAnim(std::function<void()> callback) {
     if (leaving) return;
     leaving = true;
-    goneAt = app().screenTime() + Hide_Time;
-    afterwards = std::move(then);
+    destroyAt = app().screenTime() + Hide_Time;
+    hideCallback = std::move(callback);
 }
 
 void PopupAnimation::frame() {
-    if (!leaving || app().screenTime() < goneAt) return;
-    if (afterwards) afterwards();
+    if (!leaving || app().screenTime() < destroyAt) return;
+    if (hideCallback) hideCallback();
     destroy();
 }
 

@@ -14,8 +14,8 @@ public:
     static constexpr double Show_Time = 0.27;
     static constexpr double Hide_Time = 0.125;
 
-    /// Closes the popup with its animation. `then` runs at the end, before the popup is destroyed.
-    void HideAnim(std::function<void()> then = {});
+    /// Closes the popup with its animation. `callback` runs at the end, before the popup is destroyed.
+    void HideAnim(std::function<void()> callback = {});
     /// Closes the popup as if the player had pressed the back key.
     virtual void ClosePopup() { HideAnim(); }
 
@@ -38,6 +38,6 @@ protected:
 
 private:
     const double readingTime;
-    double touchableFrom = 0, goneAt = 0;
-    std::function<void()> afterwards;
+    double touchableFrom = 0, destroyAt = 0;
+    std::function<void()> hideCallback;
 };

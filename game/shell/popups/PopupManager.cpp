@@ -2,35 +2,35 @@
 
 #include "shared/CommonUtill.h"
 
-PopupUi& PopupManager::replace(Ref<PopupUi>& shared) {
-    if (shared) shared->ClosePopup();
+PopupUi& PopupManager::replacePopup(Ref<PopupUi>& current) {
+    if (current) current->ClosePopup();
     auto& popup = make<PopupUi>();
-    shared = &popup;
+    current = &popup;
     return popup;
 }
 
 PopupUi& PopupManager::ShowOneBtnPopup(const std::string& title, const std::string& message,
-                                       const std::string& btnText, Reply<int> answer,
+                                       const std::string& btnText, Reply<int> onAnswer,
                                        Text::Parameters parameters) {
-    auto& popup = replace(oneBtnPopupCommon);
+    auto& popup = replacePopup(oneBtnPopupCommon);
     popup.SetMessages2(title, message, "", btnText, std::move(parameters));
-    popup.ShowPopup(std::move(answer));
+    popup.ShowPopup(std::move(onAnswer));
     return popup;
 }
 
 PopupUi& PopupManager::ShowOneBtnPopups3(const std::string& title, const std::string& message1,
                                          const std::string& message2, const std::string& btnText,
-                                         Reply<int> answer, Text::Parameters parameters) {
-    auto& popup = replace(oneBtnPopupCommon);
+                                         Reply<int> onAnswer, Text::Parameters parameters) {
+    auto& popup = replacePopup(oneBtnPopupCommon);
     popup.SetMessages3(title, message1, message2, btnText, std::move(parameters));
-    popup.ShowPopup(std::move(answer));
+    popup.ShowPopup(std::move(onAnswer));
     return popup;
 }
 
 PopupUi& PopupManager::ShowOneBtnPopupWithDialog(const std::string& title, const std::string& message,
-                                                 const std::string& btnText, Reply<int> answer,
+                                                 const std::string& btnText, Reply<int> onAnswer,
                                                  Text::Parameters parameters) {
-    auto& popup = ShowOneBtnPopup(title, message, btnText, std::move(answer), std::move(parameters));
+    auto& popup = ShowOneBtnPopup(title, message, btnText, std::move(onAnswer), std::move(parameters));
     popup.closeBtn.show();
     return popup;
 }
@@ -47,15 +47,15 @@ void PopupManager::closePopup() {
 }
 
 PopupUi& PopupManager::ShowTwoBtnPopup(const std::string& title, const std::string& message,
-                                       const std::string& no, const std::string& yes, Reply<int> answer) {
-    auto& popup = replace(twoBtnPopupCommon);
+                                       const std::string& no, const std::string& yes, Reply<int> onAnswer) {
+    auto& popup = replacePopup(twoBtnPopupCommon);
     popup.SetMessages2(title, message, no, yes);
-    popup.ShowPopup(std::move(answer));
+    popup.ShowPopup(std::move(onAnswer));
     return popup;
 }
 
 PopupUi& PopupManager::showLogoutConfirmationDialog(Reply<> onYesClick) {
-    auto& popup = replace(twoBtnPopupCommon);
+    auto& popup = replacePopup(twoBtnPopupCommon);
     popup.SetMessages2("logout_title", "logout_confirmMessage_popUp", "No", "YES");
     popup.ShowPopup({this, [onYesClick](int yes) {
                          if (yes) onYesClick();
@@ -70,7 +70,7 @@ void PopupManager::ShowAppBlockDialog(bool required, Reply<> done) {
         return;
     }
     if (std::exchange(IsSoftUpdateDialogShown, true)) return;
-    auto& popup = replace(twoBtnPopupCommon);
+    auto& popup = replacePopup(twoBtnPopupCommon);
     popup.SetMessages2("upDateAvailable", "upDateAvailableMessage", "LATER", "update");
     popup.ShowPopup({this, [done](int yes) {
                          if (yes) CommonUtill::goToStore();

@@ -12,17 +12,17 @@ public:
 
     // --- Messages, with one button
 
-    /// Shows a message. `answer` receives 1 if the player presses the button, and 0 if the popup is closed in
-    /// another way.
+    /// Shows a message. `onAnswer` receives 1 if the player presses the button, and 0 if the popup is closed
+    /// in another way.
     PopupUi& ShowOneBtnPopup(const std::string& title, const std::string& message, const std::string& btnText,
-                             Reply<int> answer = {}, Text::Parameters parameters = {});
+                             Reply<int> onAnswer = {}, Text::Parameters parameters = {});
     /// Shows a message with two paragraphs.
     PopupUi& ShowOneBtnPopups3(const std::string& title, const std::string& message1,
                                const std::string& message2, const std::string& btnText,
-                               Reply<int> answer = {}, Text::Parameters parameters = {});
+                               Reply<int> onAnswer = {}, Text::Parameters parameters = {});
     /// Shows a message that also has a close button.
     PopupUi& ShowOneBtnPopupWithDialog(const std::string& title, const std::string& message,
-                                       const std::string& btnText, Reply<int> answer = {},
+                                       const std::string& btnText, Reply<int> onAnswer = {},
                                        Text::Parameters parameters = {});
     /// Tells the player that the league couldn't be loaded. The button opens a mail to the developers.
     void ShowMailUsPopup();
@@ -31,10 +31,10 @@ public:
 
     // --- Questions, with two buttons
 
-    /// Asks a question. `answer` receives 1 for yes. It receives 0 for no, or if the popup is closed in
+    /// Asks a question. `onAnswer` receives 1 for yes. It receives 0 for no, or if the popup is closed in
     /// another way.
     PopupUi& ShowTwoBtnPopup(const std::string& title, const std::string& message, const std::string& no,
-                             const std::string& yes, Reply<int> answer);
+                             const std::string& yes, Reply<int> onAnswer);
     /// Asks whether the player wants to sign out.
     PopupUi& showLogoutConfirmationDialog(Reply<> onYesClick);
 
@@ -48,8 +48,8 @@ public:
     bool IsSoftUpdateDialogShown = false;
 
 private:
-    /// Closes the popup in `shared`, if there is one, and stores a new popup there.
-    PopupUi& replace(Ref<PopupUi>& shared);
+    /// Closes the popup in `current`, if there is one, and stores a new popup there.
+    PopupUi& replacePopup(Ref<PopupUi>& current);
 
     Ref<PopupUi> oneBtnPopupCommon, twoBtnPopupCommon;
 };

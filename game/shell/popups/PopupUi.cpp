@@ -7,8 +7,8 @@ std::string clockText(LocalTime time) {
     auto minutes =
         std::chrono::floor<std::chrono::minutes>(time - std::chrono::floor<std::chrono::days>(time));
     int hour = int(minutes.count() / 60), minute = int(minutes.count() % 60);
-    auto two = [](int n) { return std::string(n < 10 ? "0" : "") + std::to_string(n); };
-    return two((hour + 11) % 12 + 1) + ":" + two(minute) + (hour < 12 ? " AM" : " PM");
+    auto twoDigits = [](int n) { return std::string(n < 10 ? "0" : "") + std::to_string(n); };
+    return twoDigits((hour + 11) % 12 + 1) + ":" + twoDigits(minute) + (hour < 12 ? " AM" : " PM");
 }
 
 } // namespace
@@ -56,14 +56,14 @@ void PopupUi::SetGoldLevelPopup(int level) {
     SetMessages2("goldRoom", "goldLevelWarning", "", "ok", {{"param1", std::to_string(level)}});
 }
 
-void PopupUi::ShowPopup(Reply<int> answer) {
-    callback = std::move(answer);
+void PopupUi::ShowPopup(Reply<int> onAnswer) {
+    callback = std::move(onAnswer);
     show();
 }
 
-void PopupUi::press(int what) { answer(what); }
+void PopupUi::press(int choice) { answer(choice); }
 
-void PopupUi::answer(int what) {
-    callback(what);
+void PopupUi::answer(int choice) {
+    callback(choice);
     HideAnim();
 }

@@ -28,9 +28,9 @@ public:
 
     // --- Answers
 
-    /// Opens the popup. `answer` receives 1 if the player presses Yes. It receives 0 if the player presses No
-    /// or closes the popup. Each answer closes the popup.
-    void ShowPopup(Reply<int> answer = {});
+    /// Opens the popup. `onAnswer` receives 1 if the player presses Yes. It receives 0 if the player presses
+    /// No or closes the popup. Each answer closes the popup.
+    void ShowPopup(Reply<int> onAnswer = {});
     /// Closes the popup as if the player had pressed No.
     void ClosePopup() override { answer(0); }
 
@@ -45,10 +45,10 @@ public:
     Button NoBtn{*this, "NoBtn"}, YesBtn{*this, "YesBtn"}, closeBtn{*this, "closeBtn"};
 
 protected:
-    virtual void answer(int what);
+    virtual void answer(int choice);
 
 private:
-    void press(int what);
+    void press(int choice);
 
     Reply<int> callback;
 };

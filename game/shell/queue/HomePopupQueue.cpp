@@ -17,7 +17,7 @@ bool isOpen(const Ref<PopupAnimation>& popup) { return popup && popup->shown(); 
 } // namespace
 
 void HomePopupQueue::RefreshQueueForNextTime(Object& home) {
-    if (++visits == 1)
+    if (++visitCount == 1)
         popupQueueData =
             readRecordText<PopupQueueData>(Prefs::PopupQueueData.get()).value_or(PopupQueueData{});
     popupShowedCount = 0;
@@ -44,12 +44,12 @@ void HomePopupQueue::AddPopupinQueue(HomePopupData popup, bool showPopupIfQueueE
     if (showPopupIfQueueEmpty) ShowPopupFromQueue();
 }
 
-bool HomePopupQueue::mayShow() const {
+bool HomePopupQueue::canShowNext() const {
     // Popups open only on the home page, and not while the player is leaving the home screen.
     if (!homeUI || sceneManager().isLeaving() || userPrefs().TabNumber != TabNumber::Home || isPopupOpen() ||
         homePopupDataQueue.empty())
         return false;
-    if (visits == 1)
+    if (visitCount == 1)
         return popupShowedCount < popupQueueData.homePopupCount || IsPopupAvailableInQueue(whatsNew) ||
                IsPopupAvailableInQueue(lastWeekLeaderboard);
     return popupShowedCount < popupQueueData.homeBackPopupCount &&
@@ -57,13 +57,13 @@ bool HomePopupQueue::mayShow() const {
 }
 
 void HomePopupQueue::ShowPopupFromQueue() {
-    while (mayShow()) {
-        auto first = std::ranges::min_element(
+    while (canShowNext()) {
+        auto nextPopup = std::ranges::min_element(
             homePopupDataQueue, {}, [this](auto& popup) { return GetPopoupProrityByIndex(popup.popupType); });
         // A popup that is no longer needed doesn't count towards the maximum number of popups.
-        if (!takeAndShow(first)) continue;
+        if (!takeAndShow(nextPopup)) continue;
         ++popupShowedCount;
-        if (visits == 1 || popupShowedCount == popupQueueData.homeBackPopupCount)
+        if (visitCount == 1 || popupShowedCount == popupQueueData.homeBackPopupCount)
             lastPopupShowedTime = app().realTime();
     }
 }

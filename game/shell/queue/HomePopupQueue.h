@@ -54,14 +54,14 @@ public:
 
 private:
     void lateFrame() override;
-    bool mayShow() const;
+    bool canShowNext() const;
     PopupAnimation* takeAndShow(std::vector<HomePopupData>::iterator popup);
 
     std::vector<HomePopupData> homePopupDataQueue;
     std::vector<Ref<PopupAnimation>> popupStack;
     Ref<Object> homeUI;
     PopupQueueData popupQueueData;
-    int visits = 0, popupShowedCount = 0;
+    int visitCount = 0, popupShowedCount = 0;
     double lastPopupShowedTime = 0;
 };
 

@@ -3,5 +3,5 @@
 
 void installQueue(App& app) {
     app.make<HomePopupQueue>();
-    steps<Forgetting>().add(Forgetting::Popups, [] { homePopupQueue().ClearQueue(); });
+    steps<DataDeletion>().add(DataDeletion::Popups, [] { homePopupQueue().ClearQueue(); });
 }

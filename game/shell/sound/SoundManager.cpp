@@ -9,7 +9,7 @@
 #include <iterator>
 
 using enum AudioSource;
-using enum SoundEffect::Way;
+using enum SoundEffect::Overlap;
 
 SoundManager::SoundManager() {
     provide<Sound>(*this);
@@ -25,14 +25,14 @@ void SoundManager::play(const SoundEffect& clip) {
     if (!(clip.file == Clip::HotWheelSpinComplete.file ? Prefs::IsMusicOn : Prefs::IsSfxOn)) return;
     auto* audio = find<Audio>();
     if (!audio) return;
-    auto [file, source, way] = clip;
-    if (way == Instead) return audio->start(source, file, {});
-    if (way == OverSilence && audio->isPlaying(Effects)) return;
-    if (way == Beside && audio->isPlaying(source)) source = Layers;
+    auto [file, source, playMode] = clip;
+    if (playMode == Replace) return audio->start(source, file, {});
+    if (playMode == IfSilent && audio->isPlaying(Effects)) return;
+    if (playMode == UseFreeSource && audio->isPlaying(source)) source = Layers;
     audio->playOnce(source, file, 1);
 }
 
-void SoundManager::layer(std::string_view clip) {
+void SoundManager::playLayered(std::string_view clip) {
     if (!Prefs::IsSfxOn) return;
     if (auto* audio = find<Audio>()) audio->playOnce(Layers, clip, 1);
 }
@@ -45,58 +45,62 @@ void SoundManager::PlayConfettiSound() {
 
 void SoundManager::PlayConfettiSound(int index) {
     static constexpr std::string_view confetti[] = {"confetti-0", "confetti-1", "confetti-2", "confetti-3"};
-    if (index >= 0 && index < int(std::size(confetti))) layer(confetti[index]);
+    if (index >= 0 && index < int(std::size(confetti))) playLayered(confetti[index]);
 }
 
 void SoundManager::PlayConfettiCheerSound(int index) {
-    if (index == 0) layer("cheer-0");
-    if (index == 1) layer("cheer-1");
+    if (index == 0) playLayered("cheer-0");
+    if (index == 1) playLayered("cheer-1");
 }
 
 void SoundManager::PlayChestIdleSound(std::string_view chestType) {
-    if (chestType == "p") layer("chest-idle-pro");
-    if (chestType == "e") layer("chest-idle-elite");
-    if (chestType == "m") layer("chest-idle-master");
-    if (chestType == "gm") layer("chest-idle-grand-master");
+    if (chestType == "p") playLayered("chest-idle-pro");
+    if (chestType == "e") playLayered("chest-idle-elite");
+    if (chestType == "m") playLayered("chest-idle-master");
+    if (chestType == "gm") playLayered("chest-idle-grand-master");
 }
 
-void SoundManager::StopBetSound() { stop(Effects); }
+void SoundManager::StopBetSound() { stopSource(Effects); }
 
 void SoundManager::StopEffects() {
-    stop(Effects);
-    stop(Layers);
+    stopSource(Effects);
+    stopSource(Layers);
 }
 
 // --- Music
 
-void SoundManager::music(AudioSource source, std::string_view clip, Audio::How how) {
+void SoundManager::playMusic(AudioSource source, std::string_view clip, Audio::PlayOptions options) {
     if (!Prefs::IsMusicOn) return;
     auto* audio = find<Audio>();
     if (!audio) return;
     // If this looped music is already playing, it continues and isn't restarted.
-    if (source == Music && std::exchange(piece, clip) == clip && how.loop && audio->isPlaying(Music)) return;
-    audio->start(source, clip, how);
+    if (source == Music && std::exchange(currentMusic, clip) == clip && options.loop &&
+        audio->isPlaying(Music))
+        return;
+    audio->start(source, clip, options);
 }
 
 // Stops the sounds of a source, even if the player has switched sounds off since they began.
-void SoundManager::stop(AudioSource source) {
+void SoundManager::stopSource(AudioSource source) {
     if (auto* audio = find<Audio>()) audio->stop(source);
 }
 
-void SoundManager::PlayHomeMusic() { music(Music, "home-music", {.loop = true}); }
-void SoundManager::PlayGameMusic() { music(Music, "match-music", {.loop = true, .volume = 0.4f}); }
+void SoundManager::PlayHomeMusic() { playMusic(Music, "home-music", {.loop = true}); }
+void SoundManager::PlayGameMusic() { playMusic(Music, "match-music", {.loop = true, .volume = 0.4f}); }
 void SoundManager::PlayDailyBonusMusic() {
-    music(Music, "daily-bonus-music", {.loop = true, .volume = 0.4f});
+    playMusic(Music, "daily-bonus-music", {.loop = true, .volume = 0.4f});
 }
-void SoundManager::StopHomeMusic() { stop(Music); }
+void SoundManager::StopHomeMusic() { stopSource(Music); }
 
 void SoundManager::PlayBetCityMusic(int city, float volume) {
-    if (Prefs::IsMusicOn) stop(Music);
+    if (Prefs::IsMusicOn) stopSource(Music);
     if (auto* item = BetRoomItemList::at(city))
-        music(Music, "bet-city-" + item->fileName(), {.volume = volume});
+        playMusic(Music, "bet-city-" + item->fileName(), {.volume = volume});
 }
 
-void SoundManager::PlayChestHomePromptHome(float volume) { music(Music, "chest-prompt", {.volume = volume}); }
+void SoundManager::PlayChestHomePromptHome(float volume) {
+    playMusic(Music, "chest-prompt", {.volume = volume});
+}
 
 void SoundManager::PauseBgMusic(bool isPause) {
     auto* audio = find<Audio>();
@@ -109,10 +113,10 @@ void SoundManager::PauseBgMusic(bool isPause) {
 
 // --- Sounds of spinning reels and wheels
 
-void SoundManager::PlayProffileRollingSound() { music(Loops, "reels", {.loop = true, .pitch = 2}); }
-void SoundManager::StopProffileRollingSound() { stop(Loops); }
-void SoundManager::playHotWheelSpinningSound() { music(Loops, "wheel-loop", {.loop = true}); }
-void SoundManager::stopHotWheelSpinningSound() { stop(Loops); }
+void SoundManager::PlayProffileRollingSound() { playMusic(Loops, "reels", {.loop = true, .pitch = 2}); }
+void SoundManager::StopProffileRollingSound() { stopSource(Loops); }
+void SoundManager::playHotWheelSpinningSound() { playMusic(Loops, "wheel-loop", {.loop = true}); }
+void SoundManager::stopHotWheelSpinningSound() { stopSource(Loops); }
 
 void SoundManager::SetAudio_Pitch(float value) {
     if (auto* audio = find<Audio>()) audio->setPitch(Loops, value);

@@ -39,9 +39,9 @@ public:
 private:
     void pressed() override;
     /// Plays a sound effect in addition to all sounds that are playing.
-    void layer(std::string_view clip);
-    void music(AudioSource source, std::string_view clip, Audio::How how);
-    void stop(AudioSource source);
+    void playLayered(std::string_view clip);
+    void playMusic(AudioSource source, std::string_view clip, Audio::PlayOptions options);
+    void stopSource(AudioSource source);
 
-    std::string piece; ///< the music that was started last
+    std::string currentMusic; ///< the music that was started last
 };

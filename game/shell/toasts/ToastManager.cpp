@@ -6,28 +6,28 @@
 
 Toast::Toast(const char* name, const std::string& message, Text::Parameters parameters, double seconds,
              double leaveTime)
-    : Screen(name, Layer::Toast), leavesAt(seconds), goneAt(seconds + leaveTime),
-      lastFrame(app().screenTime()) {
+    : Screen(name, Layer::Toast), closeAfter(seconds), destroyAfter(seconds + leaveTime),
+      lastFrameTime(app().screenTime()) {
     text = message;
     text.term(message, std::move(parameters));
 }
 
-void Toast::countTo(int64_t when) {
-    end = when;
+void Toast::startCountdown(int64_t endTime) {
+    countdownEnd = endTime;
     frame();
 }
 
 /// If the toast has a countdown, the remaining time is on a separate line: the first line in Hindi, the last
 /// one in other languages.
 void Toast::frame() {
-    double passed = app().screenTime() - std::exchange(lastFrame, app().screenTime());
-    auto hidesIt = [](auto* screen) { return screen->layer == Layer::Advert && screen->modal; };
-    if (std::ranges::none_of(app().screens(), hidesIt)) seen += passed;
-    leaving = seen >= leavesAt;
-    if (seen >= goneAt) destroy();
-    if (!end) return;
-    auto left = timeLeftText(end - serverNow(), TimeForms::Whole);
-    text.parameter("X", app().the<Texts>().code() == "hi" ? left + "\n" : "\n" + left);
+    double elapsed = app().screenTime() - std::exchange(lastFrameTime, app().screenTime());
+    auto coversToast = [](auto* screen) { return screen->layer == Layer::Advert && screen->modal; };
+    if (std::ranges::none_of(app().screens(), coversToast)) visibleSeconds += elapsed;
+    leaving = visibleSeconds >= closeAfter;
+    if (visibleSeconds >= destroyAfter) destroy();
+    if (!countdownEnd) return;
+    auto timeLeft = timeLeftText(countdownEnd - serverNow(), TimeForms::Whole);
+    text.parameter("X", app().singleton<Texts>().languageCode() == "hi" ? timeLeft + "\n" : "\n" + timeLeft);
 }
 
 Object& ToastManager::scene() {
@@ -47,24 +47,25 @@ void ToastManager::showPlain(Object& owner, const std::string& term, Text::Param
 void ToastManager::ShowCountdown(const std::string& term, int64_t end) {
     if (toastHandler) return;
     ShowToast(term);
-    toastHandler->countTo(end);
+    toastHandler->startCountdown(end);
 }
 
 /// Adds a toast to the queue, unless the same toast is already waiting there.
-void ToastManager::ShowAnswer(const std::string& term, Text::Parameters parameters) {
-    std::pair answer(term, std::move(parameters));
-    if (std::ranges::find(answers, answer) == answers.end()) answers.push_back(std::move(answer));
+void ToastManager::QueueToast(const std::string& term, Text::Parameters parameters) {
+    std::pair message(term, std::move(parameters));
+    if (std::ranges::find(waitingMessages, message) == waitingMessages.end())
+        waitingMessages.push_back(std::move(message));
 }
 
-void ToastManager::TakeBack(const std::string& term) {
-    std::erase_if(answers, [&](auto& answer) { return answer.first == term; });
+void ToastManager::RemoveToast(const std::string& term) {
+    std::erase_if(waitingMessages, [&](auto& answer) { return answer.first == term; });
     if (toastHandler && toastHandler->text.term() == term) toastHandler->destroy();
 }
 
 void ToastManager::frame() {
-    if (toastHandler || answers.empty()) return;
-    auto [term, parameters] = std::move(answers.front());
-    answers.erase(answers.begin());
+    if (toastHandler || waitingMessages.empty()) return;
+    auto [term, parameters] = std::move(waitingMessages.front());
+    waitingMessages.erase(waitingMessages.begin());
     showPlain(*this, term, std::move(parameters), 2.5);
 }
 

@@ -13,18 +13,18 @@ public:
           double leaveTime);
 
     Text text{*this, "text"};
-    /// Starts a countdown in the message, in place of the parameter "X". `when` is its end, in Unix
+    /// Starts a countdown in the message, in place of the parameter "X". `endTime` is its end, in Unix
     /// milliseconds of the server's clock.
-    void countTo(int64_t when);
+    void startCountdown(int64_t endTime);
     /// True during the closing animation.
     Prop<bool> leaving{*this, "leaving", false};
 
 private:
     void frame() override;
 
-    const double leavesAt, goneAt; ///< compared with `seen`, in seconds
-    double seen = 0, lastFrame;
-    int64_t end = 0; ///< end of the countdown; 0 if there is none
+    const double closeAfter, destroyAfter; ///< compared with `visibleSeconds`, in seconds
+    double visibleSeconds = 0, lastFrameTime;
+    int64_t countdownEnd = 0; ///< end of the countdown; 0 if there is none
 };
 
 /// Shows all toasts of the app. A normal toast and a green toast can be visible at the same time.
@@ -37,8 +37,8 @@ public:
 
     void ShowToast(const std::string& term, Text::Parameters parameters = {}, double seconds = 2.5) override;
     void ShowCountdown(const std::string& term, int64_t end) override;
-    void ShowAnswer(const std::string& term, Text::Parameters parameters) override;
-    void TakeBack(const std::string& term) override;
+    void QueueToast(const std::string& term, Text::Parameters parameters) override;
+    void RemoveToast(const std::string& term) override;
     void ShowGreenToast(const std::string& term, Text::Parameters parameters = {}, double seconds = 2,
                         bool dontDestroyOnLoad = false) override;
 
@@ -49,5 +49,5 @@ private:
     void showPlain(Object& owner, const std::string& term, Text::Parameters parameters, double seconds);
 
     Ref<Toast> toastHandler, greenToastHandler;
-    std::vector<std::pair<std::string, Text::Parameters>> answers; ///< messages that wait to be shown
+    std::vector<std::pair<std::string, Text::Parameters>> waitingMessages; ///< messages that wait to be shown
 };

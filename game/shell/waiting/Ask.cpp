@@ -2,8 +2,9 @@
 
 #include "shell/waiting/ProgressBar.h"
 
-TimeoutScript::TimeoutScript(Object* asker, WaitOptions options, std::function<void()> giveUp)
-    : asker(asker), overlay(options.overlay), end(now() + options.seconds), giveUp(std::move(giveUp)) {
+TimeoutScript::TimeoutScript(Object* asker, WaitOptions options, std::function<void()> onTimeout)
+    : asker(asker), overlay(options.overlay), deadline(now() + options.seconds),
+      onTimeout(std::move(onTimeout)) {
     if (auto* bar = find<ProgressBar>(); bar && overlay) bar->ShowFor(*this);
 }
 
@@ -15,12 +16,12 @@ bool TimeoutScript::StopTimeout() {
 }
 
 void TimeoutScript::frame() {
-    if ((!asker || now() >= end) && StopTimeout()) giveUp();
+    if ((!asker || now() >= deadline) && StopTimeout()) onTimeout();
 }
 
-std::array<Reply<bool>, 2> eitherOf(Reply<bool> either) {
-    auto receive = [either, refusals = std::make_shared<int>(0)](bool yes) {
-        if (yes || ++*refusals == 2) either(yes);
+std::array<Reply<bool>, 2> firstSuccessOf(Reply<bool> done) {
+    auto onResult = [done, failures = std::make_shared<int>(0)](bool hasSucceeded) {
+        if (hasSucceeded || ++*failures == 2) done(hasSucceeded);
     };
-    return {Reply<bool>(either.owner(), receive), Reply<bool>(either.owner(), receive)};
+    return {Reply<bool>(done.owner(), onResult), Reply<bool>(done.owner(), onResult)};
 }

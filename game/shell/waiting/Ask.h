@@ -17,7 +17,7 @@ struct WaitOptions {
 /// or the object that asked is destroyed. The loading overlay is then removed.
 class TimeoutScript : public Object {
 public:
-    TimeoutScript(Object* asker, WaitOptions options, std::function<void()> giveUp);
+    TimeoutScript(Object* asker, WaitOptions options, std::function<void()> onTimeout);
     /// Ends the wait. Returns whether the object that asked still exists.
     bool StopTimeout();
 
@@ -27,38 +27,38 @@ private:
 
     const Ref<Object> asker;
     const bool overlay;
-    const double end;
-    const std::function<void()> giveUp;
+    const double deadline;
+    const std::function<void()> onTimeout;
 };
 
 /// Creates a callback for a service that must answer within a time limit:
 ///
 ///     gift->Claim_FB_Login_Gems(ask<bool>(this, {.seconds = 10}, [this](bool granted) { ... }));
 ///
-/// `then` receives the answer. If there is none in time, `giveUp` runs instead. Without `giveUp`, `then`
-/// receives false, 0 or an empty value. If `asker` is destroyed, neither function runs.
+/// `then` receives the answer. If there is none in time, `onTimeout` runs instead. Without `onTimeout`,
+/// `then` receives false, 0 or an empty value. If `asker` is destroyed, neither function runs.
 template <class... Answer>
 Reply<Answer...> ask(Object* asker, WaitOptions options,
-                     std::type_identity_t<std::function<void(Answer...)>> then,
-                     std::function<void()> giveUp = {}) {
-    if (!giveUp) giveUp = [then] { then(Answer{}...); };
-    auto& wait = asker->app().make<TimeoutScript>(asker, options, std::move(giveUp));
-    return {&wait, [&wait, then](Answer... answer) {
-                if (wait.StopTimeout()) then(std::move(answer)...);
+                     std::type_identity_t<std::function<void(Answer...)>> onReply,
+                     std::function<void()> onTimeout = {}) {
+    if (!onTimeout) onTimeout = [onReply] { onReply(Answer{}...); };
+    auto& wait = asker->app().make<TimeoutScript>(asker, options, std::move(onTimeout));
+    return {&wait, [&wait, onReply](Answer... answer) {
+                if (wait.StopTimeout()) onReply(std::move(answer)...);
             }};
 }
 
 /// Creates a callback that runs even if the scene has changed, for example to store an earned reward. `then`
 /// may refer to screens only with a `Ref`, because they may be destroyed before it runs.
 template <class... Answer>
-Reply<Answer...> lasting(std::type_identity_t<std::function<void(Answer...)>> then) {
+Reply<Answer...> persistentReply(std::type_identity_t<std::function<void(Answer...)>> callback) {
     auto& owner = app().make<Object>();
-    return {&owner, [&owner, then](Answer... answer) {
+    return {&owner, [&owner, callback](Answer... answer) {
                 owner.destroy();
-                then(std::move(answer)...);
+                callback(std::move(answer)...);
             }};
 }
 
-/// Returns callbacks for two requests. `either` receives true when one request has succeeded, or false when
+/// Returns callbacks for two requests. `done` receives true when one request has succeeded, or false when
 /// both have failed.
-std::array<Reply<bool>, 2> eitherOf(Reply<bool> either);
+std::array<Reply<bool>, 2> firstSuccessOf(Reply<bool> done);

@@ -24,13 +24,13 @@ void ProgressBar::Hide() {
 }
 
 void ProgressBar::ShowFor(Object& wait) {
-    waits.push_back(&wait);
+    pendingWaits.push_back(&wait);
     update();
 }
 
 void ProgressBar::update() {
-    std::erase_if(waits, [](auto& wait) { return !wait; });
-    bool isWanted = isShown || !waits.empty();
+    std::erase_if(pendingWaits, [](auto& wait) { return !wait; });
+    bool isWanted = isShown || !pendingWaits.empty();
     if (isWanted && !progressbarPanel) progressbarPanel = &make<Panel>();
     if (!isWanted && progressbarPanel) progressbarPanel->destroy();
 }

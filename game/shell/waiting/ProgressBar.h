@@ -29,5 +29,5 @@ private:
 
     Ref<Panel> progressbarPanel;
     bool isShown = false;
-    std::vector<Ref<Object>> waits;
+    std::vector<Ref<Object>> pendingWaits;
 };

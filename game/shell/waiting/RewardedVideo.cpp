@@ -11,7 +11,7 @@ namespace {
 
 constexpr auto BestPaid = RewardedAd::HigheCpm;
 
-void askFor(RewardedAd ad, Reply<bool> done) {
+void loadAd(RewardedAd ad, Reply<bool> done) {
     auto* ads = find<Ads>();
     ads ? ads->load(ad, std::move(done)) : done(false);
 }
@@ -20,41 +20,42 @@ void askFor(RewardedAd ad, Reply<bool> done) {
 
 bool RewardedVideo::hasBestPaid() const {
     auto* ads = find<Ads>();
-    return ads && !isOwnOnly && ads->isLoaded(BestPaid);
+    return ads && !usesOnlyOwnAd && ads->isLoaded(BestPaid);
 }
 
 bool RewardedVideo::isReady() const {
     auto* ads = find<Ads>();
-    return hasBestPaid() || (ads && ads->isLoaded(own));
+    return hasBestPaid() || (ads && ads->isLoaded(ownAd));
 }
 
-void RewardedVideo::request(Object* asker, Reply<bool> first, Reply<bool> second) const {
-    askFor(BestPaid, std::move(first));
-    asker->later("LoadPlacementAd", headStart, [ad = own, second] { askFor(ad, second); });
+void RewardedVideo::request(Object* asker, Reply<bool> onBestPaidAd, Reply<bool> onOwnAd) const {
+    loadAd(BestPaid, std::move(onBestPaidAd));
+    asker->later("LoadPlacementAd", ownAdDelay, [ad = ownAd, onOwnAd] { loadAd(ad, onOwnAd); });
 }
 
 void RewardedVideo::preload(Object* asker) const { request(asker, {}, {}); }
 
-void RewardedVideo::load(Object* asker, std::function<void(bool)> then) const {
-    auto loaded = eitherOf(ask<bool>(asker, {Constants::AD_TIMEOUT_DURATION}, [*this, then](bool isThere) {
-        if (!isThere) log(Constants::REWARDED_FAILED);
-        then(isThere);
-    }));
-    request(asker, loaded[0], loaded[1]);
+void RewardedVideo::load(Object* asker, std::function<void(bool)> onLoaded) const {
+    auto callbacks =
+        firstSuccessOf(ask<bool>(asker, {Constants::AD_TIMEOUT_DURATION}, [*this, onLoaded](bool isLoaded) {
+            if (!isLoaded) log(Constants::REWARDED_FAILED);
+            onLoaded(isLoaded);
+        }));
+    request(asker, callbacks[0], callbacks[1]);
 }
 
-void RewardedVideo::fetch(Loading& spinner, std::function<void()> ready) const {
+void RewardedVideo::fetch(Loading& spinner, std::function<void()> onReady) const {
     if (spinner.IsActive()) return;
-    if (isReady()) return ready();
+    if (isReady()) return onReady();
     spinner.showLoading(true);
     auto& wait = spinner.make<Object>();
-    load(&wait, [&spinner, &wait, ready, none = noneTerm](bool isThere) {
+    load(&wait, [&spinner, &wait, onReady, toastTerm = unavailableTerm](bool isLoaded) {
         // False if a newer request is already using the spinner.
-        bool isLast = spinner.children().back() == &wait;
+        bool isNewest = spinner.children().back() == &wait;
         wait.destroy();
-        if (!isLast || !spinner.IsActive()) return;
+        if (!isNewest || !spinner.IsActive()) return;
         spinner.showLoading(false);
-        isThere ? ready() : showToast(none);
+        isLoaded ? onReady() : showToast(toastTerm);
     });
 }
 
@@ -62,39 +63,40 @@ void RewardedVideo::show(Reply<bool> done) const {
     auto* ads = find<Ads>();
     if (!ads) return done(false);
     if (hasBestPaid()) return ads->show(BestPaid, std::move(done));
-    if (isOwnOnly) return ads->show(own, std::move(done));
+    if (usesOnlyOwnAd) return ads->show(ownAd, std::move(done));
     auto& next = app().make<Object>();
     // This request is sent after the video, because game time stops during the video.
     next.later("LoadHighEcpm", 0.1, [&next] {
-        askFor(BestPaid, {});
+        loadAd(BestPaid, {});
         next.destroy();
     });
-    ads->show(own, std::move(done));
+    ads->show(ownAd, std::move(done));
 }
 
 void RewardedVideo::log(const char* step) const {
     if (auto* analytics = find<Analytics>()) analytics->logRewardedEvent(step, placement);
 }
 
-void playForReward(const RewardedVideo& video, std::function<void()> earned,
-                   std::function<void(bool isEarned)> ended) {
-    video.show(lasting<bool>([earned, ended, none = video.noneTerm, begun = app().realTime()](bool isEarned) {
-        // If a video ends within this number of seconds, it couldn't be played. No player can close it so
-        // fast.
-        constexpr double Broken = 0.5;
-        if (!isEarned && app().realTime() - begun < Broken) showToast(none);
-        if (isEarned) {
-            earned();
-            app().preferences().flush();
-        }
-        if (ended) ended(isEarned);
-    }));
+void playForReward(const RewardedVideo& video, std::function<void()> onEarned,
+                   std::function<void(bool isEarned)> onEnded) {
+    video.show(persistentReply<bool>(
+        [onEarned, onEnded, toastTerm = video.unavailableTerm, startTime = app().realTime()](bool isEarned) {
+            // If a video ends within this number of seconds, it couldn't be played. No player can close it so
+            // fast.
+            constexpr double MinVideoSeconds = 0.5;
+            if (!isEarned && app().realTime() - startTime < MinVideoSeconds) showToast(toastTerm);
+            if (isEarned) {
+                onEarned();
+                app().preferences().flush();
+            }
+            if (onEnded) onEnded(isEarned);
+        }));
 }
 
-void watchForReward(const RewardedVideo& video, Loading& spinner, std::function<void()> earned) {
+void watchForReward(const RewardedVideo& video, Loading& spinner, std::function<void()> onEarned) {
     video.log(Constants::REWARDED_OPT_IN);
-    video.fetch(spinner, [video, earned] {
-        playForReward(video, earned, [video](bool isEarned) {
+    video.fetch(spinner, [video, onEarned] {
+        playForReward(video, onEarned, [video](bool isEarned) {
             video.log(isEarned ? Constants::REWARDED_COMPLETED : Constants::REWARDED_FAILED);
         });
     });

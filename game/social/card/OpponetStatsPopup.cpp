@@ -13,114 +13,117 @@ namespace {
 
 /// The match in which the player last sent a friend request. Only one request is allowed in each match.
 struct SentBuddyRequest {
-    std::string match;
+    std::string matchId;
 };
 
 /// The first version of the app that shows friend requests to its player.
-constexpr int FirstWithRequests = 715;
+constexpr int FirstVersionWithRequests = 715;
 
 /// Returns a player's statistics from the running match; nothing if they don't play in it.
 std::optional<UserStats_Node> statsInMatch(const CardSubject& player) {
     auto& users = localStorage().node_U;
     for (int key = 0; users && key < 4; ++key) {
-        auto& told = users->player(key).stats;
-        if (!told || localStorage().get_Oppenent_UserId({char('i' + key)}) != player.uid) continue;
-        return UserStats_Node{.multiplayerStats = told->multiplayerStats,
-                              .soloStats = told->soloStats,
-                              .challengeStats = told->challengeStats,
-                              .UserAssets = player.worn,
-                              .extras = told->extras,
-                              .league = told->league};
+        auto& stats = users->player(key).stats;
+        if (!stats || localStorage().get_Oppenent_UserId({char('i' + key)}) != player.uid) continue;
+        return UserStats_Node{.multiplayerStats = stats->multiplayerStats,
+                              .soloStats = stats->soloStats,
+                              .challengeStats = stats->challengeStats,
+                              .UserAssets = player.equippedAssets,
+                              .extras = stats->extras,
+                              .league = stats->league};
     }
     return {};
 }
 
-std::string matchAtHand() { return SceneManager::isAtOnlineMatch() ? localStorage().getLastGameId() : ""; }
+std::string currentMatchId() { return SceneManager::isAtOnlineMatch() ? localStorage().getLastGameId() : ""; }
 
 } // namespace
 
-OpponetStatsPopup::OpponetStatsPopup(const CardSubject& whose)
-    : PopupAnimation("OpponetStatsPopup"), whose(whose) {
+OpponetStatsPopup::OpponetStatsPopup(const CardSubject& subject)
+    : PopupAnimation("OpponetStatsPopup"), player(subject) {
     missing.hide();
     closeBtn.onClick = [this] { ClosePopup(); };
     Add_Buddy_Btn.onClick = [this] { Send_Friend_Request(); };
     Block_Btn.onClick = [this] { BlockUserForChat(); };
-    chats = whose.chats.value_or(false);
+    chats = subject.hasChatOn.value_or(false);
     ChatInfo.term(chats ? "Chat_Enabled" : "Chat_Disabled");
-    ChatInfo.show(whose.chats.has_value());
+    ChatInfo.show(subject.hasChatOn.has_value());
     showRelation();
-    if (whose.uid.empty() || whose.uid == hub().getCurrentUserId()) {
+    if (subject.uid.empty() || subject.uid == hub().getCurrentUserId()) {
         card.showOwn();
         loading.hide();
         return;
     }
-    card.showWho(whose);
+    card.showPlayer(subject);
     card.CopyToClipboard_Btn.hide(); // shown once the record is loaded, unless the player is automatic
-    if (auto stats = statsInMatch(whose)) {
+    if (auto stats = statsInMatch(subject)) {
         card.showStats(*stats);
         loading.hide();
     }
-    getPublicRecord(whose.uid, ask<std::optional<PublicRecord>>(this, {.seconds = 5},
-                                                                [this](auto record) { takeRecord(record); }));
+    getPublicRecord(subject.uid, ask<std::optional<PublicRecord>>(
+                                     this, {.seconds = 5}, [this](auto record) { receiveRecord(record); }));
     if (auto* friends = find<FriendLists>())
         friends->onChange.connect(this, [this](FriendList) { showRelation(); });
 }
 
-void OpponetStatsPopup::takeRecord(const std::optional<PublicRecord>& record) {
+void OpponetStatsPopup::receiveRecord(const std::optional<PublicRecord>& record) {
     missing.show(!record && loading.shown());
     loading.hide();
     if (!record) return;
-    card.showWho({.uid = record->isAutomatic ? "" : whose.uid, // automatic players can't be found by their id
-                  .name = record->name,
-                  .avatarId = record->avatarId,
-                  .countryId = record->countryId,
-                  .worn = record->stats.UserAssets});
+    card.showPlayer(
+        {.uid = record->isAutomatic ? "" : player.uid, // automatic players can't be found by their id
+         .name = record->name,
+         .avatarId = record->avatarId,
+         .countryId = record->countryId,
+         .equippedAssets = record->stats.UserAssets});
     card.showStats(record->stats);
     canBeBuddy = !record->isAutomatic;
     showRelation();
-    if (Add_Buddy_Btn.shown() && isTooOld()) showToast("app_not_support");
+    if (Add_Buddy_Btn.shown() && hasOldVersion()) showToast("app_not_support");
 }
 
 // --- Friend requests and blocking
 
 void OpponetStatsPopup::showRelation() {
-    bool isOther = !whose.isOnlyShown && !whose.uid.empty() && whose.uid != hub().getCurrentUserId();
+    bool isOther = !player.isReadOnly && !player.uid.empty() && player.uid != hub().getCurrentUserId();
     auto* friends = find<FriendLists>();
     auto* requests = find<BuddyRequests>();
-    bool isFriend = friends && (friends->isBuddy(whose.uid) || friends->isSocialFriend(whose.uid));
-    bool isAsked = requests && requests->isAsked(whose.uid);
+    bool isFriend = friends && (friends->isBuddy(player.uid) || friends->isSocialFriend(player.uid));
+    bool hasRequest = requests && requests->isRequestPending(player.uid);
     Add_Buddy_Btn.show(isOther && canBeBuddy && requests && !isFriend);
-    Add_Buddy_Btn.interactable = !isAsked && !isTooOld();
-    addText.term(isAsked ? "Request_sent" : "BUDDY");
+    Add_Buddy_Btn.interactable = !hasRequest && !hasOldVersion();
+    addText.term(hasRequest ? "Request_sent" : "BUDDY");
 
-    bool isKeptAway = isBlocked(whose.uid);
-    Block_Btn.show(isOther && (!isKeptAway || canUnblock(whose.uid)));
-    BlockedCalloutText.term(isKeptAway ? "UNBLOCK" : "BLOCK");
-    relation.show(isOther && (isKeptAway || isFriend));
-    relation.term(isKeptAway ? "Player_is_blocked" : "Player_is_friend");
+    bool isBlockedPlayer = isBlocked(player.uid);
+    Block_Btn.show(isOther && (!isBlockedPlayer || canUnblock(player.uid)));
+    BlockedCalloutText.term(isBlockedPlayer ? "UNBLOCK" : "BLOCK");
+    relation.show(isOther && (isBlockedPlayer || isFriend));
+    relation.term(isBlockedPlayer ? "Player_is_blocked" : "Player_is_friend");
 }
 
-bool OpponetStatsPopup::isTooOld() const { return whose.version > 0 && whose.version < FirstWithRequests; }
+bool OpponetStatsPopup::hasOldVersion() const {
+    return player.versionCode > 0 && player.versionCode < FirstVersionWithRequests;
+}
 
 void OpponetStatsPopup::Send_Friend_Request() {
-    auto& sent = app().the<SentBuddyRequest>().match;
-    auto match = matchAtHand();
+    auto& sentMatchId = app().singleton<SentBuddyRequest>().matchId;
+    auto matchId = currentMatchId();
     if (auto* friends = find<FriendLists>(); friends && !friends->CanAdd_MoreBuddy())
         return showToast("You_can't_add_more_buddies_OpponetStatsPopup");
-    if (!match.empty() && sent == match)
+    if (!matchId.empty() && sentMatchId == matchId)
         return showToast("You_have_already_sent_friend_request_to_this_user_OpponetStatsPopup");
-    sent = match;
-    auto told = [&sent](bool isSent) {
-        if (!isSent) sent.clear();
+    sentMatchId = matchId;
+    auto onSent = [&sentMatchId](bool isSent) {
+        if (!isSent) sentMatchId.clear();
         showToast(isSent ? "Friend_Request_sent" : "Try_After_sometime");
     };
     // The callback's owner is `hub()`, not this popup: a callback doesn't run after its owner has been
     // destroyed.
-    find<BuddyRequests>()->Send_Buddy_Request(whose.uid, whose.name, whose.avatarId, {&hub(), told});
+    find<BuddyRequests>()->Send_Buddy_Request(player.uid, player.name, player.avatarId, {&hub(), onSent});
     ClosePopup();
 }
 
 void OpponetStatsPopup::BlockUserForChat() {
-    block(whose.uid, !isBlocked(whose.uid));
+    block(player.uid, !isBlocked(player.uid));
     showRelation();
 }

@@ -9,7 +9,7 @@ struct PublicRecord;
 /// A popup with the card of any player. It has buttons to send a friend request and to block the player.
 class OpponetStatsPopup : public PopupAnimation {
 public:
-    explicit OpponetStatsPopup(const CardSubject& whose);
+    explicit OpponetStatsPopup(const CardSubject& subject);
 
     PlayerCard card{*this};
     Button closeBtn{*this, "closeBtn"};
@@ -26,13 +26,13 @@ public:
     Prop<bool> chats{*this, "chats"};
 
 private:
-    void takeRecord(const std::optional<PublicRecord>& record);
+    void receiveRecord(const std::optional<PublicRecord>& record);
     void showRelation();
-    bool isTooOld() const;
+    bool hasOldVersion() const;
     void Send_Friend_Request();
     void BlockUserForChat();
 
-    const CardSubject whose;
+    const CardSubject player;
     /// True if the player's record is loaded and belongs to a person, not to a bot.
     bool canBeBuddy = false;
 };

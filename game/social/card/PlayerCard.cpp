@@ -24,35 +24,35 @@ PlayerCard::PlayerCard(Node& screen) : Group(screen, "card") {
     };
 }
 
-void PlayerCard::showWho(const CardSubject& player) {
+void PlayerCard::showPlayer(const CardSubject& player) {
     Name = isOwnPage ? player.name : shortName(player.name);
     flag.show(!player.countryId.empty() && player.countryId != "OT");
     flag = FlagList::GetFlag(player.countryId);
-    showLooks(avatarId = player.avatarId, player.worn);
+    showLooks(avatarId = player.avatarId, player.equippedAssets);
     if (player.level > 0) OppStatsLevel = std::to_string(player.level);
     playerIdStats = player.uid;
     CopyToClipboard_Btn.show(!player.uid.empty());
 }
 
-void PlayerCard::showLooks(const std::string& avatar, const TextMap<int>& worn) {
-    auto portrait = portraitOf({.avatarId = avatar, .equippedAssets = worn});
+void PlayerCard::showLooks(const std::string& avatar, const TextMap<int>& equippedItems) {
+    auto portrait = portraitOf({.avatarId = avatar, .equippedAssets = equippedItems});
     Opponent_Profile.source = portrait.avatar;
     FrameImage.source = portrait.frame;
-    auto look = [&](AssetType type) {
-        auto* id = worn.find(equippedKey(type));
-        return assetsList().GetAssets(id ? *id : -1, type).look;
+    auto itemLook = [&](AssetType type) {
+        auto* id = equippedItems.find(equippedKey(type));
+        return assetsList().GetAssets(id ? *id : -1, type).imageName;
     };
-    board = look(AssetType::THEME);
-    tokens = look(AssetType::PUCK);
-    striker = look(AssetType::STRIKER);
+    board = itemLook(AssetType::THEME);
+    tokens = itemLook(AssetType::PUCK);
+    striker = itemLook(AssetType::STRIKER);
 }
 
 void PlayerCard::showStats(const UserStats_Node& stats) {
     auto& online = stats.multiplayerStats;
-    int reached = std::max(1, online.level);
-    XpBar bar(reached, online.xp);
-    OppStatsLevel = std::to_string(reached);
-    Level = std::to_string(reached + 1);
+    int level = std::max(1, online.level);
+    XpBar bar(level, online.xp);
+    OppStatsLevel = std::to_string(level);
+    Level = std::to_string(level + 1);
     xp = bar.text;
     xpProgress = bar.filled;
 
@@ -73,10 +73,10 @@ void PlayerCard::showStats(const UserStats_Node& stats) {
 void PlayerCard::showOwn() {
     auto* account = find<Account>();
     auto name = PlayerIdentity::PlayerName();
-    showWho({.uid = account ? account->getCurrentUserId() : "",
-             .name = name,
-             .avatarId = PlayerIdentity::PlayerAvatarId(),
-             .countryId = PlayerIdentity::PlayerCountry()});
+    showPlayer({.uid = account ? account->getCurrentUserId() : "",
+                .name = name,
+                .avatarId = PlayerIdentity::PlayerAvatarId(),
+                .countryId = PlayerIdentity::PlayerCountry()});
     if (name.empty()) Name.term("YOU"); // a player who has never been online has no name yet
     showStats(PlayerStats());
 }

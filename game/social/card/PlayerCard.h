@@ -15,7 +15,7 @@ public:
     /// True on the player's own page, which shows the full name.
     bool isOwnPage = false;
 
-    void showWho(const CardSubject& player);
+    void showPlayer(const CardSubject& player);
     void showStats(const UserStats_Node& stats);
     /// Shows the player of this device, from the data that is stored on it.
     void showOwn();
@@ -43,7 +43,7 @@ public:
     Button CopyToClipboard_Btn{*this, "CopyToClipboard_Btn"};
 
 private:
-    void showLooks(const std::string& avatarId, const TextMap<int>& worn);
+    void showLooks(const std::string& avatarId, const TextMap<int>& equippedItems);
 
     std::string avatarId;
 };

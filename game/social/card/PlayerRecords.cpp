@@ -9,12 +9,12 @@
 
 namespace {
 
-std::string outOf(int won, int played) {
+std::string ratioText(int won, int played) {
     return std::to_string(won) + "/" + std::to_string(std::max(0, played));
 }
 
 /// Formats a percentage. The accuracy can exceed 100 %, because it counts potted tokens per shot.
-std::string share(int part, int whole) {
+std::string percentText(int part, int whole) {
     return CommonUtill::Get_RoundValue(whole < 1 ? 0 : float(part) * 100 / float(whole)) + " %";
 }
 
@@ -43,22 +43,23 @@ void PlayerRecords::fill(const UserStats_Node& stats, bool isOwnPage) {
 
 void PlayerRecords::SetComputerModeStats(const SoloStats_Node& record) {
     totalPotted = Formatter::AbbreviateNumber(record.total_Pot);
-    CgameWon = outOf(record.total_win, record.playedCount);
-    CwinRate = share(record.total_win, record.playedCount);
+    CgameWon = ratioText(record.total_win, record.playedCount);
+    CwinRate = percentText(record.total_win, record.playedCount);
 }
 
 void PlayerRecords::SetChallengeModeStats(const ChallengeStats_Node& record) {
     C_level = std::to_string(levelNumber(record.level));
     C_starCollected = std::to_string(record.starCollected);
-    C_strikeRate = share(record.totalPottedToken, record.totalStrikeHit);
+    C_strikeRate = percentText(record.totalPottedToken, record.totalStrikeHit);
     awesome = Formatter::AbbreviateNumber(record.awsome);
 }
 
 void PlayerRecords::SetMultiplyerModeStats(const MultiplayerStats_Node& record, bool isOwnPage) {
     Total_winAmount = Formatter::AbbreviateNumber(record.totalWinAmount);
-    Total_Game_won = outOf(record.totalWon, record.totalPlayed);
-    auto whole = record.totalPlayed < 1 ? 0 : int64_t(record.totalWon) * 100 / record.totalPlayed;
-    Win_rate = isOwnPage ? share(record.totalWon, record.totalPlayed) : std::to_string(whole) + "%";
+    Total_Game_won = ratioText(record.totalWon, record.totalPlayed);
+    auto winPercent = record.totalPlayed < 1 ? 0 : int64_t(record.totalWon) * 100 / record.totalPlayed;
+    Win_rate =
+        isOwnPage ? percentText(record.totalWon, record.totalPlayed) : std::to_string(winPercent) + "%";
     Current_Streak = std::to_string(record.streak);
     Best_Streak = std::to_string(record.bestStreak);
 }

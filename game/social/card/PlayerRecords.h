@@ -24,22 +24,22 @@ public:
         MultiplayerText{*this, "MultiplayerText", "LIVE"};
 
     /// One value of the statistics with its label. Empty until the value is known.
-    struct Fact : Text {
-        Fact(Node& records, const char* name, const char* term)
+    struct Statistic : Text {
+        Statistic(Node& records, const char* name, const char* term)
             : Text(records, name), label(*this, "label", term) {}
         using Text::operator=;
         Text label;
     };
     // --- Statistics of matches against the computer
-    Fact CgameWon{*this, "CgameWon", "Wins"}, CwinRate{*this, "CwinRate", "Win_rate"},
+    Statistic CgameWon{*this, "CgameWon", "Wins"}, CwinRate{*this, "CwinRate", "Win_rate"},
         totalPotted{*this, "totalPotted", "Tokens_potted"};
     // --- Statistics of the campaign
-    Fact C_level{*this, "C_level", "account_level"}, C_starCollected{*this, "C_starCollected", "Stars"},
+    Statistic C_level{*this, "C_level", "account_level"}, C_starCollected{*this, "C_starCollected", "Stars"},
         C_strikeRate{*this, "C_strikeRate", "Accuracy"}, awesome{*this, "awesome", "Awesome_shots"};
     // --- Statistics of online matches
-    Fact Total_Game_won{*this, "Total_Game_won", "Wins"}, Win_rate{*this, "Win_rate", "Win_rate"},
+    Statistic Total_Game_won{*this, "Total_Game_won", "Wins"}, Win_rate{*this, "Win_rate", "Win_rate"},
         Total_winAmount{*this, "Total_winAmount", "Coins_won"};
-    Fact Current_Streak{*this, "Current_Streak", "Win_streak"},
+    Statistic Current_Streak{*this, "Current_Streak", "Win_streak"},
         Best_Streak{*this, "Best_Streak", "Best_streak"};
 
 private:

@@ -8,15 +8,15 @@ namespace {
 
 struct Cards : Object, PlayerCards {
     Cards() { provide<PlayerCards>(*this); }
-    void ShowCard(const CardSubject& whose) override {
+    void ShowCard(const CardSubject& player) override {
         auto* match = find<MatchHud>();
-        if (match && match->isAimed()) return;
+        if (match && match->isAiming()) return;
         // During an online match, a card opens only if the device is connected to the server.
         if (find<MatchLink>() && !cloud().session.isConnected()) return;
         if (card) card->destroy();
         auto* scene = app().scenes().root();
-        card = &(scene ? *scene : *this).make<OpponetStatsPopup>(whose);
-        if (match) match->coveredBy(*card);
+        card = &(scene ? *scene : *this).make<OpponetStatsPopup>(player);
+        if (match) match->handlePopup(*card);
     }
     Ref<OpponetStatsPopup> card;
 };

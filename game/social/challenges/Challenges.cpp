@@ -11,30 +11,30 @@
 #include "social/requests/FriendCalls.h"
 
 void Challenges::ShowChallengePopup(const PushMessage& challenge) {
-    if (!friendCalls().mayCall(challenge.sId)) return;
-    open[challenge.sId] = {roomOf(challenge).listen(
-        this, [this, challenge](const Snapshot& value) { look(challenge, value.as<Room>()); })};
+    if (!friendCalls().mayShow(challenge.sId)) return;
+    openChallenges[challenge.sId] = {challengeRoom(challenge).listen(
+        this, [this, challenge](const Snapshot& value) { checkRoom(challenge, value.as<Room>()); })};
 }
 
-void Challenges::look(const PushMessage& challenge, const std::optional<Room>& room) {
-    // Another stranger's message may have been shown while the room was loading. `mayCall` then no longer
+void Challenges::checkRoom(const PushMessage& challenge, const std::optional<Room>& room) {
+    // Another stranger's message may have been shown while the room was loading. `mayShow` then no longer
     // allows this challenge.
-    bool isHeard = open[challenge.sId].isShown || friendCalls().mayCall(challenge.sId);
-    if (!isHeard || !hasPlace(challenge, room)) {
-        open.erase(challenge.sId);
+    bool mayShow = openChallenges[challenge.sId].isShown || friendCalls().mayShow(challenge.sId);
+    if (!mayShow || !hasFreeSeat(challenge, room)) {
+        openChallenges.erase(challenge.sId);
         friendCalls().drop(FriendCall::Kind::Challenge, challenge.sId);
-    } else if (!std::exchange(open[challenge.sId].isShown, true)) {
-        call(challenge, *room);
+    } else if (!std::exchange(openChallenges[challenge.sId].isShown, true)) {
+        showChallenge(challenge, *room);
     }
 }
 
-void Challenges::call(const PushMessage& challenge, const Room& room) {
+void Challenges::showChallenge(const PushMessage& challenge, const Room& room) {
     auto coins = CommonUtill::getCoinFromBetId(room.betId).value_or(0);
-    auto answer = [challenge, coins, betId = room.betId](bool yes) {
+    auto answer = [challenge, coins, betId = room.betId](bool isAccepted) {
         // The challenge stays open, so that the player can accept it after buying coins.
-        if (yes && decodedStats() && !canPayFee(coins)) return false;
-        yes ? joinRoom(challenge.roomId, challenge.privateRoomType(), betId)
-            : SendChallengeCancelFCM(challenge.sId, challenge.roomId);
+        if (isAccepted && decodedStats() && !canPayFee(coins)) return false;
+        isAccepted ? joinRoom(challenge.roomId, challenge.privateRoomType(), betId)
+                   : SendChallengeCancelFCM(challenge.sId, challenge.roomId);
         return true;
     };
     friendCalls().show({.kind = FriendCall::Kind::Challenge,

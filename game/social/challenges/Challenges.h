@@ -21,12 +21,12 @@ public:
     void ShowChallengePopup(const PushMessage& challenge) override;
 
 private:
-    void look(const PushMessage& challenge, const std::optional<Room>& room);
-    static void call(const PushMessage& challenge, const Room& room);
+    void checkRoom(const PushMessage& challenge, const std::optional<Room>& room);
+    static void showChallenge(const PushMessage& challenge, const Room& room);
 
-    struct Open {
+    struct OpenChallenge {
         Subscription room;
         bool isShown = false;
     };
-    std::map<std::string, Open> open; ///< by the id of the challenger
+    std::map<std::string, OpenChallenge> openChallenges; ///< by the id of the challenger
 };

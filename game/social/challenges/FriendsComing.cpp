@@ -17,11 +17,11 @@ namespace {
 
 /// For this many seconds after a friend first appears in the lists, the player isn't notified that the friend
 /// is online. The friend was probably online before.
-constexpr double FirstLookSeconds = 10;
-constexpr double SightSeconds = 5;
+constexpr double QuietSeconds = 10;
+constexpr double CardSeconds = 5;
 /// Seconds between notifying two friends that the player is online. Without this pause, the notifications
 /// would delay the device's other requests.
-constexpr double TellingPause = 0.1;
+constexpr double NotificationInterval = 0.1;
 
 /// Lets the player challenge a friend. Returns false during an online match, because no challenge is possible
 /// then.
@@ -32,14 +32,14 @@ bool challenge(const ChallengedFriend& buddy) {
         return true;
     }
     auto* scene = app().scenes().root();
-    auto cover = [](PopupAnimation& popup) {
-        if (auto* match = find<MatchHud>()) match->coveredBy(popup);
+    auto coverMatch = [](PopupAnimation& popup) {
+        if (auto* match = find<MatchHud>()) match->handlePopup(popup);
     };
     auto& chooser = scene->make<ChooseModePopUp>();
     chooser.ShowPopup(
-        ChooseModePopUp::Usual, PrivateModeManager::matchIn(Room::Duel),
-        {scene, [=](const ChosenMatch& match) { cover(scene->make<SelectBid>(buddy, match)); }});
-    cover(chooser);
+        ChooseModePopUp::Usual, PrivateModeManager::matchSettings(Room::Duel),
+        {scene, [=](const ChosenMatch& match) { coverMatch(scene->make<SelectBid>(buddy, match)); }});
+    coverMatch(chooser);
     return true;
 }
 
@@ -47,29 +47,29 @@ bool challenge(const ChallengedFriend& buddy) {
 
 void FriendsComing::started() {
     if (auto* lists = find<FriendLists>())
-        lists->onChange.connect(this, [this](FriendList which) { look(which); });
+        lists->onChange.connect(this, [this](FriendList which) { checkPresence(which); });
 }
 
-void FriendsComing::look(FriendList which) {
-    if (which != FriendList::Social && which != FriendList::Buddies) return;
+void FriendsComing::checkPresence(FriendList list) {
+    if (list != FriendList::Social && list != FriendList::Buddies) return;
     if (!cloud().session.isConnected()) return; // friends only seem to be offline then
     auto& lists = *find<FriendLists>();
-    for (auto& [uid, info] : lists.list(which)) {
-        auto [one, isNew] = seen.try_emplace(uid, Seen{app().time() + FirstLookSeconds});
-        auto& him = one->second;
+    for (auto& [uid, info] : lists.list(list)) {
+        auto [entry, isNew] = knownFriends.try_emplace(uid, KnownFriend{app().time() + QuietSeconds});
+        auto& known = entry->second;
         if (isNew)
-            later("tell " + uid, FirstLookSeconds + TellingPause * double(seen.size()),
+            later("tell " + uid, QuietSeconds + NotificationInterval * double(knownFriends.size()),
                   [uid] { SendOnlinePresenceFCM(uid); });
-        int before = std::exchange(him.presence, lists.presenceOf(uid));
-        if (him.presence != 1) friendCalls().drop(FriendCall::Kind::OnlineStatus, uid);
-        if (before == 1 || him.presence != 1 || app().time() < him.newsFrom) continue;
+        int oldPresence = std::exchange(known.presence, lists.presenceOf(uid));
+        if (known.presence != 1) friendCalls().drop(FriendCall::Kind::OnlineStatus, uid);
+        if (oldPresence == 1 || known.presence != 1 || app().time() < known.notifyFrom) continue;
         if (lists.infoOf(FriendList::Requests, uid)) continue; // their friend request is already shown
         ChallengedFriend buddy{uid, info.name, numberOf<int64_t>(info.coins)};
         friendCalls().show({.kind = FriendCall::Kind::OnlineStatus,
                             .uid = uid,
                             .name = info.name,
                             .avatarId = info.avatarId,
-                            .stay = SightSeconds,
+                            .secondsShown = CardSeconds,
                             .answer = [buddy](bool) { return challenge(buddy); }});
     }
 }

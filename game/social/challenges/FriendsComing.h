@@ -10,11 +10,11 @@
 class FriendsComing : public Object {
 private:
     void started() override;
-    void look(FriendList which);
+    void checkPresence(FriendList list);
 
-    struct Seen {
-        double newsFrom = 0; ///< a friend who appears before this time was already online
+    struct KnownFriend {
+        double notifyFrom = 0; ///< a friend who appears before this time was already online
         int presence = 0;
     };
-    std::map<std::string, Seen> seen;
+    std::map<std::string, KnownFriend> knownFriends;
 };

@@ -10,21 +10,22 @@
 namespace {
 
 /// Maximum number of players in the popup. If there are more, players who are online are preferred.
-constexpr size_t MostRows = 30;
+constexpr size_t MaxRows = 30;
 
 /// Returns the players whom the player can invite, each once. Friends at the social network are first, then
 /// all others. In both groups, online players are first.
 std::vector<std::pair<std::string, BuddyInfo>> playersToInvite() {
-    std::vector<std::pair<std::string, BuddyInfo>> all;
+    std::vector<std::pair<std::string, BuddyInfo>> players;
     auto& lists = *find<SocialLists>();
-    for (auto which : {FriendList::Social, FriendList::Buddies, FriendList::Recent})
-        for (auto& one : lists.list(which))
-            if (!std::ranges::count(all, one.first, &BuddyInfo_Dic::Entry::first) && !isBlocked(one.first))
-                all.push_back(one);
-    std::ranges::stable_sort(all, {}, [&](auto& one) { return lists.presenceOf(one.first) != 1; });
-    if (all.size() > MostRows) all.resize(MostRows);
-    std::ranges::stable_partition(all, [&](auto& one) { return lists.isSocialFriend(one.first); });
-    return all;
+    for (auto list : {FriendList::Social, FriendList::Buddies, FriendList::Recent})
+        for (auto& player : lists.list(list))
+            if (!std::ranges::count(players, player.first, &BuddyInfo_Dic::Entry::first) &&
+                !isBlocked(player.first))
+                players.push_back(player);
+    std::ranges::stable_sort(players, {}, [&](auto& player) { return lists.presenceOf(player.first) != 1; });
+    if (players.size() > MaxRows) players.resize(MaxRows);
+    std::ranges::stable_partition(players, [&](auto& player) { return lists.isSocialFriend(player.first); });
+    return players;
 }
 
 } // namespace
@@ -36,12 +37,12 @@ InvitePopup::InvitePopup(Object* lobby, const Room& room, const std::string& roo
         row.uid = uid;
         row.info = info;
         row.actionBtn.onClick = [this, &row, roomId] {
-            isCalled(row.uid) ? showAnswer("You_have_already_sent_challenge_to_this_user_Friend")
-                              : callToRoom({row.uid, row.info.name}, roomId);
-            draw(row);
+            isInvited(row.uid) ? queueToast("You_have_already_sent_challenge_to_this_user_Friend")
+                               : inviteToRoom({row.uid, row.info.name}, roomId);
+            refreshRow(row);
             if (!find<SocialLists>()->isSocialFriend(row.uid)) ClosePopup();
         };
-        draw(row);
+        refreshRow(row);
     }
     closeBtn.onClick = [this] { ClosePopup(); };
 }
@@ -49,29 +50,29 @@ InvitePopup::InvitePopup(Object* lobby, const Room& room, const std::string& roo
 void InvitePopup::started() {
     find<FriendLists>()->onChange.connect(this, [this](FriendList) {
         if (lobby)
-            for (auto& row : friends) draw(row);
+            for (auto& row : friends) refreshRow(row);
     });
 }
 
 void InvitePopup::frame() {
     PopupAnimation::frame();
     if (!lobby || room.freeSlot(chosenMatch().PrivateRoomType) < 0) return ClosePopup();
-    bool isAnybody = false;
+    bool hasRows = false;
     for (auto& row : friends) {
-        bool wasCalled = row.actionText.term() == "Invited";
+        bool wasInvited = row.actionText.term() == "Invited";
         // Updates the row if the player has joined or left the room, or if the invitation has ended.
-        if (wasCalled != isCalled(row.uid) || row.shown() == isHere(row)) draw(row);
-        isAnybody = isAnybody || row.shown();
+        if (wasInvited != isInvited(row.uid) || row.shown() == isInRoom(row)) refreshRow(row);
+        hasRows = hasRows || row.shown();
     }
-    emptyText.show(!isAnybody);
+    emptyText.show(!hasRows);
 }
 
-void InvitePopup::draw(FriendRow& row) {
+void InvitePopup::refreshRow(FriendRow& row) {
     auto& lists = *find<SocialLists>();
-    lists.refresh(row.uid);
-    if (auto now = lists.knownOf(row.uid); !now.name.empty()) row.info = now;
-    row.tell(row.uid, FriendRow::Kind::Buddy, row.info, lists.portraitOf(row.uid, row.info.avatarId),
-             lists.presenceOf(row.uid));
-    row.show(!isHere(row));
-    row.actionText.term(isCalled(row.uid) ? "Invited" : "Invite_a_friend");
+    lists.refreshPlayer(row.uid);
+    if (auto latest = lists.knownInfo(row.uid); !latest.name.empty()) row.info = latest;
+    row.setPlayer(row.uid, FriendRow::Kind::Buddy, row.info, lists.portraitOf(row.uid, row.info.avatarId),
+                  lists.presenceOf(row.uid));
+    row.show(!isInRoom(row));
+    row.actionText.term(isInvited(row.uid) ? "Invited" : "Invite_a_friend");
 }

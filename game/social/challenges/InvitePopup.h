@@ -21,8 +21,8 @@ public:
 private:
     void started() override;
     void frame() override;
-    void draw(FriendRow& row);
-    bool isHere(const FriendRow& row) const { return room.slotOf(row.uid) >= 0; }
+    void refreshRow(FriendRow& row);
+    bool isInRoom(const FriendRow& row) const { return room.slotOf(row.uid) >= 0; }
 
     const Ref<Object> lobby;
     const Room& room;

@@ -11,16 +11,16 @@ public:
 
     /// Tracks exactly these players from now on. Pass the most important ones first, because the number of
     /// listeners is limited.
-    void follow(const std::vector<std::string>& uids);
+    void track(const std::vector<std::string>& uids);
     /// Returns 0 if the player is offline, 1 if online, and 2 if in a match. Players who aren't tracked count
     /// as offline.
-    int of(const std::string& uid) const;
+    int presenceOf(const std::string& uid) const;
     Event<const std::string&> onChange;
 
 private:
-    struct Followed {
-        Subscription place;
+    struct TrackedPlayer {
+        Subscription listener;
         int state = 0;
     };
-    std::map<std::string, Followed> all;
+    std::map<std::string, TrackedPlayer> players;
 };

@@ -15,7 +15,7 @@ using enum FriendList;
 
 namespace {
 
-constexpr FriendList All[] = {Social, Buddies, Requests, Recent};
+constexpr FriendList AllLists[] = {Social, Buddies, Requests, Recent};
 
 const Pref<std::string>& prefOf(FriendList which) {
     static const Pref<std::string>* const prefs[] = {&Prefs::MY_FB_Friends, &Prefs::My_Buddies,
@@ -39,12 +39,12 @@ struct MyFB_ID {
 };
 
 struct RecentNode {
-    std::string r; ///< the list, in the format of the preferences
+    std::string players; ///< the list, in the format of the preferences
 
-    template <class Me> static inline const Field<Me> fields[] = {{"r", &Me::r}};
+    template <class Me> static inline const Field<Me> fields[] = {{"r", &Me::players}};
 };
 
-DatabaseReference ownNode(const char* name) { return hub().own(addresses().BuddyUrl, name); }
+DatabaseReference ownNode(const char* name) { return hub().ownRecord(addresses().BuddyUrl, name); }
 
 } // namespace
 
@@ -53,114 +53,114 @@ SocialLists::SocialLists() {
     provide<RecentPlayers>(*this);
     provide(*this);
     presence.onChange.connect(this, [this](const std::string& uid) {
-        for (auto which : All)
-            if (infoOf(which, uid)) news.insert(which);
+        for (auto which : AllLists)
+            if (infoOf(which, uid)) changedLists.insert(which);
     });
 }
 
 void SocialLists::started() {
-    connection = cloud().session.listenToInfo("connected", this, [this](const Snapshot& isUp) {
+    connectionListener = cloud().session.listenToInfo("connected", this, [this](const Snapshot& isUp) {
         isConnected = isUp.as<bool>().value_or(false);
         if (isConnected) refreshed.clear();
-        news = {Social, Buddies, Requests, Recent};
+        changedLists = {Social, Buddies, Requests, Recent};
     });
-    facebook().onFriendsListed.connect(this, [this](auto& friends) { takeSocialFriends(friends); });
+    facebook().onFriendsListed.connect(this, [this](auto& friends) { receiveSocialFriends(friends); });
     facebook().onLogout.connect(this, [this] { ClearFbFriendsData(); });
     statsSync().pass_Event.connect(
         this, [this] { set(Recent, list(Recent)); }); // the account's limit for recent players is known now
 }
 
 void SocialLists::frame() {
-    if (news.empty()) return;
+    if (changedLists.empty()) return;
     std::vector<std::string> uids;
     for (auto which : {Buddies, Recent, Requests, Social})
         for (auto& [uid, info] : list(which)) {
             uids.push_back(uid);
-            if (info.name.empty()) refresh(uid);
+            if (info.name.empty()) refreshPlayer(uid);
         }
-    presence.follow(uids);
-    for (auto which : std::exchange(news, {})) onChange(which);
+    presence.track(uids);
+    for (auto which : std::exchange(changedLists, {})) onChange(which);
 }
 
 // --- Stored lists
 
-BuddyInfo_Dic& SocialLists::held(FriendList which) const {
+BuddyInfo_Dic& SocialLists::editableList(FriendList which) const {
     auto& list = lists[size_t(which)];
     if (!list) list = FriendsInfoCollector::read(prefOf(which));
     return *list;
 }
 
-void SocialLists::set(FriendList which, BuddyInfo_Dic now) {
+void SocialLists::set(FriendList which, BuddyInfo_Dic newList) {
     // Removes the oldest entries from the list of recent players if it exceeds the account's limit. For
     // buddies, the server enforces the limit.
-    if (int places = SocialClass::CanAdd_Recent_Count; which == Recent && places > 0)
-        while (int(now.size()) > places) now.erase(std::string(now.begin()->first));
-    if (now == held(which)) return;
-    held(which) = std::move(now);
+    if (int limit = SocialClass::CanAdd_Recent_Count; which == Recent && limit > 0)
+        while (int(newList.size()) > limit) newList.erase(std::string(newList.begin()->first));
+    if (newList == editableList(which)) return;
+    editableList(which) = std::move(newList);
     store(which);
 }
 
 void SocialLists::store(FriendList which) {
-    auto& list = held(which);
+    auto& list = editableList(which);
     prefOf(which) = list.empty() ? "" : FriendsInfoCollector::text(list);
-    news.insert(which);
+    changedLists.insert(which);
     if (areBuddiesKnown && which <= Buddies && !isPending("UpdateFriendsAndBuddyCount"))
         later("UpdateFriendsAndBuddyCount", 3, [this] { UpdateFriendsAndBuddyCount(); });
 }
 
-BuddyInfo SocialLists::knownOf(const std::string& uid) const {
-    for (auto which : All)
+BuddyInfo SocialLists::knownInfo(const std::string& uid) const {
+    for (auto which : AllLists)
         if (auto* info = infoOf(which, uid))
             return {.coins = info->coins, .name = info->name, .avatarId = info->avatarId};
     return {};
 }
 
-int SocialLists::placesIn(FriendList which) {
+int SocialLists::limitOf(FriendList which) {
     bool isRecent = which == Recent;
-    int own = isRecent ? SocialClass::CanAdd_Recent_Count : SocialClass::CanAdd_Buddy_Count;
-    int free = isRecent ? SocialClass::Max_Recent_Count : SocialClass::Max_Buddy_Count;
-    return own > 0 ? own : free;
+    int accountLimit = isRecent ? SocialClass::CanAdd_Recent_Count : SocialClass::CanAdd_Buddy_Count;
+    int defaultLimit = isRecent ? SocialClass::Max_Recent_Count : SocialClass::Max_Buddy_Count;
+    return accountLimit > 0 ? accountLimit : defaultLimit;
 }
 
-bool SocialLists::CanAdd_MoreBuddy() const { return int(list(Buddies).size()) < placesIn(Buddies); }
+bool SocialLists::CanAdd_MoreBuddy() const { return int(list(Buddies).size()) < limitOf(Buddies); }
 
-void SocialLists::refresh(const std::string& uid) {
+void SocialLists::refreshPlayer(const std::string& uid) {
     if (hub().getCurrentUserId().empty() || !refreshed.insert(uid).second) return;
-    auto take = [this, uid](std::optional<PublicRecord> record) {
+    auto onReply = [this, uid](std::optional<PublicRecord> record) {
         if (!record) return;
-        worn[uid] = record->stats.UserAssets;
-        if (!record->isAutomatic) people.insert(uid);
-        for (auto which : All) {
-            auto* info = held(which).find(uid);
+        playerAssets[uid] = record->stats.UserAssets;
+        if (!record->isAutomatic) realPlayers.insert(uid);
+        for (auto which : AllLists) {
+            auto* info = editableList(which).find(uid);
             if (!info) continue;
             auto before = *info;
             info->name = record->name;
             info->avatarId = record->avatarId;
             info->coins = std::to_string(std::max(0ll, record->stats.multiplayerStats.totalCoins));
-            *info != before ? store(which) : void(news.insert(which));
+            *info != before ? store(which) : void(changedLists.insert(which));
         }
     };
-    getPublicRecord(uid, {this, take});
+    getPublicRecord(uid, {this, onReply});
 }
 
 bool SocialLists::hasMetPeople() {
     bool hasMet = false;
     for (auto& [uid, info] : list(Recent)) {
-        refresh(uid);
-        hasMet |= people.contains(uid);
+        refreshPlayer(uid);
+        hasMet |= realPlayers.contains(uid);
     }
     return hasMet;
 }
 
 Portrait SocialLists::portraitOf(const std::string& uid, const std::string& avatarId) const {
-    auto known = worn.find(uid);
-    return ::portraitOf(
-        {.avatarId = avatarId, .equippedAssets = known == worn.end() ? TextMap<int>() : known->second});
+    auto found = playerAssets.find(uid);
+    return ::portraitOf({.avatarId = avatarId,
+                         .equippedAssets = found == playerAssets.end() ? TextMap<int>() : found->second});
 }
 
 void SocialLists::ClearData() {
-    for (auto* place : {&buddies, &requests, &recent}) place->stop();
-    for (auto which : All) set(which, {});
+    for (auto* listener : {&buddiesListener, &requestsListener, &recentListener}) listener->stop();
+    for (auto which : AllLists) set(which, {});
     for (auto* row : {&Prefs::FB_IDs.row, &Prefs::RequestSentList.row, &SocialClass::CanAdd_Buddy_Count.row,
                       &SocialClass::CanAdd_Recent_Count.row})
         removePref(*row);
@@ -170,40 +170,40 @@ void SocialLists::ClearData() {
 
 // --- Updates from the server
 
-void SocialLists::followBuddies() {
+void SocialLists::listenToBuddies() {
     lists = {}; // another account may have signed in, so the preferences are read again
-    news = {Social, Buddies, Requests, Recent};
-    buddies = ownNode("B").listen(this, [this](const Snapshot& value) {
-        if (!value.ok()) return buddies.stop();
+    changedLists = {Social, Buddies, Requests, Recent};
+    buddiesListener = ownNode("B").listen(this, [this](const Snapshot& value) {
+        if (!value.ok()) return buddiesListener.stop();
         areBuddiesKnown = true;
-        BuddyInfo_Dic theirs;
+        BuddyInfo_Dic serverList;
         if (auto ids = value.as<TextMap<Json>>())
-            for (auto& [uid, since] : *ids) theirs[uid] = knownOf(uid);
-        takeNode(Buddies, theirs);
+            for (auto& [uid, since] : *ids) serverList[uid] = knownInfo(uid);
+        replaceList(Buddies, serverList);
     });
-    requests = ownNode("N").listen(this, [this](const Snapshot& value) {
+    requestsListener = ownNode("N").listen(this, [this](const Snapshot& value) {
         constexpr const char* SentByPlayer = "2";
-        if (!value.ok()) return requests.stop();
-        BuddyInfo_Dic theirs;
+        if (!value.ok()) return requestsListener.stop();
+        BuddyInfo_Dic serverList;
         if (auto all = value.as<BuddyInfo_Dic>())
             for (auto& [uid, info] : *all)
-                if (info.requestType != SentByPlayer) theirs[uid] = info;
-        takeNode(Requests, theirs);
+                if (info.requestType != SentByPlayer) serverList[uid] = info;
+        replaceList(Requests, serverList);
     });
 }
 
 /// Replaces a list by the server's version. Players who were already in the list keep their position.
-void SocialLists::takeNode(FriendList which, const BuddyInfo_Dic& theirs) {
-    BuddyInfo_Dic now;
+void SocialLists::replaceList(FriendList which, const BuddyInfo_Dic& serverList) {
+    BuddyInfo_Dic newList;
     for (auto& [uid, info] : list(which))
-        if (theirs.contains(uid)) now[uid] = info;
-    for (auto& [uid, info] : theirs) {
-        if (now.contains(uid)) continue;
-        now[uid] = info;
+        if (serverList.contains(uid)) newList[uid] = info;
+    for (auto& [uid, info] : serverList) {
+        if (newList.contains(uid)) continue;
+        newList[uid] = info;
         refreshed.erase(uid); // data that was requested earlier may be outdated
-        refresh(uid);
+        refreshPlayer(uid);
     }
-    set(which, std::move(now));
+    set(which, std::move(newList));
 }
 
 void SocialLists::UpdateFriendsAndBuddyCount() {
@@ -213,76 +213,77 @@ void SocialLists::UpdateFriendsAndBuddyCount() {
     if (buddyCount != SocialClass::Buddy_LastFriendCount) counts["bc"] = buddyCount;
     if (hub().isUserFbLoggedIn() && friendCount != SocialClass::Fb_LastFriendCount)
         counts["fc"] = friendCount;
-    if (!counts.empty()) (hub().own(addresses().DEFAULT_DB_URL, "Y") / "P" / "sf").update(counts);
+    if (!counts.empty()) (hub().ownRecord(addresses().DEFAULT_DB_URL, "Y") / "P" / "sf").update(counts);
 }
 
 // --- Recent players, which the server stores for the account's other devices
 
-void SocialLists::followRecentPlayers() {
-    recent = ownNode("R").listen(this, [this](const Snapshot& value) { takeRecentPlayers(value); });
+void SocialLists::listenToRecentPlayers() {
+    recentListener =
+        ownNode("R").listen(this, [this](const Snapshot& value) { receiveRecentPlayers(value); });
 }
 
-void SocialLists::takeRecentPlayers(const Snapshot& value) {
-    if (!value.ok()) return recent.stop();
-    if (recentUnderWay > 0) return; // this device is sending a newer list
+void SocialLists::receiveRecentPlayers(const Snapshot& value) {
+    if (!value.ok()) return recentListener.stop();
+    if (pendingUploads > 0) return; // this device is sending a newer list
     if (auto node = value.as<RecentNode>())
-        set(Recent, FriendsInfoCollector::read(node->r));
+        set(Recent, FriendsInfoCollector::read(node->players));
     else if (!list(Recent).empty())
         UpdateFriendsOnServer();
 }
 
-void SocialLists::Manage_RecentPlayer(const std::string& uid, const BuddyInfo& met) {
-    auto info = met;
+void SocialLists::Manage_RecentPlayer(const std::string& uid, const BuddyInfo& opponent) {
+    auto info = opponent;
     if (auto* known = infoOf(Recent, uid)) info.coins = known->coins;
-    auto now = list(Recent);
-    now.erase(uid);
-    now[uid] = std::move(info);
-    set(Recent, std::move(now));
+    auto newList = list(Recent);
+    newList.erase(uid);
+    newList[uid] = std::move(info);
+    set(Recent, std::move(newList));
     refreshed.erase(uid); // the match has changed the opponent's coins
     UpdateFriendsOnServer();
 }
 
 void SocialLists::UpdateFriendsOnServer() {
     if (hub().getCurrentUserId().empty()) return;
-    ++recentUnderWay;
+    ++pendingUploads;
     ownNode("R").set(recordJson(RecentNode{FriendsInfoCollector::text(list(Recent))}),
-                     {this, [this](bool) { --recentUnderWay; }});
+                     {this, [this](bool) { --pendingUploads; }});
 }
 
 // --- Friends at the social network who play the game
 
-void SocialLists::takeSocialFriends(const std::vector<SocialProfile>& friends) {
-    auto known = MyFB_ID::stored();
-    auto now = list(Social);
-    std::erase_if(known.fbidList, [&](auto& one) {
-        bool isGone = std::ranges::find(friends, one.fbId, &SocialProfile::id) == friends.end();
-        if (isGone) now.erase(one.userId);
+void SocialLists::receiveSocialFriends(const std::vector<SocialProfile>& friends) {
+    auto accounts = MyFB_ID::stored();
+    auto newList = list(Social);
+    std::erase_if(accounts.fbidList, [&](auto& entry) {
+        bool isGone = std::ranges::find(friends, entry.fbId, &SocialProfile::id) == friends.end();
+        if (isGone) newList.erase(entry.userId);
         return isGone;
     });
-    Prefs::FB_IDs = recordText(known);
-    set(Social, std::move(now));
+    Prefs::FB_IDs = recordText(accounts);
+    set(Social, std::move(newList));
     for (auto& profile : friends) {
-        auto found = std::ranges::find(known.fbidList, profile.id, &MyFB_ID::FbidList::fbId);
-        if (found != known.fbidList.end() && infoOf(Social, found->userId)) continue;
+        auto found = std::ranges::find(accounts.fbidList, profile.id, &MyFB_ID::FbidList::fbId);
+        if (found != accounts.fbidList.end() && infoOf(Social, found->userId)) continue;
         getUserIdFromMapping(profile.id,
-                             {this, [this, profile, me = hub().getCurrentUserId()](std::string uid) {
-                                  if (!uid.empty() && uid != me && me == hub().getCurrentUserId())
+                             {this, [this, profile, ownId = hub().getCurrentUserId()](std::string uid) {
+                                  if (!uid.empty() && uid != ownId && ownId == hub().getCurrentUserId())
                                       addSocialFriend(profile, uid);
                               }});
     }
 }
 
 void SocialLists::addSocialFriend(const SocialProfile& profile, const std::string& uid) {
-    auto known = MyFB_ID::stored();
-    std::erase_if(known.fbidList, [&](auto& one) { return one.fbId == profile.id; });
-    known.fbidList.push_back({profile.id, uid});
-    Prefs::FB_IDs = recordText(known);
+    auto accounts = MyFB_ID::stored();
+    std::erase_if(accounts.fbidList, [&](auto& entry) { return entry.fbId == profile.id; });
+    accounts.fbidList.push_back({profile.id, uid});
+    Prefs::FB_IDs = recordText(accounts);
 
-    auto now = list(Social);
-    auto info = knownOf(uid);
+    auto newList = list(Social);
+    auto info = knownInfo(uid);
     if (info.name.empty()) info = {.name = profile.name, .avatarId = profile.id};
-    now[uid] = std::move(info);
-    set(Social, std::move(now));
+    newList[uid] = std::move(info);
+    set(Social, std::move(newList));
 }
 
 void SocialLists::ClearFbFriendsData() {

@@ -16,29 +16,31 @@ class SocialLists : public Object, public FriendLists, public RecentPlayers {
 public:
     SocialLists();
 
-    const BuddyInfo_Dic& list(FriendList which) const override { return held(which); }
+    const BuddyInfo_Dic& list(FriendList which) const override { return editableList(which); }
     bool CanAdd_MoreBuddy() const override;
     /// Without a connection, all players count as offline.
-    int presenceOf(const std::string& uid) const override { return isConnected ? presence.of(uid) : 0; }
-    void Manage_RecentPlayer(const std::string& uid, const BuddyInfo& met) override;
+    int presenceOf(const std::string& uid) const override {
+        return isConnected ? presence.presenceOf(uid) : 0;
+    }
+    void Manage_RecentPlayer(const std::string& uid, const BuddyInfo& opponent) override;
 
     /// Returns the account's limit for buddies or recent players.
-    static int placesIn(FriendList which);
+    static int limitOf(FriendList which);
     /// Requests a player's name, appearance and coins, unless they were already requested since the device
     /// connected.
-    void refresh(const std::string& uid);
+    void refreshPlayer(const std::string& uid);
     /// Returns whether one of the recent players is a person, not an automatic player. Players whose data
     /// isn't loaded yet are requested, and count as automatic until then.
     bool hasMetPeople();
-    BuddyInfo knownOf(const std::string& uid) const;
+    BuddyInfo knownInfo(const std::string& uid) const;
     /// Returns a player's portrait. It includes the avatar and frame that the player has equipped, once these
     /// are loaded.
     Portrait portraitOf(const std::string& uid, const std::string& avatarId) const;
 
     // Both functions follow the lists of the account that is signed in now.
 
-    void followBuddies();
-    void followRecentPlayers();
+    void listenToBuddies();
+    void listenToRecentPlayers();
     /// Deletes all lists from this device.
     void ClearData();
 
@@ -46,27 +48,27 @@ private:
     void started() override;
     void frame() override;
 
-    BuddyInfo_Dic& held(FriendList which) const;
-    void set(FriendList which, BuddyInfo_Dic now);
+    BuddyInfo_Dic& editableList(FriendList which) const;
+    void set(FriendList which, BuddyInfo_Dic newList);
     void store(FriendList which);
 
-    void takeNode(FriendList which, const BuddyInfo_Dic& theirs);
-    void takeRecentPlayers(const Snapshot& value);
+    void replaceList(FriendList which, const BuddyInfo_Dic& serverList);
+    void receiveRecentPlayers(const Snapshot& value);
     void UpdateFriendsOnServer();
     void UpdateFriendsAndBuddyCount();
 
-    void takeSocialFriends(const std::vector<SocialProfile>& friends);
+    void receiveSocialFriends(const std::vector<SocialProfile>& friends);
     void addSocialFriend(const SocialProfile& profile, const std::string& uid);
     void ClearFbFriendsData();
 
     mutable std::array<std::optional<BuddyInfo_Dic>, 4> lists;
-    std::set<FriendList> news;
+    std::set<FriendList> changedLists;
     OthersPresence presence{*this};
     std::set<std::string> refreshed;
-    std::map<std::string, TextMap<int>> worn;
-    std::set<std::string> people; ///< ids of all loaded players except automatic ones
-    Subscription buddies, requests, recent, connection;
+    std::map<std::string, TextMap<int>> playerAssets;
+    std::set<std::string> realPlayers; ///< ids of all loaded players except automatic ones
+    Subscription buddiesListener, requestsListener, recentListener, connectionListener;
     bool isConnected = false;
     bool areBuddiesKnown = false; ///< true if the server has sent them in this run
-    int recentUnderWay = 0;
+    int pendingUploads = 0;
 };

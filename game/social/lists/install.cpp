@@ -3,15 +3,15 @@
 
 void installFriendLists(App& app) {
     app.make<SocialLists>();
-    auto have = [](void (SocialLists::*act)()) {
-        return [act](auto&&...) {
-            if (auto* lists = find<SocialLists>()) (lists->*act)();
+    auto callOnLists = [](void (SocialLists::*action)()) {
+        return [action](auto&&...) {
+            if (auto* lists = find<SocialLists>()) (lists->*action)();
         };
     };
-    for (auto [rank, act] : {std::pair{AfterSignIn::Friends, &SocialLists::followBuddies},
-                             {AfterSignIn::RecentPlayers, &SocialLists::followRecentPlayers}}) {
-        afterSignIn().add(rank, have(act));
-        afterReturn().add(rank, have(act));
+    for (auto [order, action] : {std::pair{AfterSignIn::Friends, &SocialLists::listenToBuddies},
+                                 {AfterSignIn::RecentPlayers, &SocialLists::listenToRecentPlayers}}) {
+        afterSignIn().add(order, callOnLists(action));
+        afterSignedInStart().add(order, callOnLists(action));
     }
-    steps<Forgetting>().add(Forgetting::Friends, have(&SocialLists::ClearData));
+    steps<DataDeletion>().add(DataDeletion::Friends, callOnLists(&SocialLists::ClearData));
 }

@@ -21,38 +21,40 @@ FriendRow::FriendRow() {
     hide();
 }
 
-void FriendRow::tell(const std::string& who, Kind kind, const BuddyInfo& now, const Portrait& portrait,
-                     int state) {
-    if (uid != who) // requests to the previous player don't concern the new one
+void FriendRow::setPlayer(const std::string& newUid, Kind kind, const BuddyInfo& newInfo,
+                          const Portrait& portrait, int newPresence) {
+    if (uid != newUid) // requests to the previous player don't concern the new one
         for (auto* button : {&AcceptBtn, &RejectBtn, &actionBtn}) button->interactable = true;
-    uid = who;
+    uid = newUid;
     what = kind;
-    info = now;
+    info = newInfo;
     ProfilePic.source = portrait.avatar;
     frameImg.source = portrait.frame;
     Name = shortName(info.name);
-    auto purse = numberOf<int64_t>(info.coins).value_or(0);
+    auto coinCount = numberOf<int64_t>(info.coins).value_or(0);
     // While the device is offline, 0 can mean that the amount is unknown, so no amount is shown.
-    coins = !purse && cloud().session.isOffline() ? ""
-            : kind == Kind::Buddy                 ? Formatter::FullNumber(purse)
-                                                  : Formatter::AbbreviateNumber(purse);
-    ShowPresence(state == 1 ? Presence::There : state == 2 ? Presence::Busy : Presence::Away);
+    coins = !coinCount && cloud().session.isOffline() ? ""
+            : kind == Kind::Buddy                     ? Formatter::FullNumber(coinCount)
+                                                      : Formatter::AbbreviateNumber(coinCount);
+    ShowPresence(newPresence == 1 ? Presence::There : newPresence == 2 ? Presence::Busy : Presence::Away);
     bool isRequest = kind == Kind::Request;
     AcceptBtn.show(isRequest);
     RejectBtn.show(isRequest);
     actionBtn.show(!isRequest && presence != Presence::Busy);
-    asks = canBeAsked();
+    asks = canSendRequest();
     actionText.term(asks ? "BUDDY" : "Challenge_now");
 }
 
-void FriendRow::ShowPresence(Presence now) {
-    presence = now;
-    presenceText.term(now == Presence::There ? "Online" : now == Presence::Busy ? "Busy" : "Offline");
+void FriendRow::ShowPresence(Presence newPresence) {
+    presence = newPresence;
+    presenceText.term(newPresence == Presence::There  ? "Online"
+                      : newPresence == Presence::Busy ? "Busy"
+                                                      : "Offline");
 }
 
 /// Returns whether the row offers to send a friend request instead of a challenge. Neither player may be a
 /// guest, because a guest's account is lost with the device.
-bool FriendRow::canBeAsked() const {
+bool FriendRow::canSendRequest() const {
     using enum FriendList;
     auto* lists = find<FriendLists>();
     return what == Kind::Recent && find<BuddyRequests>() && lists && lists->CanAdd_MoreBuddy() &&
@@ -61,20 +63,20 @@ bool FriendRow::canBeAsked() const {
 }
 
 void FriendRow::OnClickAction() {
-    if (canBeAsked()) return SendRequest();
+    if (canSendRequest()) return SendRequest();
     if (auto* matches = find<FriendMatches>())
         matches->ChallengeTo({uid, info.name, numberOf<int64_t>(info.coins)});
 }
 
 void FriendRow::SendRequest() {
     auto& requests = *find<BuddyRequests>();
-    if (requests.isAsked(uid))
+    if (requests.isRequestPending(uid))
         return showToast("You_have_already_sent_friend_request_to_this_user_OpponetStatsPopup");
     actionBtn.interactable = false;
     requests.Send_Buddy_Request(uid, info.name, info.avatarId,
-                                {this, [this, asked = uid](bool isSent) {
+                                {this, [this, requestedUid = uid](bool isSent) {
                                      showToast(isSent ? "Friend_Request_sent" : "Try_After_sometime");
-                                     if (uid == asked) actionBtn.interactable = true;
+                                     if (uid == requestedUid) actionBtn.interactable = true;
                                  }});
 }
 
@@ -82,11 +84,11 @@ void FriendRow::SendRequest() {
 void FriendRow::Accept_Reject(bool accept) {
     auto* requests = find<BuddyRequests>();
     if (!requests) return;
-    auto enable = [this](bool on) {
-        for (auto* button : {&AcceptBtn, &RejectBtn}) button->interactable = on;
+    auto enable = [this](bool isEnabled) {
+        for (auto* button : {&AcceptBtn, &RejectBtn}) button->interactable = isEnabled;
     };
     enable(false);
-    requests->Buddy_Request_Accept_Reject(uid, accept, {this, [this, enable, asked = uid](bool) {
-                                                            if (uid == asked) enable(true);
+    requests->Buddy_Request_Accept_Reject(uid, accept, {this, [this, enable, requestedUid = uid](bool) {
+                                                            if (uid == requestedUid) enable(true);
                                                         }});
 }

@@ -12,8 +12,8 @@ public:
 
     FriendRow();
 
-    void tell(const std::string& uid, Kind kind, const BuddyInfo& info, const Portrait& portrait,
-              int presence);
+    void setPlayer(const std::string& uid, Kind kind, const BuddyInfo& info, const Portrait& portrait,
+                   int presence);
 
     std::string uid;
     BuddyInfo info;
@@ -32,8 +32,8 @@ public:
     Prop<bool> asks{*this, "asks"};
 
 private:
-    void ShowPresence(Presence now);
-    bool canBeAsked() const;
+    void ShowPresence(Presence newPresence);
+    bool canSendRequest() const;
     void OnClickAction();
     void Accept_Reject(bool accept);
     void SendRequest();

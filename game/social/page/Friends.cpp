@@ -38,29 +38,29 @@ Friends::Friends(Node& pages, HomeScreen& home)
     infoPanel.inviteFriends.onClick = [this] { invites.Invite_to_All.onClick(); };
     infoPanel.faceboolLogin.onClick = [this] { this->home.loginWithSocialNetwork(); };
     infoPanel.Start_LiveMatch.onClick = [this] {
-        if (auto* live = this->home.way(HomeWay::Live)) live->onClick();
+        if (auto* live = this->home.modeEntry(HomeMode::Live)) live->onClick();
     };
 
-    auto growStale = [this] { isStale = true; };
-    lists().onChange.connect(this, [growStale](auto) { growStale(); });
-    for (auto* news : {&statsSync().pass_Event, &facebook().onStatusChanged, &facebook().onPicture})
-        news->connect(this, growStale);
+    auto markStale = [this] { isStale = true; };
+    lists().onChange.connect(this, [markStale](auto) { markStale(); });
+    for (auto* event : {&statsSync().pass_Event, &facebook().onStatusChanged, &facebook().onPicture})
+        event->connect(this, markStale);
 }
 
 // --- Choosing a tab
 
-void Friends::showTab(Tab tab) { isChosen ? open(tab) : void(wanted = tab); }
+void Friends::showTab(Tab tab) { isOpen ? open(tab) : void(requestedTab = tab); }
 
 void Friends::OnPageChanged(int page) {
-    if (std::exchange(isChosen, page == number) || !isChosen) return;
-    open(wanted ? *wanted : hub().isUserFbLoggedIn() ? Tab::Social : Tab::Recent);
-    wanted.reset();
+    if (std::exchange(isOpen, page == number) || !isOpen) return;
+    open(requestedTab ? *requestedTab : hub().isUserFbLoggedIn() ? Tab::Social : Tab::Recent);
+    requestedTab.reset();
 }
 
 void Friends::open(Tab tab) {
     currentTab = tab;
     entries.clear();
-    list.layOut(0, RowHeight, [](auto&) { return -1; });
+    list.setPositions(0, RowHeight, [](auto&) { return -1; });
     list.scroll.value = 0;
     refresh();
 }
@@ -73,64 +73,67 @@ void Friends::frame() {
 
 void Friends::refresh() {
     isStale = false;
-    int waiting = int(lists().list(FriendList::Requests).size());
-    tabs[size_t(Tab::Buddies)].count = waiting;
-    if (tab) tab->count = waiting;
+    int requestCount = int(lists().list(FriendList::Requests).size());
+    tabs[size_t(Tab::Buddies)].count = requestCount;
+    if (tab) tab->count = requestCount;
     tabs[size_t(Tab::Social)].show(facebook().fbSdkStatus != 0 || hub().isUserFbLoggedIn());
-    arrange();
-    showInfo();
-    showPlaces();
+    updateEntries();
+    showInfoPanel();
+    showLimit();
 }
 
 int Friends::Entry::group() const {
     return kind == Kind::Recent ? 0 : (kind == Kind::Request ? 0 : 2) + (presence == 0);
 }
 
-void Friends::add(Entries& all, Kind kind) {
+void Friends::addEntries(Entries& newEntries, Kind kind) {
     for (auto& [uid, info] : lists().list(listOf(kind))) {
         bool isShownElsewhere = (kind == Kind::Buddy && lists().isSocialFriend(uid)) ||
                                 (kind == Kind::Request && lists().isBuddy(uid));
         if (isShownElsewhere) continue;
         Entry entry{uid, kind, lists().presenceOf(uid), 0};
         // A friend who comes online, goes offline or ends a match moves to the top of their group.
-        auto before = std::ranges::find(entries, uid, &Entry::uid);
-        bool isSame = kind != Kind::Recent && before != entries.end() && before->group() == entry.group() &&
-                      !(before->presence == 2 && entry.presence == 1);
-        entry.moment = isSame ? before->moment : ++moments;
-        all.push_back(std::move(entry));
+        auto oldEntry = std::ranges::find(entries, uid, &Entry::uid);
+        bool isUnchanged = kind != Kind::Recent && oldEntry != entries.end() &&
+                           oldEntry->group() == entry.group() &&
+                           !(oldEntry->presence == 2 && entry.presence == 1);
+        entry.changeNumber = isUnchanged ? oldEntry->changeNumber : ++lastChangeNumber;
+        newEntries.push_back(std::move(entry));
     }
 }
 
 /// Updates the list. Friend requests are at the top, then online friends, then offline friends. Recent
 /// opponents are sorted by their last match.
-void Friends::arrange() {
-    Entries now;
+void Friends::updateEntries() {
+    Entries newEntries;
     if (currentTab == Tab::Buddies) {
-        add(now, Kind::Request);
-        add(now, Kind::Buddy);
+        addEntries(newEntries, Kind::Request);
+        addEntries(newEntries, Kind::Buddy);
     } else if (currentTab == Tab::Recent) {
-        add(now, Kind::Recent);
+        addEntries(newEntries, Kind::Recent);
     } else if (hub().isUserFbLoggedIn()) {
-        add(now, Kind::Social);
+        addEntries(newEntries, Kind::Social);
     }
-    std::ranges::sort(now, {}, [](auto& entry) { return std::pair(entry.group(), -entry.moment); });
-    entries = std::move(now);
-    list.layOut(entries.size(), RowHeight, [this](auto& row) {
+    std::ranges::sort(newEntries, {},
+                      [](auto& entry) { return std::pair(entry.group(), -entry.changeNumber); });
+    entries = std::move(newEntries);
+    list.setPositions(entries.size(), RowHeight, [this](auto& row) {
         auto found = std::ranges::find(entries, row.uid, &Entry::uid);
         return found == entries.end() ? -1 : int(found - entries.begin());
     });
 }
 
 void Friends::fill(FriendRow& row) {
-    auto& entry = entries[size_t(row.place)];
+    auto& entry = entries[size_t(row.entryIndex)];
     auto* info = lists().infoOf(listOf(entry.kind), entry.uid);
     row.show(info != nullptr); // the player may have been removed from the list
     if (!info) return row.uid.clear();
-    lists().refresh(entry.uid);
-    row.tell(entry.uid, entry.kind, *info, lists().portraitOf(entry.uid, info->avatarId), entry.presence);
+    lists().refreshPlayer(entry.uid);
+    row.setPlayer(entry.uid, entry.kind, *info, lists().portraitOf(entry.uid, info->avatarId),
+                  entry.presence);
 }
 
-void Friends::showInfo() {
+void Friends::showInfoPanel() {
     auto& info = infoPanel;
     bool isSignedIn = hub().isUserFbLoggedIn();
     bool isForLogin = currentTab == Tab::Social && !(isSignedIn && facebook().userHasFriendsPermission());
@@ -149,10 +152,11 @@ void Friends::showInfo() {
     info.Start_LiveMatch.show(currentTab != Tab::Social);
 }
 
-void Friends::showPlaces() {
+void Friends::showLimit() {
     bool isLimited = currentTab != Tab::Social;
-    auto which = currentTab == Tab::Recent ? FriendList::Recent : FriendList::Buddies;
-    places = std::to_string(lists().list(which).size()) + "/" + std::to_string(SocialLists::placesIn(which));
+    auto limitedList = currentTab == Tab::Recent ? FriendList::Recent : FriendList::Buddies;
+    places = std::to_string(lists().list(limitedList).size()) + "/" +
+             std::to_string(SocialLists::limitOf(limitedList));
     places.show(isLimited);
     addMore.show(isLimited && SocialPurchase::hasOffers());
 }

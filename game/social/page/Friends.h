@@ -53,7 +53,7 @@ private:
         std::string uid;
         FriendRow::Kind kind;
         int presence;
-        int moment; ///< when the player last came or left, as a running number
+        int changeNumber; ///< when the player last came or left, as a running number
 
         int group() const;
     };
@@ -63,15 +63,15 @@ private:
     void showTab(Tab tab);
     void open(Tab tab);
     void refresh();
-    void add(Entries& all, FriendRow::Kind kind);
-    void arrange();
-    void showInfo();
-    void showPlaces();
+    void addEntries(Entries& newEntries, FriendRow::Kind kind);
+    void updateEntries();
+    void showInfoPanel();
+    void showLimit();
     void fill(FriendRow& row);
 
     HomeScreen& home;
     Entries entries;
-    int moments = 0;
-    bool isChosen = false, isStale = true;
-    std::optional<Tab> wanted;
+    int lastChangeNumber = 0;
+    bool isOpen = false, isStale = true;
+    std::optional<Tab> requestedTab;
 };

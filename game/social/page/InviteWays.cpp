@@ -13,11 +13,11 @@ namespace {
 
 void invite(bool byAnyApp) {
     auto& links = addresses();
-    auto message = app().the<Texts>().translate(LanguageTerms::ShareMessage_Friend).value_or("");
-    std::string next = byAnyApp ? "\n" : "\n\n";
+    auto message = app().singleton<Texts>().translate(LanguageTerms::ShareMessage_Friend).value_or("");
+    std::string separator = byAnyApp ? "\n" : "\n\n";
     CommonUtill::ShareTextInAnroid(byAnyApp,
-                                   message + next + links.dynamicLinkUrl + "\n\n\nAndroid: " +
-                                       links.GameLinkAndroid + next + "iOS: " + links.GameLinkIOS,
+                                   message + separator + links.dynamicLinkUrl + "\n\n\nAndroid: " +
+                                       links.GameLinkAndroid + separator + "iOS: " + links.GameLinkIOS,
                                    "Invite");
 }
 

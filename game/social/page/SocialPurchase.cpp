@@ -5,7 +5,7 @@
 namespace {
 
 const std::vector<ShopItem::Pack>& offers() {
-    return purchases().catalogue(ShopPanel::Places)->extra_params.shopDetail;
+    return purchases().catalogue(ShopPanel::FriendSlots)->extra_params.shopDetail;
 }
 
 } // namespace

@@ -10,14 +10,15 @@
 
 /// Reads a list of lines such as "India#IN". Skips invalid lines and repeated country codes.
 std::vector<Country> countries() {
-    std::ifstream translated(app().options().assets + "/countries/" + app().the<Texts>().code() + ".txt");
+    std::ifstream translated(app().options().assets + "/countries/" +
+                             app().singleton<Texts>().languageCode() + ".txt");
     std::istringstream english(Prefs::CountryData.get());
-    std::istream& table = translated ? static_cast<std::istream&>(translated) : english;
+    std::istream& lines = translated ? static_cast<std::istream&>(translated) : english;
     std::vector<Country> all;
-    for (std::string line; std::getline(table, line);) {
-        auto mark = line.find('#');
-        if (mark == line.npos || mark == 0) continue;
-        Country country{line.substr(0, mark), line.substr(mark + 1)};
+    for (std::string line; std::getline(lines, line);) {
+        auto separator = line.find('#');
+        if (separator == line.npos || separator == 0) continue;
+        Country country{line.substr(0, separator), line.substr(separator + 1)};
         if (!country.code.empty() && !std::ranges::count(all, country.code, &Country::code))
             all.push_back(std::move(country));
     }

@@ -11,13 +11,13 @@ CountryPicker::CountryItem::CountryItem(const Country& country, bool isSelected)
     tick = isSelected;
 }
 
-CountryPicker::CountryPicker(const std::string& selected, Reply<std::string> picked)
+CountryPicker::CountryPicker(const std::string& selected, Reply<std::string> onPicked)
     : PopupAnimation("CountryPicker") {
     closeBtn.onClick = [this] { ClosePopup(); };
     for (auto& country : countries()) countryHandlers.add(country, country.code == selected);
-    choice.text.onChange.connect(this, [this, picked](auto& code) {
+    choice.text.onChange.connect(this, [this, onPicked](auto& code) {
         playClip(Clip::Button);
-        picked(code);
+        onPicked(code);
         HideAnim();
     });
 }

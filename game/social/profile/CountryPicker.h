@@ -8,7 +8,7 @@ struct Country;
 /// Lets the player choose their country from a list.
 class CountryPicker : public PopupAnimation {
 public:
-    CountryPicker(const std::string& selected, Reply<std::string> picked);
+    CountryPicker(const std::string& selected, Reply<std::string> onPicked);
 
     struct CountryItem : Row {
         CountryItem(const Country& country, bool isSelected);

@@ -28,7 +28,7 @@ bool isBuiltIn(int avatar) { return avatar >= 0 && avatar < int(AvatarsList::ava
 
 } // namespace
 
-bool takeOffAvatar() {
+bool unequipAvatar() {
     if (!equippedAssets().erase(equippedKey(AssetType::AVATAR))) return false;
     StorePlayerStats();
     statsSync().UpdateAssetsData();
@@ -44,11 +44,11 @@ ProfileEditor::Avatar::Avatar(int index) {
 }
 
 ProfileEditor::ProfileEditor() : PopupAnimation("ProfileEditor") {
-    auto shown = ownPortrait();
-    ProfileChangePanel_Img.source = shown.avatar;
-    frameImg.source = shown.frame;
+    auto portrait = ownPortrait();
+    ProfileChangePanel_Img.source = portrait.avatar;
+    frameImg.source = portrait.frame;
     SelectedAvatar = numberOf<int>(PlayerIdentity::getUserAvatar()).value_or(-1);
-    if (PlayerIdentity::PlayerAvatarId() == "0" && shown.isOfProfile) SelectedAvatar = SocialPicture;
+    if (PlayerIdentity::PlayerAvatarId() == "0" && portrait.isProfileAvatar) SelectedAvatar = SocialPicture;
     nameField.text = PlayerIdentity::MyName();
     selectedCountry = PlayerIdentity::PlayerCountry();
     showCountry();
@@ -90,18 +90,18 @@ void ProfileEditor::setOnClick_Country() {
 }
 
 void ProfileEditor::saveClick() {
-    auto name = cleanLine(firstCharacters(cleanLine(nameField.text.get()), LongestName));
+    auto name = cleanLine(firstCharacters(cleanLine(nameField.text.get()), MaxNameLength));
     if (name.empty()) return showToast("Name_can't_be_Empty");
     if (SelectedAvatar < 0) return showToast("Pls_select_a_avatar");
-    bool isFromProfile = isBuiltIn(SelectedAvatar);
-    auto done =
-        ask<bool>(this, {.seconds = Constants::LOGIN_TIMEOUT_DURATION, .overlay = true}, [this](bool isKept) {
-            showToast(isKept ? "Updated_Successfully" : "Unable_to_update_pls_try_again_later");
-            if (isKept) HideAnim();
+    bool isProfileAvatar = isBuiltIn(SelectedAvatar);
+    auto done = ask<bool>(
+        this, {.seconds = Constants::LOGIN_TIMEOUT_DURATION, .overlay = true}, [this](bool isSaved) {
+            showToast(isSaved ? "Updated_Successfully" : "Unable_to_update_pls_try_again_later");
+            if (isSaved) HideAnim();
         });
-    updateUserInfo(name, isFromProfile ? std::to_string(SelectedAvatar) : PlayerIdentity::PlayerAvatarId(),
-                   selectedCountry, {&hub(), [done, isFromProfile](bool isKept) {
-                                         if (isKept && isFromProfile) takeOffAvatar();
-                                         done(isKept);
+    updateUserInfo(name, isProfileAvatar ? std::to_string(SelectedAvatar) : PlayerIdentity::PlayerAvatarId(),
+                   selectedCountry, {&hub(), [done, isProfileAvatar](bool isSaved) {
+                                         if (isSaved && isProfileAvatar) unequipAvatar();
+                                         done(isSaved);
                                      }});
 }

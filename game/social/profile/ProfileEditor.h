@@ -12,12 +12,12 @@ public:
 
     /// Maximum length of a name in characters. The server allows 96 bytes, which is enough for 24 characters
     /// of any script.
-    static constexpr int LongestName = 24;
+    static constexpr int MaxNameLength = 24;
 
     Text title{*this, "title", "Edit_profile"};
     Picture ProfileChangePanel_Img{*this, "ProfileChangePanel_Img"}, frameImg{*this, "frameImg", "brass"};
     Input nameField{*this, "nameField"};
-    Prop<int> longestName{*this, "longestName", LongestName};
+    Prop<int> longestName{*this, "longestName", MaxNameLength};
     Text nameHint{*this, "nameHint", "Your_name"};
 
     Text dropDownText{*this, "dropDownText"}, flag{*this, "flag"};
@@ -53,4 +53,4 @@ private:
 
 /// Stops using the equipped avatar from the player's collection, because it would hide the one chosen in the
 /// profile. Returns false if none was equipped.
-bool takeOffAvatar();
+bool unequipAvatar();

@@ -20,7 +20,7 @@ ProfileUi::ProfileUi() : Screen("ProfileUi", Layer::Scene) {
     GemShopBtn.onClick = [this] { ShopBtn_OnClick(1); };
     editBtn1.onClick = [this] { EditBtn_OnClick(); };
     Login_btn.onClick = [this] { signInFromProfile(*parent()); };
-    followAccount(*this, [this] { UpdateProfileInfo(); });
+    listenToAccount(*this, [this] { UpdateProfileInfo(); });
     UpdateProfileInfo();
 }
 

@@ -18,25 +18,26 @@ namespace {
 void saveProfile(const std::string& country) {
     auto user = PlayerIdentity::UserData().value_or(AuthUser());
     if (user.name == facebook().FbName)
-        user.name = firstCharacters(facebook().firstName, ProfileEditor::LongestName);
+        user.name = firstCharacters(facebook().firstName, ProfileEditor::MaxNameLength);
     updateUserInfo(user.name, user.avatarId, country == "OT" ? user.countryId : country, {});
 }
 
 } // namespace
 
 void signInFromProfile(Object& scene) {
-    auto follow = [country = PlayerIdentity::PlayerCountry(), uid = hub().getCurrentUserId()](auto outcome) {
+    auto onOutcome = [country = PlayerIdentity::PlayerCountry(),
+                      uid = hub().getCurrentUserId()](auto outcome) {
         using enum SignInFlow::Outcome;
         if (outcome == SignedIn) {
             // Signing in may have switched to another account. If that profile has a country, it stays
             // unchanged.
-            bool isSame = uid == hub().getCurrentUserId();
-            if (isSame || PlayerIdentity::PlayerCountry() == "OT") saveProfile(country);
-            if (isSame && PlayerIdentity::PlayerAvatarId() == "0" && takeOffAvatar())
-                showAnswer("Avatar_is_in_collection");
+            bool isSameAccount = uid == hub().getCurrentUserId();
+            if (isSameAccount || PlayerIdentity::PlayerCountry() == "OT") saveProfile(country);
+            if (isSameAccount && PlayerIdentity::PlayerAvatarId() == "0" && unequipAvatar())
+                queueToast("Avatar_is_in_collection");
             socialGems().canShowWelcomePoupup = true;
         }
         if (outcome == SignedIn || outcome == Failed) sceneManager().GoToMainMenu();
     };
-    SignInFlow::withSocialNetwork(&scene, follow);
+    SignInFlow::withSocialNetwork(&scene, onOutcome);
 }

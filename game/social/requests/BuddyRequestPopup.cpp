@@ -11,11 +11,11 @@ namespace {
 
 constexpr double SlideSeconds = 0.5;
 
-struct Words {
-    const char *message, *yes, *no;
+struct CardTexts {
+    const char *message, *accept, *decline;
 };
 
-Words wordsOf(FriendCall::Kind kind) {
+CardTexts textsOf(FriendCall::Kind kind) {
     using enum FriendCall::Kind;
     switch (kind) {
     case OnlineStatus:
@@ -31,17 +31,17 @@ Words wordsOf(FriendCall::Kind kind) {
 
 BuddyRequestPopup::BuddyRequestPopup(const FriendCall& call)
     : Screen("BuddyRequestPopup", Layer::Toast), call(call) {
-    auto words = wordsOf(call.kind);
+    auto texts = textsOf(call.kind);
     auto portrait = find<SocialLists>()->portraitOf(call.uid, call.avatarId);
     ProfilePic.source = portrait.avatar;
     frameImg.source = portrait.frame;
-    if (portrait.isOfProfile && call.avatarId.size() > 3)
+    if (portrait.isProfileAvatar && call.avatarId.size() > 3)
         facebook().Download_Friend_FB_Pic(call.avatarId, ProfilePic);
     Name = shortName(call.name);
-    message.term(words.message, {{"coins", Formatter::AbbreviateNumberInit(call.coins)}});
-    acceptText.term(words.yes);
-    declineText.term(words.no);
-    Decline.show(*words.no);
+    message.term(texts.message, {{"coins", Formatter::AbbreviateNumberInit(call.coins)}});
+    acceptText.term(texts.accept);
+    declineText.term(texts.decline);
+    Decline.show(*texts.decline);
 
     Accept.onClick = [this] {
         if (this->call.answer(true)) Hide();
@@ -49,7 +49,7 @@ BuddyRequestPopup::BuddyRequestPopup(const FriendCall& call)
     Decline.onClick = [this] {
         if (this->call.answer(false)) Hide();
     };
-    if (call.stay > 0) later("Hide", call.stay, [this] { Hide(); });
+    if (call.secondsShown > 0) later("Hide", call.secondsShown, [this] { Hide(); });
     playClip(call.kind == FriendCall::Kind::Challenge ? Clip::OpponentFound : Clip::Swoosh);
 }
 

@@ -11,7 +11,7 @@ struct FriendCall {
     Kind kind;
     std::string uid, name, avatarId;
     /// Seconds until the card disappears without an answer. 0 if it stays until the player answers.
-    double stay = 0;
+    double secondsShown = 0;
     /// Called with the player's answer. If it returns false, the card stays open.
     std::function<bool(bool yes)> answer;
     int64_t coins = 0; ///< the entry fee of a challenge
@@ -32,7 +32,7 @@ public:
     Text Name{*this, "Name"}, message{*this, "message"};
     Button Accept{*this, "Accept"}, Decline{*this, "Decline"};
     Text acceptText{*this, "acceptText"}, declineText{*this, "declineText"};
-    Prop<double> stay{*this, "stay", call.stay};
+    Prop<double> stay{*this, "stay", call.secondsShown};
     Prop<bool> leaving{*this, "leaving", false};
     /// True for a friend request during a match. It is shown as a strip that covers neither the board nor the
     /// buttons.

@@ -13,11 +13,11 @@ namespace {
 
 /// Minimum number of seconds between two messages from strangers. The limit applies to all strangers
 /// together, because one person can have many accounts.
-constexpr double StrangersPause = 300;
+constexpr double StrangerInterval = 300;
 
 /// Returns whether a message may be shown now. During an online match, only friend requests are shown. On the
 /// match's result screen, challenges are shown, too.
-bool isWelcome(const FriendCall& call) {
+bool isAllowedNow(const FriendCall& call) {
     return call.kind == Kind::BuddyRequest || !SceneManager::isAtOnlineMatch() ||
            (call.kind == Kind::Challenge && !userPrefs().IsGameRunning);
 }
@@ -38,36 +38,36 @@ bool isStranger(const std::string& uid) {
 
 } // namespace
 
-bool FriendCalls::mayCall(const std::string& uid) const {
-    return !isBlocked(uid) && (app().time() >= strangersFrom || !isStranger(uid));
+bool FriendCalls::mayShow(const std::string& uid) const {
+    return !isBlocked(uid) && (app().time() >= nextStrangerTime || !isStranger(uid));
 }
 
 void FriendCalls::show(FriendCall call) {
-    if (!mayCall(call.uid)) return;
-    if (isStranger(call.uid)) strangersFrom = app().time() + StrangersPause;
+    if (!mayShow(call.uid)) return;
+    if (isStranger(call.uid)) nextStrangerTime = app().time() + StrangerInterval;
     drop(call.kind, call.uid);
-    waiting.push_back(std::move(call));
+    queue.push_back(std::move(call));
 }
 
 void FriendCalls::drop(Kind kind, const std::string& uid) {
-    std::erase_if(waiting, [&](auto& call) { return call.kind == kind && call.uid == uid; });
+    std::erase_if(queue, [&](auto& call) { return call.kind == kind && call.uid == uid; });
     if (popup && popup->call.kind == kind && popup->call.uid == uid) popup->Hide();
 }
 
 void FriendCalls::frame() {
-    std::erase_if(waiting, [](auto& call) { return !isWelcome(call); });
-    if (popup && !isWelcome(popup->call)) popup->Hide();
-    if (waiting.empty() || isBetweenScenes()) return;
-    auto next =
-        std::ranges::max_element(waiting, {}, &FriendCall::kind); // the oldest of the most urgent messages
+    std::erase_if(queue, [](auto& call) { return !isAllowedNow(call); });
+    if (popup && !isAllowedNow(popup->call)) popup->Hide();
+    if (queue.empty() || isBetweenScenes()) return;
+    auto mostUrgent =
+        std::ranges::max_element(queue, {}, &FriendCall::kind); // the oldest of the most urgent messages
     if (popup) {
-        bool isMoreUrgent = next->kind > popup->call.kind && !popup->leaving;
+        bool isMoreUrgent = mostUrgent->kind > popup->call.kind && !popup->leaving;
         if (!isMoreUrgent) return;
         // A friend request that is replaced by a more urgent message is shown again later.
-        if (popup->call.kind == Kind::BuddyRequest) waiting.push_back(popup->call);
+        if (popup->call.kind == Kind::BuddyRequest) queue.push_back(popup->call);
         return popup->Hide();
     }
-    auto call = std::move(*next);
-    waiting.erase(next);
+    auto call = std::move(*mostUrgent);
+    queue.erase(mostUrgent);
     popup = &make<BuddyRequestPopup>(call);
 }

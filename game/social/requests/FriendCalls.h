@@ -12,8 +12,8 @@ public:
 
     /// Returns whether messages from this player may be shown now. Blocked players are always ignored.
     /// Messages from strangers are limited, because they could fill the screen.
-    bool mayCall(const std::string& uid) const;
-    /// Shows a message if `mayCall` allows it. It replaces the same player's last message of that kind.
+    bool mayShow(const std::string& uid) const;
+    /// Shows a message if `mayShow` allows it. It replaces the same player's last message of that kind.
     void show(FriendCall call);
     /// Removes a message that was answered elsewhere or is outdated.
     void drop(FriendCall::Kind kind, const std::string& uid);
@@ -21,9 +21,9 @@ public:
 private:
     void frame() override;
 
-    std::vector<FriendCall> waiting;
+    std::vector<FriendCall> queue;
     Ref<BuddyRequestPopup> popup;
-    double strangersFrom = 0; ///< when a stranger's next message may be shown
+    double nextStrangerTime = 0; ///< when a stranger's next message may be shown
 };
 
 inline FriendCalls& friendCalls() { return *find<FriendCalls>(); }

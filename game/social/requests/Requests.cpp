@@ -10,51 +10,51 @@
 #include "shared/session/PlayerIdentity.h"
 #include "social/requests/FriendCalls.h"
 
-void Requests::open() {
+void Requests::listen() {
     auto uid = hub().getCurrentUserId();
-    if (listening && uid == whose) return;
-    whose = uid;
-    take({}); // removes the friend requests of the previous account
-    isFirstLook = true;
-    listening = hub().own(addresses().BuddyUrl, "N").listen(this, [this](const Snapshot& value) {
-        value.ok() ? take(value.as<TextMap<BuddyRequest>>().value_or(TextMap<BuddyRequest>()))
-                   : listening.stop();
+    if (requestsListener && uid == accountId) return;
+    accountId = uid;
+    receiveRequests({}); // removes the friend requests of the previous account
+    isFirstUpdate = true;
+    requestsListener = hub().ownRecord(addresses().BuddyUrl, "N").listen(this, [this](const Snapshot& value) {
+        value.ok() ? receiveRequests(value.as<TextMap<BuddyRequest>>().value_or(TextMap<BuddyRequest>()))
+                   : requestsListener.stop();
     });
 }
 
-void Requests::take(const TextMap<BuddyRequest>& now) {
-    auto before = std::exchange(all, now);
-    bool areKnown = std::exchange(isFirstLook, false);
-    for (auto& [uid, request] : before)
-        if (!all.contains(uid)) friendCalls().drop(FriendCall::Kind::BuddyRequest, uid);
-    for (auto& [uid, request] : now) {
-        auto* old = before.find(uid);
+void Requests::receiveRequests(const TextMap<BuddyRequest>& newRequests) {
+    auto oldRequests = std::exchange(requests, newRequests);
+    bool isInitial = std::exchange(isFirstUpdate, false);
+    for (auto& [uid, request] : oldRequests)
+        if (!requests.contains(uid)) friendCalls().drop(FriendCall::Kind::BuddyRequest, uid);
+    for (auto& [uid, request] : newRequests) {
+        auto* old = oldRequests.find(uid);
         bool isNew = request.type == BuddyRequest::Received && (!old || old->type != request.type);
-        if (!isNew || areKnown) continue;
+        if (!isNew || isInitial) continue;
         friendCalls().show({.kind = FriendCall::Kind::BuddyRequest,
                             .uid = uid,
                             .name = request.name,
                             .avatarId = request.avatarId,
-                            .answer = [this, uid](bool yes) {
+                            .answer = [this, uid](bool isAccepted) {
                                 auto* lists = find<FriendLists>();
-                                bool isFull = yes && lists && !lists->CanAdd_MoreBuddy();
-                                Buddy_Request_Accept_Reject(uid, yes, {});
+                                bool isFull = isAccepted && lists && !lists->CanAdd_MoreBuddy();
+                                Buddy_Request_Accept_Reject(uid, isAccepted, {});
                                 return !isFull;
                             }});
     }
 }
 
-bool Requests::isAsked(const std::string& uid) const {
-    auto* request = all.find(uid);
+bool Requests::isRequestPending(const std::string& uid) const {
+    auto* request = requests.find(uid);
     return request && request->type == BuddyRequest::Sent;
 }
 
 void Requests::Send_Buddy_Request(const std::string& uid, const std::string& name,
-                                  const std::string& avatarId, Reply<bool> sent) {
-    auto take = [uid, name, sent](Snapshot reply) {
-        bool isSent = isDone(reply, name);
-        if (isSent && outcomeOf(reply).m == BuddyRequest::AreBuddies) tellOfNewBuddy(uid, name);
-        sent(isSent);
+                                  const std::string& avatarId, Reply<bool> done) {
+    auto onReply = [uid, name, done](Snapshot reply) {
+        bool isSent = checkReply(reply, name);
+        if (isSent && outcomeOf(reply).statusCode == BuddyRequest::AreBuddies) announceNewBuddy(uid, name);
+        done(isSent);
     };
     cloud().call("addNotications",
                  {{"sName", PlayerIdentity::MyName()},
@@ -62,7 +62,7 @@ void Requests::Send_Buddy_Request(const std::string& uid, const std::string& nam
                   {"rUid", uid},
                   {"rName", name},
                   {"rAv", avatarId}},
-                 {this, take});
+                 {this, onReply});
 }
 
 void Requests::Buddy_Request_Accept_Reject(const std::string& uid, bool accept, Reply<bool> done) {
@@ -71,28 +71,28 @@ void Requests::Buddy_Request_Accept_Reject(const std::string& uid, bool accept, 
         showToast("purchase_buddy_limit_reached");
         return done(false);
     }
-    auto* request = all.find(uid);
-    auto take = [uid, accept, name = request ? request->name : "", done](Snapshot reply) {
-        bool isAnswered = isDone(reply, name);
-        if (isAnswered && accept) tellOfNewBuddy(uid, name);
+    auto* request = requests.find(uid);
+    auto onReply = [uid, accept, name = request ? request->name : "", done](Snapshot reply) {
+        bool isAnswered = checkReply(reply, name);
+        if (isAnswered && accept) announceNewBuddy(uid, name);
         done(isAnswered);
     };
-    cloud().call("friendRequestAcceptedAndRejected", {{"sUid", uid}, {"s", accept ? 1 : 0}}, {this, take});
+    cloud().call("friendRequestAcceptedAndRejected", {{"sUid", uid}, {"s", accept ? 1 : 0}}, {this, onReply});
 }
 
-bool Requests::isDone(const Snapshot& reply, const std::string& name) {
+bool Requests::checkReply(const Snapshot& reply, const std::string& name) {
     if (!reply.ok())
         showToast(reply.error() == Session::Offline ? "check_your_internet_and_try_again"
                                                     : "Try_After_sometime");
     auto outcome = outcomeOf(reply);
-    if (outcome.m == BuddyRequest::ListIsFull) showToast("purchase_buddy_limit_reached");
-    if (outcome.m == BuddyRequest::OtherListIsFull)
+    if (outcome.statusCode == BuddyRequest::ListIsFull) showToast("purchase_buddy_limit_reached");
+    if (outcome.statusCode == BuddyRequest::OtherListIsFull)
         showToast("X_has_no_place_for_another_buddy", {{"X_Name", name}});
-    if (outcome.m == BuddyRequest::TooMany) showToast("Too_many_requests_wait");
-    return outcome.s;
+    if (outcome.statusCode == BuddyRequest::TooMany) showToast("Too_many_requests_wait");
+    return outcome.isSuccess;
 }
 
-void Requests::tellOfNewBuddy(const std::string& uid, const std::string& name) {
+void Requests::announceNewBuddy(const std::string& uid, const std::string& name) {
     showToast("You_and_X_are_friends_now_FirebaseHelper", {{"X_Id", name}});
     SendFriendRequestFCM(uid);
 }

@@ -12,22 +12,22 @@ public:
     Requests() { provide<BuddyRequests>(*this); }
 
     /// Follows the friend requests of the account that is signed in now.
-    void open();
+    void listen();
 
-    bool isAsked(const std::string& uid) const override;
+    bool isRequestPending(const std::string& uid) const override;
     void Send_Buddy_Request(const std::string& uid, const std::string& name, const std::string& avatarId,
-                            Reply<bool> sent) override;
+                            Reply<bool> done) override;
     void Buddy_Request_Accept_Reject(const std::string& uid, bool accept, Reply<bool> done) override;
 
 private:
-    void take(const TextMap<BuddyRequest>& now);
+    void receiveRequests(const TextMap<BuddyRequest>& newRequests);
     /// Returns whether `reply` reports success. If not, shows the player the reason. `name` is the name of
     /// the other player.
-    static bool isDone(const Snapshot& reply, const std::string& name);
-    static void tellOfNewBuddy(const std::string& uid, const std::string& name);
+    static bool checkReply(const Snapshot& reply, const std::string& name);
+    static void announceNewBuddy(const std::string& uid, const std::string& name);
 
-    TextMap<BuddyRequest> all;
-    Subscription listening;
-    std::string whose;
-    bool isFirstLook = true;
+    TextMap<BuddyRequest> requests;
+    Subscription requestsListener;
+    std::string accountId;
+    bool isFirstUpdate = true;
 };

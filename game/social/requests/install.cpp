@@ -4,9 +4,9 @@
 
 void installRequests(App& app) {
     app.make<FriendCalls>();
-    auto open = [requests = Ref(&app.make<Requests>())](auto&&) {
-        if (requests) requests->open();
+    auto listen = [requests = Ref(&app.make<Requests>())](auto&&) {
+        if (requests) requests->listen();
     };
-    afterSignIn().add(AfterSignIn::BuddyRequests, open);
-    afterReturn().add(AfterSignIn::BuddyRequests, open);
+    afterSignIn().add(AfterSignIn::BuddyRequests, listen);
+    afterSignedInStart().add(AfterSignIn::BuddyRequests, listen);
 }

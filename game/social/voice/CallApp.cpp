@@ -8,16 +8,17 @@
 namespace {
 
 struct TicketReply {
-    bool s = false;
-    std::string t;
+    bool isSuccess = false;
+    std::string ticket;
 
-    template <class Me> static inline const Field<Me> fields[] = {{"s", &Me::s}, {"t", &Me::t}};
+    template <class Me> static inline const Field<Me> fields[] = {{"s", &Me::isSuccess}, {"t", &Me::ticket}};
 };
 
 } // namespace
 
 CallApp::CallApp(Object& panel) : Object(panel) {
-    if (auto* audio = find<AudioCalls>()) audio->onNews.connect(this, [this](auto news) { take(news); });
+    if (auto* audio = find<AudioCalls>())
+        audio->onStateChange.connect(this, [this](auto news) { handleNews(news); });
 }
 
 void CallApp::Join(const std::string& match, const std::string& team, bool muted) {
@@ -26,16 +27,16 @@ void CallApp::Join(const std::string& match, const std::string& team, bool muted
     if (mCallActive) return;
     mCallActive = true;
     isMuted = muted;
-    auto admit = [this, call = ++joined](const Snapshot& answer) {
-        if (!mCallActive || call != joined) return;
+    auto onReply = [this, callNumber = ++callCount](const Snapshot& answer) {
+        if (!mCallActive || callNumber != callCount) return;
         auto reply = answer.as<TicketReply>();
-        auto* audio = reply && reply->s ? find<AudioCalls>() : nullptr;
-        if (!audio) return take(AudioCalls::News::Failed);
+        auto* audio = reply && reply->isSuccess ? find<AudioCalls>() : nullptr;
+        if (!audio) return handleNews(AudioCalls::CallStatus::Failed);
         audio->mute(isMuted); // before joining, so that nobody hears a muted player
         audio->setVolume(1);
-        audio->join(reply->t);
+        audio->join(reply->ticket);
     };
-    cloud().call("callTicket", {{"gid", match}, {"call", team}}, {this, admit});
+    cloud().call("callTicket", {{"gid", match}, {"call", team}}, {this, onReply});
 }
 
 void CallApp::ResetCall() {
@@ -44,10 +45,10 @@ void CallApp::ResetCall() {
     if (auto* audio = find<AudioCalls>()) audio->leave();
 }
 
-void CallApp::take(AudioCalls::News news) {
+void CallApp::handleNews(AudioCalls::CallStatus news) {
     if (!mCallActive) return;
-    if (news == AudioCalls::News::Accepted) run("followHeadset", followHeadset());
-    if (news == AudioCalls::News::Ended || news == AudioCalls::News::Failed) ResetCall();
+    if (news == AudioCalls::CallStatus::Accepted) run("followHeadset", followHeadset());
+    if (news == AudioCalls::CallStatus::Ended || news == AudioCalls::CallStatus::Failed) ResetCall();
     onNews(news);
 }
 
@@ -63,10 +64,10 @@ void CallApp::SetRemoteVolume(float volume) {
 
 /// Uses the loudspeaker unless a headset is connected, because the phone usually lies on a table.
 Routine CallApp::followHeadset() {
-    for (std::optional<bool> had;;) {
-        if (auto* audio = find<AudioCalls>(); audio && had != audio->hasHeadset()) {
-            had = audio->hasHeadset();
-            audio->setLoudspeaker(!*had);
+    for (std::optional<bool> hadHeadset;;) {
+        if (auto* audio = find<AudioCalls>(); audio && hadHeadset != audio->hasHeadset()) {
+            hadHeadset = audio->hasHeadset();
+            audio->setLoudspeaker(!*hadHeadset);
         }
         co_await seconds(1);
     }

@@ -16,7 +16,7 @@ public:
     /// Ends the call without triggering `onNews`.
     void ResetCall();
     bool isActive() const { return mCallActive; }
-    Signal<AudioCalls::News> onNews;
+    Signal<AudioCalls::CallStatus> onNews;
 
     /// Whether the player's own microphone is muted. True if there is no call.
     bool IsMute() const { return !mCallActive || isMuted; }
@@ -26,9 +26,9 @@ public:
 
 private:
     void destroyed() override { ResetCall(); }
-    void take(AudioCalls::News news);
+    void handleNews(AudioCalls::CallStatus news);
     Routine followHeadset();
 
     bool mCallActive = false, isMuted = true;
-    int joined = 0; ///< number of calls so far; a late ticket for an earlier call is ignored
+    int callCount = 0; ///< number of calls so far; a late ticket for an earlier call is ignored
 };

@@ -12,11 +12,11 @@ namespace {
 
 /// Seconds that a call rings, on both devices.
 constexpr double RingTime = 6;
-/// Length of a ringing tone and the pause after it, in seconds. `RingRound` is for the called player,
-/// `DialRound` for the caller.
-constexpr double RingRound = 1.44 + 0.2, DialRound = 0.8 + 0.6;
+/// Length of a ringing tone and the pause after it, in seconds. `RingInterval` is for the called player,
+/// `DialInterval` for the caller.
+constexpr double RingInterval = 1.44 + 0.2, DialInterval = 0.8 + 0.6;
 /// Seconds for which a message about the call is visible.
-constexpr double NoteTime = 3;
+constexpr double MessageTime = 3;
 
 } // namespace
 
@@ -24,7 +24,7 @@ CallAppUi::CallAppUi(VoiceCallManager& gameManager)
     : Screen("CallAppUi", Layer::Scene), gameManager(gameManager) {
     hide();
     callingText.hide();
-    turn(Phase::Idle);
+    setPhase(Phase::Idle);
     partner = chosenMatch().IsGame2VS2() ? "partnerUI" : "player2UI";
     callIcon.onClick = [this] { JoinButtonPressed(); };
     muteIcon.onClick = [this] {
@@ -60,33 +60,33 @@ void CallAppUi::init(CallState state) {
         if (!hasHungUp) JoinCall();
         return;
     default:
-        isPartnerAble = state != OPPONET_NOT_READY;
-        if (phase == Phase::Idle || phase == Phase::Unable) turn(atRest());
+        canPartnerTalk = state != OPPONET_NOT_READY;
+        if (phase == Phase::Idle || phase == Phase::Unavailable) setPhase(restPhase());
     }
 }
 
 void CallAppUi::Ringing() {
     if (phase == Phase::Joining || phase == Phase::Talking) return;
-    turn(Phase::Ringing);
-    say(chosenMatch().IsGame2VS2() ? "team_mate_calling" : "opponent_calling", RingTime);
-    play(Clip::VoiceCallRing, RingRound);
-    waitAtMost(RingTime, [this] { SetGuiStateDefault(); });
+    setPhase(Phase::Ringing);
+    showMessage(chosenMatch().IsGame2VS2() ? "team_mate_calling" : "opponent_calling", RingTime);
+    playLoop(Clip::VoiceCallRing, RingInterval);
+    setTimeout(RingTime, [this] { SetGuiStateDefault(); });
 }
 
 // --- The player's actions
 
 void CallAppUi::JoinButtonPressed() {
-    if (phase == Phase::Unable) return showToast("VERSION_MISMATCH");
+    if (phase == Phase::Unavailable) return showToast("VERSION_MISMATCH");
     VoicePrefs::IsVoiceChatActiveFromBetOrSetting = true;
     VoiceController::getVoiceStatus() == VoiceController::Ready ? call() : RequestAudioPermissions();
 }
 
 void CallAppUi::RequestAudioPermissions() {
-    auto take = [this](bool granted) {
+    auto onReply = [this](bool granted) {
         if (!granted) return showToast("voice_needs_microphone");
         if (callIcon.shown()) call(); // the call may no longer be possible when the player answers
     };
-    if (auto* audio = find<AudioCalls>()) audio->askForMicrophone({this, take});
+    if (auto* audio = find<AudioCalls>()) audio->askForMicrophone({this, onReply});
 }
 
 void CallAppUi::call() {
@@ -98,17 +98,17 @@ void CallAppUi::call() {
         return showToast("call_limit_exceeded");
     if (!isCalled && !canHear && !gameManager.startRinging()) return;
 
-    turn(Phase::Calling);
+    setPhase(Phase::Calling);
     wantsToTalk = true;
     hasHungUp = false;
     if (isCalled || canHear) {
-        say("calling", VoicePrefs::silentCallingTimer);
-        waitAtMost(VoicePrefs::silentCallingTimer, [this] { fail(); });
+        showMessage("calling", VoicePrefs::silentCallingTimer);
+        setTimeout(VoicePrefs::silentCallingTimer, [this] { failCall(); });
         return gameManager.startSilentCalling();
     }
-    say("calling", RingTime);
-    play(Clip::DialTone, DialRound);
-    waitAtMost(RingTime, [this] { SetGuiStateDefault(); });
+    showMessage("calling", RingTime);
+    playLoop(Clip::DialTone, DialInterval);
+    setTimeout(RingTime, [this] { SetGuiStateDefault(); });
 }
 
 // --- The call
@@ -116,48 +116,48 @@ void CallAppUi::call() {
 void CallAppUi::JoinCall() {
     if (mApp.isActive()) return;
     stop("LoopAudio");
-    turn(Phase::Joining);
+    setPhase(Phase::Joining);
     isCallActive = true;
     IsMute = !wantsToTalk;
     callingText.hide();
-    waitAtMost(VoicePrefs::MainCallTimer, [this] { fail(); });
+    setTimeout(VoicePrefs::MainCallTimer, [this] { failCall(); });
     mApp.Join(localStorage().getLastGameId(), gameManager.signals().team, IsMute);
 }
 
-void CallAppUi::receive(AudioCalls::News news) {
-    using enum AudioCalls::News;
+void CallAppUi::receive(AudioCalls::CallStatus news) {
+    using enum AudioCalls::CallStatus;
     switch (news) {
     case Waiting:
         if (phase != Phase::Talking) return;
-        turn(Phase::Joining); // the partner has lost the connection, and may return
-        return waitAtMost(VoicePrefs::MainCallTimer, [this] { fail(); });
+        setPhase(Phase::Joining); // the partner has lost the connection, and may return
+        return setTimeout(VoicePrefs::MainCallTimer, [this] { failCall(); });
     case Accepted:
         return SetGuiStateWhenCallConnected();
     case Ended:
         return ShutdownButtonPressed();
     case Failed:
-        return fail();
+        return failCall();
     }
 }
 
 void CallAppUi::SetGuiStateWhenCallConnected() {
     cancel("wait");
-    turn(Phase::Talking);
-    if (IsMute) say("voice_tap_to_talk", RingTime);
+    setPhase(Phase::Talking);
+    if (IsMute) showMessage("voice_tap_to_talk", RingTime);
 }
 
-void CallAppUi::fail() {
+void CallAppUi::failCall() {
     mApp.ResetCall();
     SetGuiStateDefault();
     showToast("vc_failed_connect");
 }
 
 void CallAppUi::ShutdownButtonPressed() {
-    if (phase == Phase::Idle || phase == Phase::Unable) return; // keeps the last message visible
-    bool wasThere = endBtn.shown();
+    if (phase == Phase::Idle || phase == Phase::Unavailable) return; // keeps the last message visible
+    bool wasInCall = endBtn.shown();
     mApp.ResetCall();
     SetGuiStateDefault();
-    if (wasThere) say("voice_call_ended", NoteTime);
+    if (wasInCall) showMessage("voice_call_ended", MessageTime);
 }
 
 void CallAppUi::BlockUser() {
@@ -179,40 +179,40 @@ void CallAppUi::SetGuiStateDefault() {
     callingText.hide();
     wantsToTalk = false;
     IsMute = true;
-    turn(atRest());
+    setPhase(restPhase());
 }
 
-void CallAppUi::waitAtMost(double seconds, std::function<void()> then) {
+void CallAppUi::setTimeout(double seconds, std::function<void()> onTimeout) {
     cancel("wait");
-    later("wait", seconds, std::move(then));
+    later("wait", seconds, std::move(onTimeout));
 }
 
-void CallAppUi::turn(Phase to) {
-    bool talks = to == Phase::Talking, talked = phase == Phase::Talking;
+void CallAppUi::setPhase(Phase newPhase) {
+    bool talks = newPhase == Phase::Talking, talked = phase == Phase::Talking;
     if (talks != talked) gameManager.SetCallStatus(talks);
-    phase = to;
-    bool isInCall = to == Phase::Calling || to == Phase::Joining || talks;
+    phase = newPhase;
+    bool isInCall = newPhase == Phase::Calling || newPhase == Phase::Joining || talks;
     callIcon.show(!isInCall);
     endBtn.show(isInCall);
-    muteIcon.show(talks || to == Phase::Joining); // the microphone may be open from now on
+    muteIcon.show(talks || newPhase == Phase::Joining); // the microphone may be open from now on
     OpponentMic.show(talks);
 }
 
-void CallAppUi::say(const std::string& term, double seconds, Text::Parameters parameters) {
+void CallAppUi::showMessage(const std::string& term, double seconds, Text::Parameters parameters) {
     callingText.term(term, std::move(parameters));
     callingText.show();
     cancel("hush");
     later("hush", seconds, [this] { callingText.hide(); });
 }
 
-void CallAppUi::play(const SoundEffect& tone, double round) {
+void CallAppUi::playLoop(const SoundEffect& tone, double interval) {
     stop("LoopAudio");
-    run("LoopAudio", LoopAudio(tone, round));
+    run("LoopAudio", LoopAudio(tone, interval));
 }
 
-Routine CallAppUi::LoopAudio(SoundEffect tone, double round) {
+Routine CallAppUi::LoopAudio(SoundEffect tone, double interval) {
     for (double end = app().time() + RingTime; app().time() < end;) {
         playClip(tone);
-        co_await seconds(round);
+        co_await seconds(interval);
     }
 }

@@ -18,15 +18,15 @@ public:
 
     enum class Phase {
         Idle,
-        Unable,  ///< the partner's game has no voice calls
-        Calling, ///< the player is calling, and the partner hasn't answered yet
-        Ringing, ///< the partner is calling
-        Joining, ///< both have agreed, and the call is being connected
+        Unavailable, ///< the partner's game has no voice calls
+        Calling,     ///< the player is calling, and the partner hasn't answered yet
+        Ringing,     ///< the partner is calling
+        Joining,     ///< both have agreed, and the call is being connected
         Talking,
     };
     Prop<Phase> phase{*this, "phase", Phase::Idle};
     /// Switches to another phase of the call, and updates the buttons.
-    void turn(Phase to);
+    void setPhase(Phase newPhase);
 
     /// Calls the other player, or answers their call.
     Button callIcon{*this, "callIcon"};
@@ -59,19 +59,19 @@ private:
     void call();
     void Ringing();
     void JoinCall();
-    void receive(AudioCalls::News news);
+    void receive(AudioCalls::CallStatus news);
     void SetGuiStateWhenCallConnected();
     void SetGuiStateDefault();
-    void fail();
-    void waitAtMost(double seconds, std::function<void()> then);
-    void say(const std::string& term, double seconds, Text::Parameters parameters = {});
-    void play(const SoundEffect& tone, double round);
-    Routine LoopAudio(SoundEffect clip, double round);
+    void failCall();
+    void setTimeout(double seconds, std::function<void()> onTimeout);
+    void showMessage(const std::string& term, double seconds, Text::Parameters parameters = {});
+    void playLoop(const SoundEffect& tone, double interval);
+    Routine LoopAudio(SoundEffect clip, double interval);
 
     VoiceCallManager& gameManager;
     CallApp mApp{*this};
-    bool isPartnerAble = true;
-    Phase atRest() const { return isPartnerAble ? Phase::Idle : Phase::Unable; }
+    bool canPartnerTalk = true;
+    Phase restPhase() const { return canPartnerTalk ? Phase::Idle : Phase::Unavailable; }
     /// True from when the player calls or answers until the call ends.
     bool wantsToTalk = false;
     /// True if the player has ended a call. The next call from the other player then rings instead of being

@@ -7,13 +7,13 @@ struct VoiceNode {
     int v1 = 0, v2 = 0, v3 = 0, v4 = 0; ///< whether the players "i" to "l" are ready for calls
     VoiceChatInnerPojo v;               ///< the calls in a match of two players
     VoiceChatInnerPojo vA, vB;          ///< the calls of each team in a match of four
-    TextMap<int> nr;                    ///< how often each player was rung, by seat letter
+    TextMap<int> rings;                 ///< how often each player was rung, by seat letter
     int tA = 0, tB = 0;                 ///< 1 while that team is in a call
 
     template <class Me>
     static inline const Field<Me> fields[] = {
-        {"v1", &Me::v1}, {"v2", &Me::v2}, {"v3", &Me::v3}, {"v4", &Me::v4}, {"v", &Me::v},
-        {"vA", &Me::vA}, {"vB", &Me::vB}, {"nr", &Me::nr}, {"tA", &Me::tA}, {"tB", &Me::tB},
+        {"v1", &Me::v1}, {"v2", &Me::v2}, {"v3", &Me::v3},    {"v4", &Me::v4}, {"v", &Me::v},
+        {"vA", &Me::vA}, {"vB", &Me::vB}, {"nr", &Me::rings}, {"tA", &Me::tA}, {"tB", &Me::tB},
     };
 };
 
@@ -31,20 +31,20 @@ enum class CallState {
 /// Interprets the record of voice calls for one player. It doesn't write to the record.
 class CallSignals {
 public:
-    /// `player` is the seat number, from 0 to 3. In a match of four, seats 0 and 2 are one team, and seats 1
+    /// `seat` is the seat number, from 0 to 3. In a match of four, seats 0 and 2 are one team, and seats 1
     /// and 3 the other. Once the number of calls reaches `mostCalls`, calls are ignored.
     CallSignals(int player, bool fourSeats, int mostCalls);
 
-    const int player, other;
-    const std::string own, partner; ///< seat letters of the player and the partner
-    const std::string team;         ///< "A" or "B"; empty in a match of two
+    const int seat, partnerSeat;
+    const std::string ownKey, partnerKey; ///< seat letters of the player and the partner
+    const std::string team;               ///< "A" or "B"; empty in a match of two
     /// The field of `VoiceNode` with the calls of this player: "v", "vA" or "vB".
-    const std::string calls;
+    const std::string callsField;
 
     /// Processes a new version of the record. Returns what has changed for the player, or `NONE`.
     CallState receive(const VoiceNode& node);
     /// Makes the next `receive` ignore calls that are already in the record.
-    void ignoreOldCalls() { offer = CallState::NONE; }
+    void ignoreOldCalls() { lastState = CallState::NONE; }
 
     /// The last received status of both players, such as `VoiceController::Ready`.
     int ownStatus = 0, opponentStatus = 0;
@@ -63,6 +63,6 @@ private:
     int rank(const VoiceChatInnerPojo& calls) const { return 10 * calls.attemptCount + int(stateOf(calls)); }
 
     const int mostCalls;
-    int told = 0, ringsHeard = 0;
-    CallState offer = CallState::NONE;
+    int reportedRank = 0, ringsReceived = 0;
+    CallState lastState = CallState::NONE;
 };

@@ -24,17 +24,18 @@ constexpr int VALID_VERSION_CODE = 710;
 
 VoiceCallManager::VoiceCallManager()
     : callAppUi(parent()->make<CallAppUi>(*this)),
-      heard(std::max(0, Seats::getPlayerId(localStorage().getPlayerKey(), true)), chosenMatch().IsGame2VS2(),
-            VoicePrefs::VoiceChatReconnectCount) {
+      callSignals(std::max(0, Seats::getPlayerId(localStorage().getPlayerKey(), true)),
+                  chosenMatch().IsGame2VS2(), VoicePrefs::VoiceChatReconnectCount) {
     if (auto* link = find<RealTimeMultiplayer>()) {
         link->onUsers.connect(this, [this](auto& users) { init(users); });
         link->onPlayers.connect(this, [this] {
             auto& players = *localStorage().node_P;
-            if (players.hasLeft(heard.own) || players.hasLeft(heard.partner)) ShutDownVoiceCall();
+            if (players.hasLeft(callSignals.ownKey) || players.hasLeft(callSignals.partnerKey))
+                ShutDownVoiceCall();
         });
         link->onWinner.connect(this, [this](auto&, int) { ShutDownVoiceCall(); });
     }
-    blocking().connect(this, [this](auto& uid, bool on) { UserBlocked(uid, on); });
+    onBlockChange().connect(this, [this](auto& uid, bool on) { UserBlocked(uid, on); });
 }
 
 void VoiceCallManager::init(const Users_Node& users) {
@@ -43,53 +44,55 @@ void VoiceCallManager::init(const Users_Node& users) {
     if (!users.voiceCall || isOver) return;
     node = cloud().database(addresses().shard(online.getLastServerId())) / Match::MATCH /
            online.getLastGameId() / Match::OTHERS / Match::USERS / "vc";
-    isOffered = users.player(heard.player).vcode >= VALID_VERSION_CODE &&
-                users.player(heard.other).vcode >= VALID_VERSION_CODE;
-    isOffered ? CheckForVoiceChat() : callAppUi.init(CallState::OPPONET_NOT_READY);
+    isSupported = users.player(callSignals.seat).vcode >= VALID_VERSION_CODE &&
+                  users.player(callSignals.partnerSeat).vcode >= VALID_VERSION_CODE;
+    isSupported ? CheckForVoiceChat() : callAppUi.init(CallState::OPPONET_NOT_READY);
 }
 
 void VoiceCallManager::CheckForVoiceChat() {
-    if (!isOffered || !blocked.empty()) return;
-    heard.ignoreOldCalls();
-    listening = node.listen(this, [this](auto& value) { receive(value); });
+    if (!isSupported || !blocked.empty()) return;
+    callSignals.ignoreOldCalls();
+    callsListener = node.listen(this, [this](auto& value) { receive(value); });
 }
 
 void VoiceCallManager::receive(const Snapshot& value) {
     // The player may have blocked the other player before this match.
-    if (isBlocked(localStorage().get_Oppenent_UserId(heard.partner))) {
-        listening.stop();
+    if (isBlocked(localStorage().get_Oppenent_UserId(callSignals.partnerKey))) {
+        callsListener.stop();
         return callAppUi.BlockUser();
     }
-    auto marks = value.as<VoiceNode>();
-    if (!marks) return;
-    auto state = heard.receive(*marks);
-    if (heard.ownStatus < VoiceController::Ready &&
+    auto record = value.as<VoiceNode>();
+    if (!record) return;
+    auto state = callSignals.receive(*record);
+    if (callSignals.ownStatus < VoiceController::Ready &&
         VoiceController::getVoiceStatus() == VoiceController::Ready)
         updateStatusForVoiceChat();
-    callAppUi.SetOtherTeamChatStatus(heard.othersTalk);
+    callAppUi.SetOtherTeamChatStatus(callSignals.othersTalk);
     if (state != CallState::NONE) callAppUi.init(state);
 }
 
 // --- The player's actions
 
 void VoiceCallManager::updateStatusForVoiceChat() {
-    node.update({{"v" + std::to_string(heard.player + 1), int(VoiceController::Ready)}});
+    node.update({{"v" + std::to_string(callSignals.seat + 1), int(VoiceController::Ready)}});
 }
 
 void VoiceCallManager::startSilentCalling() {
-    if (heard.isCalled()) return AcceptCall();
-    int number = heard.attempts.attemptCount + 1;
-    (node / heard.calls).update({{"a", number}, {"r/r" + std::to_string(number), {{heard.own, 1}}}});
+    if (callSignals.isCalled()) return AcceptCall();
+    int number = callSignals.attempts.attemptCount + 1;
+    (node / callSignals.callsField)
+        .update({{"a", number}, {"r/r" + std::to_string(number), {{callSignals.ownKey, 1}}}});
 }
 
 void VoiceCallManager::AcceptCall() {
-    (node / heard.calls / "r" / ("r" + std::to_string(heard.attempts.attemptCount))).update({{heard.own, 1}});
+    (node / callSignals.callsField / "r" / ("r" + std::to_string(callSignals.attempts.attemptCount)))
+        .update({{callSignals.ownKey, 1}});
 }
 
 bool VoiceCallManager::startRinging() {
-    int sent = heard.ringsSent;
+    int sent = callSignals.ringsSent;
     if (sent < VoicePrefs::RingingCount) {
-        (node / "nr").update({{heard.partner, sent + 1}});
+        (node / "nr").update({{callSignals.partnerKey, sent + 1}});
         return true;
     }
     showGreenToast("opponent_is_not_answering", {{"param1", std::to_string(sent)}});
@@ -97,34 +100,34 @@ bool VoiceCallManager::startRinging() {
 }
 
 void VoiceCallManager::SetCallStatus(bool talks) {
-    if (!heard.team.empty()) node.update({{"t" + heard.team, int(talks)}});
+    if (!callSignals.team.empty()) node.update({{"t" + callSignals.team, int(talks)}});
 }
 
 // --- Ending calls
 
 /// If the player blocks anybody in this match, the current call ends, even if it is with another player.
 void VoiceCallManager::UserBlocked(const std::string& uid, bool on) {
-    bool playsHere = false;
-    for (auto* key : {"i", "j", "k", "l"}) playsHere |= localStorage().get_Oppenent_UserId(key) == uid;
-    if (!playsHere) return;
+    bool isInMatch = false;
+    for (auto* key : {"i", "j", "k", "l"}) isInMatch |= localStorage().get_Oppenent_UserId(key) == uid;
+    if (!isInMatch) return;
     if (!on) {
         blocked.erase(uid);
         return CheckForVoiceChat();
     }
     blocked.insert(uid);
-    listening.stop();
+    callsListener.stop();
     callAppUi.BlockUser();
 }
 
 void VoiceCallManager::paused(bool on) {
     if (!on) return CheckForVoiceChat();
-    listening.stop();
+    callsListener.stop();
     callAppUi.ShutdownButtonPressed();
 }
 
 void VoiceCallManager::ShutDownVoiceCall() {
-    isOffered = false;
+    isSupported = false;
     isOver = true;
-    listening.stop();
+    callsListener.stop();
     callAppUi.close();
 }

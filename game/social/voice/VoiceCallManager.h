@@ -27,7 +27,7 @@ public:
     bool startRinging();
     /// Tells the other team whether this team is in a call.
     void SetCallStatus(bool talks);
-    const CallSignals& signals() const { return heard; }
+    const CallSignals& signals() const { return callSignals; }
 
 private:
     void paused(bool on) override;
@@ -39,11 +39,11 @@ private:
 
     CallAppUi& callAppUi;
     DatabaseReference node;
-    Subscription listening;
-    CallSignals heard;
-    /// `isOffered` is true if both players' versions of the app support voice calls. `isOver` is true once
+    Subscription callsListener;
+    CallSignals callSignals;
+    /// `isSupported` is true if both players' versions of the app support voice calls. `isOver` is true once
     /// the match has ended for one of them.
-    bool isOffered = false, isOver = false;
+    bool isSupported = false, isOver = false;
     /// Players of this match whom the player has blocked since it began.
     std::set<std::string> blocked;
 };

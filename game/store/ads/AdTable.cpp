@@ -44,11 +44,11 @@ constexpr AdRow table[] = {
 };
 // clang-format on
 
-/// The configuration key that enables a kind of advert. `usual` applies if the configuration doesn't have the
-/// key.
+/// The configuration key that enables a kind of advert. `isOnByDefault` applies if the configuration doesn't
+/// have the key.
 struct Switch {
     const char* key;
-    bool usual;
+    bool isOnByDefault;
 };
 Switch switchOf(AdKind kind) {
     switch (kind) {
@@ -75,22 +75,23 @@ using Values = TextMap<std::string>;
 std::span<const AdRow> adTable() { return table; }
 
 AdConfig::AdConfig()
-    : isBuiltIn(Prefs::AdsStatus == std::get<std::string_view>(Prefs::AdsStatus.row.missing)) {
+    : isBuiltIn(Prefs::AdsStatus == std::get<std::string_view>(Prefs::AdsStatus.row.defaultValue)) {
     auto stored = readRecordText<Values>(Prefs::AdsStatus.get());
     if (!stored)
         logLine("the adverts' configuration can't be read, so the built-in one is used: " + stored.problem);
-    values = stored
-                 ? *stored
-                 : readRecordText<Values>(std::get<std::string_view>(Prefs::AdsStatus.row.missing)).value();
+    values =
+        stored
+            ? *stored
+            : readRecordText<Values>(std::get<std::string_view>(Prefs::AdsStatus.row.defaultValue)).value();
 }
 
-bool AdConfig::isOn(AdKind kind) const {
-    auto [key, usual] = switchOf(kind);
+bool AdConfig::isEnabled(AdKind kind) const {
+    auto [key, isOnByDefault] = switchOf(kind);
     auto* value = values.find(key);
-    return value && !value->empty() ? *value == "1" : usual;
+    return value && !value->empty() ? *value == "1" : isOnByDefault;
 }
 
 std::string AdConfig::unitOf(const AdRow& row) const {
-    auto* unit = values.find(row.unit);
-    return unit && !unit->empty() ? *unit : row.builtIn;
+    auto* unit = values.find(row.unitKey);
+    return unit && !unit->empty() ? *unit : row.defaultUnit;
 }

@@ -20,14 +20,14 @@ struct AdRow {
     AdName name;
     AdKind kind;
     /// Configuration key of the ad unit's id. Several adverts can use the same ad unit.
-    const char* unit;
+    const char* unitKey;
     /// The ad unit's id if the configuration has none. If this default is empty, too, the advert is never
     /// shown.
-    const char* builtIn = "";
+    const char* defaultUnit = "";
     /// True if the next advert is loaded as soon as one has been shown.
     bool reloads = false;
     /// True if the home screen may offer an ad-free period after this advert.
-    bool bothers = false;
+    bool offersRemoval = false;
 };
 
 std::span<const AdRow> adTable();
@@ -36,7 +36,7 @@ std::span<const AdRow> adTable();
 class AdConfig {
 public:
     AdConfig();
-    bool isOn(AdKind kind) const;
+    bool isEnabled(AdKind kind) const;
     /// Returns the id of the advert's ad unit. Empty if there is none.
     std::string unitOf(const AdRow& row) const;
     /// True if no server has sent a configuration yet.

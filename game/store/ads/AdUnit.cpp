@@ -7,37 +7,37 @@
 namespace {
 
 /// Seconds after which loading an advert counts as failed.
-constexpr double LongestLoad = 60;
-constexpr int64_t PanelMinutes = 2;
+constexpr double LoadTimeoutSeconds = 60;
+constexpr int64_t PanelExpiryMinutes = 2;
 
 } // namespace
 
 bool AdUnit::isExpired() const {
     bool isPanel = row.kind == AdKind::Banner || row.kind == AdKind::Rectangle;
     return advert &&
-           app().utc() - loadedAt > (isPanel ? PanelMinutes : Prefs::AdsExpiry.get()) * Span::Minute;
+           app().utc() - loadedAt > (isPanel ? PanelExpiryMinutes : Prefs::AdsExpiry.get()) * Span::Minute;
 }
 
 bool AdUnit::isLoaded() const { return advert && !isExpired(); }
 
 void AdUnit::load(Reply<bool> done) {
     if (isLoaded()) return done(true);
-    waiting.push_back(std::move(done));
+    callbacks.push_back(std::move(done));
     if (request) return;
     auto* network = find<AdNetwork>();
-    if (!network) return loaded(nullptr);
-    auto answer =
-        ask<std::shared_ptr<Advert>>(this, {LongestLoad}, [this](auto fresh) { loaded(std::move(fresh)); });
-    request = answer.owner();
-    network->load(row.kind, unit, std::move(answer));
+    if (!network) return onLoaded(nullptr);
+    auto onAdvert = ask<std::shared_ptr<Advert>>(this, {LoadTimeoutSeconds},
+                                                 [this](auto newAdvert) { onLoaded(std::move(newAdvert)); });
+    request = onAdvert.owner();
+    network->load(row.kind, unit, std::move(onAdvert));
 }
 
-void AdUnit::loaded(std::shared_ptr<Advert> fresh) {
+void AdUnit::onLoaded(std::shared_ptr<Advert> newAdvert) {
     request = {};
-    advert = std::move(fresh);
+    advert = std::move(newAdvert);
     loadedAt = app().utc();
-    if (advert && isPlaced) advert->show({});
-    for (auto& done : std::exchange(waiting, {})) done(advert != nullptr);
+    if (advert && isPanelShown) advert->show({});
+    for (auto& done : std::exchange(callbacks, {})) done(advert != nullptr);
 }
 
 void AdUnit::show(Reply<bool> done) {
@@ -45,27 +45,27 @@ void AdUnit::show(Reply<bool> done) {
         load();
         return done(false);
     }
-    running.push_back(std::move(advert));
-    auto& shown = *running.back();
-    shown.show({this, [this, &shown, done](bool isEarned) {
-                    std::erase_if(running, [&](auto& one) { return one.get() == &shown; });
-                    if (row.reloads) load();
-                    done(isEarned);
-                }});
+    shownAdverts.push_back(std::move(advert));
+    auto& shownAdvert = *shownAdverts.back();
+    shownAdvert.show({this, [this, &shownAdvert, done](bool isEarned) {
+                          std::erase_if(shownAdverts, [&](auto& one) { return one.get() == &shownAdvert; });
+                          if (row.reloads) load();
+                          done(isEarned);
+                      }});
 }
 
-void AdUnit::place(bool on) {
-    if (std::exchange(isPlaced, on) == on || !advert) return;
+void AdUnit::showPanel(bool on) {
+    if (std::exchange(isPanelShown, on) == on || !advert) return;
     on ? advert->show({}) : advert->hide();
 }
 
 void AdUnit::release() {
     if (request) request->destroy();
-    loaded(nullptr);
+    onLoaded(nullptr);
 }
 
-void AdUnit::rename(const std::string& to) {
-    if (std::exchange(unit, to) == to || !(advert || request)) return;
+void AdUnit::setUnit(const std::string& newUnit) {
+    if (std::exchange(unit, newUnit) == newUnit || !(advert || request)) return;
     if (request) request->destroy();
     request = {};
     advert = {};

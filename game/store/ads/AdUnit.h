@@ -21,22 +21,22 @@ public:
     void show(Reply<bool> done);
     /// Shows or hides an advert that covers a part of the screen. If the advert is still loading, it appears
     /// later.
-    void place(bool on);
+    void showPanel(bool on);
     /// Releases the advert. Callers that are waiting for it get the answer false.
     void release();
     /// Changes the ad unit. If an advert is loaded or loading, it is replaced with one from the new unit.
-    void rename(const std::string& to);
+    void setUnit(const std::string& newUnit);
 
     const AdRow& row;
 
 private:
-    void loaded(std::shared_ptr<Advert> fresh);
+    void onLoaded(std::shared_ptr<Advert> newAdvert);
 
     std::string unit;
     std::shared_ptr<Advert> advert;
-    std::vector<std::shared_ptr<Advert>> running; ///< shown adverts that haven't answered yet
-    std::vector<Reply<bool>> waiting;
+    std::vector<std::shared_ptr<Advert>> shownAdverts; ///< shown adverts that haven't answered yet
+    std::vector<Reply<bool>> callbacks;
     Ref<Object> request; ///< set while an advert is loading
     int64_t loadedAt = 0;
-    bool isPlaced = false;
+    bool isPanelShown = false;
 };

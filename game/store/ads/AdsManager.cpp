@@ -19,12 +19,13 @@ namespace {
 using Span::Hour;
 
 /// Adverts that are loaded in advance, in this order.
-const AdName Prepared[] = {AdPanel::Banner,       AdPanel::ExitPopup,   AdPanel::ExitScene,
-                           InterstitialAd::Level, InterstitialAd::Home, RewardedAd::PowerUpInterstitial,
-                           RewardedAd::RemoveAds, AppOpenAd{}};
+const AdName PreloadedAdverts[] = {AdPanel::Banner,       AdPanel::ExitPopup,
+                                   AdPanel::ExitScene,    InterstitialAd::Level,
+                                   InterstitialAd::Home,  RewardedAd::PowerUpInterstitial,
+                                   RewardedAd::RemoveAds, AppOpenAd{}};
 
 /// A rematch uses the same advert as the first match.
-InterstitialAd ownUnit(InterstitialAd ad) {
+InterstitialAd sharedAdvert(InterstitialAd ad) {
     return ad == InterstitialAd::ComputerReplay ? InterstitialAd::Computer
            : ad == InterstitialAd::LocalReplay  ? InterstitialAd::Local
                                                 : ad;
@@ -39,10 +40,10 @@ bool hasRoomForBanner() {
            !isOpen(SceneManager::exitSceneName);
 }
 
-void report(const AdRevenue& paid) {
+void logRevenue(const AdRevenue& revenue) {
     if (auto* analytics = find<FireBaseAnalyticsHelper>())
-        analytics->SendLogEvent_For_Ads(std::to_string(paid.micros), paid.currency, paid.precision, paid.unit,
-                                        paid.network);
+        analytics->SendLogEvent_For_Ads(std::to_string(revenue.micros), revenue.currency, revenue.precision,
+                                        revenue.unit, revenue.network);
 }
 
 } // namespace
@@ -54,16 +55,16 @@ AdsManager::AdsManager() {
 
 void AdsManager::started() {
     if (!find<AdNetwork>()) make<TestAdverts>();
-    find<AdNetwork>()->onPaid.connect(this, report);
+    find<AdNetwork>()->onPaid.connect(this, logRevenue);
     // The first configuration from a server is applied immediately. Later changes are applied at the next
     // start.
     if (auto* config = find<RemoteConfigManager>())
         config->onCopied.connect(this, [this] {
-            if (!settings || !settings->isBuiltIn) return;
-            settings.reset();
-            for (auto* one : units) {
-                one->rename(this->config().unitOf(one->row));
-                if (!isAllowed(one->row)) one->release();
+            if (!cachedConfig || !cachedConfig->isBuiltIn) return;
+            cachedConfig.reset();
+            for (auto* adUnit : units) {
+                adUnit->setUnit(this->config().unitOf(adUnit->row));
+                if (!isAllowed(adUnit->row)) adUnit->release();
             }
         });
 }
@@ -71,41 +72,42 @@ void AdsManager::started() {
 // --- Available adverts
 
 const AdConfig& AdsManager::config() const {
-    if (!settings) settings.emplace();
-    return *settings;
+    if (!cachedConfig) cachedConfig.emplace();
+    return *cachedConfig;
 }
 
 bool AdsManager::isAllowed(const AdRow& row) const {
-    return config().isOn(row.kind) && !config().unitOf(row).empty() &&
+    return config().isEnabled(row.kind) && !config().unitOf(row).empty() &&
            (isRewarded(row.kind) || !CommonUtill::isAdsRemoved());
 }
 
-AdUnit* AdsManager::existing(const AdName& name, bool any) const {
+AdUnit* AdsManager::findUnit(const AdName& name, bool includeDisabled) const {
     auto found = std::ranges::find_if(units, [&](auto* unit) { return unit->row.name == name; });
-    return found != units.end() && (any || isAllowed((*found)->row)) ? *found : nullptr;
+    return found != units.end() && (includeDisabled || isAllowed((*found)->row)) ? *found : nullptr;
 }
 
-AdUnit* AdsManager::unit(const AdName& name) {
-    if (existing(name, true)) return existing(name);
+AdUnit* AdsManager::findOrCreateUnit(const AdName& name) {
+    if (findUnit(name, true)) return findUnit(name);
     auto row = std::ranges::find(adTable(), name, &AdRow::name);
     if (row == adTable().end() || !isAllowed(*row)) return nullptr;
     return units.emplace_back(&make<AdUnit>(*row, config().unitOf(*row)));
 }
 
 void AdsManager::load(const AdName& name, Reply<bool> done) {
-    auto* wanted = unit(name);
-    wanted ? wanted->load(std::move(done)) : done(false);
+    auto* adUnit = findOrCreateUnit(name);
+    adUnit ? adUnit->load(std::move(done)) : done(false);
 }
 
 /// Starts to load adverts in advance. Calls `done` immediately, without waiting for the adverts.
 void AdsManager::LoadAds(Reply<> done) {
-    if (!isRunning("prepare")) run("prepare", prepare());
+    if (!isRunning("prepare")) run("prepare", preloadAdverts());
     done();
 }
 
-Routine AdsManager::prepare() {
-    for (auto& name : Prepared) {
-        if (!unit(name) || (name == AdName(RewardedAd::RemoveAds) && !hasInterruptions())) continue;
+Routine AdsManager::preloadAdverts() {
+    for (auto& name : PreloadedAdverts) {
+        if (!findOrCreateUnit(name) || (name == AdName(RewardedAd::RemoveAds) && !hasInterruptingAds()))
+            continue;
         load(name);
         co_await seconds(0.2);
     }
@@ -116,12 +118,12 @@ Routine AdsManager::prepare() {
 void AdsManager::load(RewardedAd ad, Reply<bool> done) { load(AdName(ad), std::move(done)); }
 
 bool AdsManager::isLoaded(RewardedAd ad) const {
-    auto* video = existing(ad);
+    auto* video = findUnit(ad);
     return video && video->isLoaded();
 }
 
 void AdsManager::show(RewardedAd ad, Reply<bool> done) {
-    auto* video = unit(ad);
+    auto* video = findOrCreateUnit(ad);
     video ? play(*video, std::move(done)) : done(false);
 }
 
@@ -143,19 +145,19 @@ bool AdsManager::IsTimeInvervalOverForInterstetialAds() const {
            app().utc() - adBreaks().LastInterstitialShown >= adBreaks().InterstitialInterval;
 }
 
-void AdsManager::request(InterstitialAd ad) { load(ownUnit(ad)); }
+void AdsManager::request(InterstitialAd ad) { load(sharedAdvert(ad)); }
 
 bool AdsManager::canShow(InterstitialAd ad) const {
-    auto* advert = existing(ownUnit(ad));
+    auto* advert = findUnit(sharedAdvert(ad));
     return advert && advert->isLoaded() && IsTimeInvervalOverForInterstetialAds();
 }
 
 void AdsManager::show(InterstitialAd ad, Reply<> done) {
     bool isBeginning = ad == InterstitialAd::Computer || ad == InterstitialAd::Local;
     if (!canShow(ad) || (isBeginning && !adBreaks().CanShowInterstitial)) return done();
-    auto& advert = *unit(ownUnit(ad));
-    play(advert, {this, [this, done, bothers = advert.row.bothers](bool) {
-                      if (bothers) offerRemoval();
+    auto& advert = *findOrCreateUnit(sharedAdvert(ad));
+    play(advert, {this, [this, done, offersRemoval = advert.row.offersRemoval](bool) {
+                      if (offersRemoval) offerAdFreePeriod();
                       done();
                   }});
 }
@@ -170,8 +172,8 @@ void AdsManager::homeOpened() {
 }
 
 /// Shows an advert when the player returns from another program, except during an online match.
-void AdsManager::greet() {
-    auto* advert = existing(AppOpenAd{});
+void AdsManager::showReturnAdvert() {
+    auto* advert = findUnit(AppOpenAd{});
     bool isOnline =
         isOpen(SceneManager::onlineMatchSceneName1) || isOpen(SceneManager::onlineMatchSceneName2);
     if (advert && advert->isLoaded() && !isOnline && IsTimeInvervalOverForInterstetialAds())
@@ -182,12 +184,12 @@ void AdsManager::greet() {
 /// login.
 void AdsManager::paused(bool on) {
     if (on) {
-        wasBusy = app().frameTime() == 0 || std::ranges::any_of(app().screens(), [](auto* screen) {
-                      return screen->layer >= Layer::Loading && screen->modal;
-                  });
+        wasOverlayOpen = app().frameTime() == 0 || std::ranges::any_of(app().screens(), [](auto* screen) {
+                             return screen->layer >= Layer::Loading && screen->modal;
+                         });
         return;
     }
-    if (!wasBusy) greet();
+    if (!wasOverlayOpen) showReturnAdvert();
     LoadAds({}); // replaces expired adverts
 }
 
@@ -196,31 +198,31 @@ void AdsManager::paused(bool on) {
 void AdsManager::showPanel(AdPanel panel, bool on) {
     if (panel == AdPanel::Banner)
         isBannerWanted = on;
-    else if (auto* advert = on ? unit(panel) : existing(panel, true))
-        advert->place(on);
+    else if (auto* advert = on ? findOrCreateUnit(panel) : findUnit(panel, true))
+        advert->showPanel(on);
 }
 
 void AdsManager::frame() {
-    if (auto* banner = existing(AdPanel::Banner)) banner->place(isBannerWanted && hasRoomForBanner());
+    if (auto* banner = findUnit(AdPanel::Banner)) banner->showPanel(isBannerWanted && hasRoomForBanner());
 }
 
 // --- Ad-free periods
 
-bool AdsManager::hasInterruptions() const {
+bool AdsManager::hasInterruptingAds() const {
     return std::ranges::any_of(adTable(),
                                [this](auto& row) { return !isRewarded(row.kind) && isAllowed(row); });
 }
 
 void AdsManager::RemoveAds(int hours) {
-    auto from = std::max(app().utc(), CommonUtill::adsRemovedUntil());
-    Prefs::RemoveAdsTime = Dates::DateTimeText(LocalTime(std::chrono::milliseconds(from + hours * Hour)));
-    for (auto* one : units)
-        if (!isRewarded(one->row.kind)) one->release();
+    auto start = std::max(app().utc(), CommonUtill::adsRemovedUntil());
+    Prefs::RemoveAdsTime = Dates::DateTimeText(LocalTime(std::chrono::milliseconds(start + hours * Hour)));
+    for (auto* adUnit : units)
+        if (!isRewarded(adUnit->row.kind)) adUnit->release();
 }
 
 /// Offers an ad-free period, once a session, after the first advert that has interrupted the player.
-void AdsManager::offerRemoval() {
-    if (adBreaks().isFirstInterstitialShown || !hasInterruptions() || adBreaks().isLeaguePopupShowing ||
+void AdsManager::offerAdFreePeriod() {
+    if (adBreaks().isFirstInterstitialShown || !hasInterruptingAds() || adBreaks().isLeaguePopupShowing ||
         homePopupQueue().IsPopupAvailableInQueue(HomePopupType::LeagueClaimPopup) ||
         !isOpen(SceneManager::maineMenuSceneName2))
         return;
@@ -229,7 +231,7 @@ void AdsManager::offerRemoval() {
     homePopupQueue().AddPopupinQueue({HomePopupType::RemoveAds,
                                       [](Object& scene) -> PopupAnimation* {
                                           auto* ads = find<AdsManager>();
-                                          return ads && ads->hasInterruptions()
+                                          return ads && ads->hasInterruptingAds()
                                                      ? &scene.make<RemoveAdsScript>()
                                                      : nullptr;
                                       }},

@@ -17,7 +17,7 @@ public:
     void load(RewardedAd ad, Reply<bool> done) override;
     bool isLoaded(RewardedAd ad) const override;
     void show(RewardedAd ad, Reply<bool> done) override;
-    bool hasVideos() const override { return config().isOn(AdKind::Video); }
+    bool hasVideos() const override { return config().isEnabled(AdKind::Video); }
 
     void request(InterstitialAd ad) override;
     bool canShow(InterstitialAd ad) const override;
@@ -29,7 +29,7 @@ public:
     void homeOpened();
 
     /// True if there are adverts that an ad-free period would remove.
-    bool hasInterruptions() const;
+    bool hasInterruptingAds() const;
     /// Starts an ad-free period, or extends the current one.
     void RemoveAds(int hours);
 
@@ -42,19 +42,19 @@ private:
     bool isAllowed(const AdRow& row) const;
     /// Returns the `AdUnit` of an advert, and creates it if necessary. Null if the advert doesn't exist or is
     /// disabled.
-    AdUnit* unit(const AdName& name);
+    AdUnit* findOrCreateUnit(const AdName& name);
     /// Returns the `AdUnit` of an advert, or null if none has been created. Disabled adverts are only
-    /// returned if `any` is true.
-    AdUnit* existing(const AdName& name, bool any = false) const;
+    /// returned if `includeDisabled` is true.
+    AdUnit* findUnit(const AdName& name, bool includeDisabled = false) const;
     void load(const AdName& name, Reply<bool> done = {});
 
     bool IsTimeInvervalOverForInterstetialAds() const;
     void play(AdUnit& unit, Reply<bool> done);
-    void offerRemoval();
-    Routine prepare();
-    void greet();
+    void offerAdFreePeriod();
+    Routine preloadAdverts();
+    void showReturnAdvert();
 
-    mutable std::optional<AdConfig> settings;
+    mutable std::optional<AdConfig> cachedConfig;
     std::vector<AdUnit*> units;
-    bool isBannerWanted = true, wasBusy = false;
+    bool isBannerWanted = true, wasOverlayOpen = false;
 };

@@ -12,7 +12,7 @@ enum State { Offered = 1, OfferedWithoutVideo, ClosedEarly, Requested, Removed }
 void log(State state) { logEvent("removeads", {{"state", std::to_string(state)}}); }
 
 /// Tells the player that the ad-free period has begun.
-void tellRemoved() {
+void announceAdFree() {
     logEvent("RemoveAdsRewarded");
     RemoveAdsScript::Video.log(Constants::REWARDED_COMPLETED);
     logEvent("adsRemovedWatch");
@@ -53,6 +53,6 @@ void RemoveAdsScript::ShowRemoveAds() {
         if (offer) offer->isPlaying = false;
         if (!isEarned) return log(ClosedEarly);
         if (offer) offer->HideAnim();
-        tellRemoved();
+        announceAdFree();
     });
 }

@@ -8,9 +8,9 @@
 /// Popup that offers the player a video. The reward for watching it is some hours without adverts.
 class RemoveAdsScript : public PopupAnimation {
 public:
-    static constexpr RewardedVideo Video{.own = RewardedAd::RemoveAds,
+    static constexpr RewardedVideo Video{.ownAd = RewardedAd::RemoveAds,
                                          .placement = Constants::PLACEMENT::REMOVE_ADS,
-                                         .noneTerm = "Ads_not_available_Now"};
+                                         .unavailableTerm = "Ads_not_available_Now"};
 
     RemoveAdsScript();
 

@@ -11,27 +11,27 @@ constexpr const char* Tips[] = {"ADVERT_tip_pull", "ADVERT_tip_cut", "Queen_Need
 
 TestAdvert::TestAdvert(AdKind kind, Reply<bool> done)
     : Screen("TestAdvert", Layer::Advert), isRewarded(::isRewarded(kind)), done(std::move(done)),
-      seconds(isRewarded ? VideoSeconds : OtherSeconds), begun(app().screenTime()) {
+      seconds(isRewarded ? VideoSeconds : OtherSeconds), startTime(app().screenTime()) {
     modal = true;
-    app().hold(this);
+    app().pauseTime(this);
     message.term(isRewarded ? "TEST_ADVERT_reward" : "TEST_ADVERT_plain");
     tip.term(Tips[size_t(app().utc() / 1000) % std::size(Tips)]);
-    finishBtn.onClick = [this] { end(true); };
-    closeBtn.onClick = [this] { end(false); };
+    finishBtn.onClick = [this] { finish(true); };
+    closeBtn.onClick = [this] { finish(false); };
     frame();
 }
 
 void TestAdvert::frame() {
-    double seen = std::min(app().screenTime() - begun, seconds);
-    bool isOver = seen >= seconds;
-    progress = seen / seconds;
-    Timer = std::to_string(int(std::ceil(seconds - seen)));
+    double elapsed = std::min(app().screenTime() - startTime, seconds);
+    bool isOver = elapsed >= seconds;
+    progress = elapsed / seconds;
+    Timer = std::to_string(int(std::ceil(seconds - elapsed)));
     Timer.show(!isOver);
     finishBtn.show(isOver);
     closeBtn.show(!isOver && isRewarded);
 }
 
-void TestAdvert::end(bool isSeen) {
+void TestAdvert::finish(bool isSeen) {
     if (isDestroyed()) return;
     done(isSeen && isRewarded);
     destroy();

@@ -25,9 +25,9 @@ public:
 
 private:
     void frame() override;
-    void end(bool isSeen);
+    void finish(bool isSeen);
 
     const bool isRewarded;
     const Reply<bool> done;
-    const double seconds, begun;
+    const double seconds, startTime;
 };

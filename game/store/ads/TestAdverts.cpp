@@ -22,9 +22,9 @@ private:
     const std::string unit;
 };
 
-template <class Panel> class Part : public Advert {
+template <class Panel> class PanelAdvert : public Advert {
 public:
-    ~Part() override { hide(); }
+    ~PanelAdvert() override { hide(); }
     void show(Reply<bool>) override {
         if (!panel) panel = &app().make<Panel>();
     }
@@ -37,17 +37,17 @@ private:
     Ref<Panel> panel;
 };
 
-std::shared_ptr<Advert> advertOf(AdKind kind, const std::string& unit) {
-    if (kind == AdKind::Banner) return std::make_shared<Part<AdBanner>>();
-    if (kind == AdKind::Rectangle) return std::make_shared<Part<AdRectangle>>();
+std::shared_ptr<Advert> createAdvert(AdKind kind, const std::string& unit) {
+    if (kind == AdKind::Banner) return std::make_shared<PanelAdvert<AdBanner>>();
+    if (kind == AdKind::Rectangle) return std::make_shared<PanelAdvert<AdRectangle>>();
     return std::make_shared<FullScreen>(kind, unit);
 }
 
 } // namespace
 
 void TestAdverts::load(AdKind kind, const std::string& unit, Reply<std::shared_ptr<Advert>> done) {
-    std::string how = Prefs::TestAdverts;
-    if (how == "none") return done(nullptr);
-    if (how != "slow") return done(advertOf(kind, unit));
-    later("load", SlowSeconds, [kind, unit, done] { done(advertOf(kind, unit)); });
+    std::string behaviour = Prefs::TestAdverts;
+    if (behaviour == "none") return done(nullptr);
+    if (behaviour != "slow") return done(createAdvert(kind, unit));
+    later("load", SlowSeconds, [kind, unit, done] { done(createAdvert(kind, unit)); });
 }

@@ -26,23 +26,25 @@
 namespace {
 
 struct CatalogueReply {
-    bool s = false;
+    bool isSuccess = false;
     Assets data;
     BetDataClass betData;
 
     template <class Me>
-    static inline const Field<Me> fields[] = {{"s", &Me::s}, {"data", &Me::data}, {"betData", &Me::betData}};
+    static inline const Field<Me> fields[] = {
+        {"s", &Me::isSuccess}, {"data", &Me::data}, {"betData", &Me::betData}};
 };
 
 struct PurchaseReply {
-    bool s = false;
-    int c = 0, vw = 0;
+    bool isSuccess = false;
+    int code = 0, videosWatched = 0;
 
     template <class Me>
-    static inline const Field<Me> fields[] = {{"s", &Me::s}, {"c", &Me::c}, {"vw", &Me::vw}};
+    static inline const Field<Me> fields[] = {
+        {"s", &Me::isSuccess}, {"c", &Me::code}, {"vw", &Me::videosWatched}};
 };
 
-constexpr const char* Purchase = "assetStoreRelateFunctions-purchaseAsset";
+constexpr const char* PurchaseFunction = "assetStoreRelateFunctions-purchaseAsset";
 
 bool isForMoney(const AssetConfig& asset) { return asset.category == AssetCategory::IAP; }
 
@@ -51,7 +53,7 @@ int daysLeft(const AssetConfig& asset) {
     return Dates::getDayOfYearDifference(Dates::getCurrentDate(), asset.saleEndDate) + 1;
 }
 
-std::string keptKey() { return "assets_" + hub().getCurrentUserId(); }
+std::string storageKey() { return "assets_" + hub().getCurrentUserId(); }
 
 } // namespace
 
@@ -61,10 +63,10 @@ void AssetsManager::started() {
     // After each new connection, loads the player's items again, because they may have changed on another
     // device.
     connection = cloud().session.whenConnected(this, [this] {
-        if (masterAssetConfig) isCurrent ? GetUserAssetsData() : GetAssetStoreData();
+        if (masterAssetConfig) isUpToDate ? GetUserAssetsData() : GetAssetStoreData();
     });
-    find<RewardClaims>()->onUnheard.connect(this, [this](const std::string& function, const Snapshot&) {
-        if (function == Purchase) GetUserAssetsData();
+    find<RewardClaims>()->onLateReply.connect(this, [this](const std::string& function, const Snapshot&) {
+        if (function == PurchaseFunction) GetUserAssetsData();
     });
 }
 
@@ -75,57 +77,57 @@ bool AssetsManager::isActive() { return Prefs::ActiveAssetStore; }
 void AssetsManager::GetAssetStoreData(Reply<> done) {
     if (!isActive()) return done();
     int version = int(cloud().config.integer("AssetStore_v").value_or(0));
-    if (isCurrent && Prefs::Bundle_AssetStore_version >= version) return done();
-    waiting.push_back(std::move(done));
-    if (waiting.size() > 1) return;
-    auto take = [this, version](Snapshot reply) {
-        auto news = reply.as<CatalogueReply>();
-        isCurrent = news && news->s;
-        if (isCurrent) {
-            bundledData = std::move(news->data);
-            BetCityData = std::move(news->betData);
+    if (isUpToDate && Prefs::Bundle_AssetStore_version >= version) return done();
+    callbacks.push_back(std::move(done));
+    if (callbacks.size() > 1) return;
+    auto onReply = [this, version](Snapshot reply) {
+        auto catalogue = reply.as<CatalogueReply>();
+        isUpToDate = catalogue && catalogue->isSuccess;
+        if (isUpToDate) {
+            bundledData = std::move(catalogue->data);
+            BetCityData = std::move(catalogue->betData);
             Prefs::Bundle_AssetStore_version = version;
         }
-        if (isCurrent || !masterAssetConfig) build();
-        for (auto& one : std::exchange(waiting, {})) one();
+        if (isUpToDate || !masterAssetConfig) buildCatalogue();
+        for (auto& callback : std::exchange(callbacks, {})) callback();
     };
-    cloud().call("assetStoreRelateFunctions-getAssetsConfigData", Json::object(), {this, take});
+    cloud().call("assetStoreRelateFunctions-getAssetsConfigData", Json::object(), {this, onReply});
 }
 
-void AssetsManager::build() {
-    auto& all = masterAssetConfig.emplace();
+void AssetsManager::buildCatalogue() {
+    auto& catalogue = masterAssetConfig.emplace();
     saleAssets.clear();
-    for (auto [id, type] : DefaultAssets) all[std::to_string(id)] = {.id = id, .type = type};
+    for (auto [id, type] : DefaultAssets) catalogue[std::to_string(id)] = {.id = id, .type = type};
     for (auto& [key, asset] : bundledData) {
         auto id = numberOf<int>(key);
         bool isOnSale = Prefs::DirectAssetSaleActive && asset.isOnSale == 1 && daysLeft(asset) > 0;
-        if (!id || all.contains(key) || (isForMoney(asset) && !isOnSale)) continue;
-        (all[key] = asset).id = *id;
+        if (!id || catalogue.contains(key) || (isForMoney(asset) && !isOnSale)) continue;
+        (catalogue[key] = asset).id = *id;
         if (isForMoney(asset)) saleAssets.push_back(*id);
     }
-    restoreOwn();
+    restoreOwnItems();
     onChanged();
     GetUserAssetsData();
 }
 
 void AssetsManager::GetUserAssetsData(Reply<> done) {
     if (!masterAssetConfig) return done();
-    auto take = [this, done, user = hub().getCurrentUserId()](Snapshot reply) {
-        auto own = reply.as<CatalogueReply>();
-        if (!own || !own->s) {
-            isCurrent = false;
+    auto onReply = [this, done, user = hub().getCurrentUserId()](Snapshot reply) {
+        auto result = reply.as<CatalogueReply>();
+        if (!result || !result->isSuccess) {
+            isUpToDate = false;
         } else if (masterAssetConfig && user == hub().getCurrentUserId()) {
-            takeOwn(std::move(own->data));
+            mergeOwnItems(std::move(result->data));
             SaveUserData();
             onChanged();
         }
         done();
     };
-    cloud().call("assetStoreRelateFunctions-getUserAssetsData", Json::object(), {this, take});
+    cloud().call("assetStoreRelateFunctions-getUserAssetsData", Json::object(), {this, onReply});
 }
 
-void AssetsManager::takeOwn(Assets own) {
-    for (auto& [key, asset] : own) {
+void AssetsManager::mergeOwnItems(Assets ownItems) {
+    for (auto& [key, asset] : ownItems) {
         auto id = numberOf<int>(key);
         if (!id || isDefaultAsset(*id)) continue;
         if (isForMoney(asset)) {
@@ -139,22 +141,22 @@ void AssetsManager::takeOwn(Assets own) {
 
 /// Restores the player's items from the copy on this device, until the server sends them. The copy's prices
 /// and names are ignored, because the catalogue may be newer.
-void AssetsManager::restoreOwn() {
-    auto kept = readRecordText<Assets>(app().preferences().getText(keptKey()));
-    if (!kept) return;
-    for (auto& [key, asset] : *kept) {
-        if (auto* known = masterAssetConfig->find(key)) {
-            std::tie(known->ownedPieces, known->status, known->assetCost.watchedAds) =
+void AssetsManager::restoreOwnItems() {
+    auto stored = readRecordText<Assets>(app().preferences().getText(storageKey()));
+    if (!stored) return;
+    for (auto& [key, asset] : *stored) {
+        if (auto* catalogueItem = masterAssetConfig->find(key)) {
+            std::tie(catalogueItem->ownedPieces, catalogueItem->status, catalogueItem->assetCost.watchedAds) =
                 std::tuple(asset.ownedPieces, asset.status, asset.assetCost.watchedAds);
         } else if (asset.status == AssetConfig::Bought) {
-            takeOwn({{key, asset}});
+            mergeOwnItems({{key, asset}});
         }
     }
 }
 
 void AssetsManager::ClearMasterAssetData() {
     masterAssetConfig.reset();
-    isCurrent = false;
+    isUpToDate = false;
     saleAssets.clear();
     onChanged();
 }
@@ -165,7 +167,7 @@ void AssetsManager::LogOut() {
 }
 
 void AssetsManager::SaveUserData() {
-    if (masterAssetConfig) app().preferences().setText(keptKey(), recordText(*masterAssetConfig));
+    if (masterAssetConfig) app().preferences().setText(storageKey(), recordText(*masterAssetConfig));
 }
 
 const AssetConfig* AssetsManager::GetAssetByID(int id) const {
@@ -173,8 +175,8 @@ const AssetConfig* AssetsManager::GetAssetByID(int id) const {
 }
 
 AssetStatus AssetsManager::GetAssetStatus(int id, AssetType type) const {
-    auto* on = equippedAssets().find(equippedKey(type));
-    if (id == (on ? *on : defaultAssetOf(type))) return AssetStatus::InUse;
+    auto* equippedId = equippedAssets().find(equippedKey(type));
+    if (id == (equippedId ? *equippedId : defaultAssetOf(type))) return AssetStatus::InUse;
     if (isDefaultAsset(id)) return AssetStatus::Owned;
     auto* asset = GetAssetByID(id);
     if (!asset) return AssetStatus::Locked;
@@ -188,15 +190,15 @@ AssetStatus AssetsManager::GetAssetStatus(int id, AssetType type) const {
 std::vector<const AssetConfig*> AssetsManager::GetAssetsByType(AssetType type) const {
     // The standard items of a type look alike, so only one of them is listed: the equipped one, or else the
     // default.
-    auto* on = equippedAssets().find(equippedKey(type));
-    int plain = on && isDefaultAsset(*on) ? *on : defaultAssetOf(type);
-    std::vector<const AssetConfig*> those;
+    auto* equippedId = equippedAssets().find(equippedKey(type));
+    int standardId = equippedId && isDefaultAsset(*equippedId) ? *equippedId : defaultAssetOf(type);
+    std::vector<const AssetConfig*> assets;
     if (masterAssetConfig)
         for (auto& [key, asset] : *masterAssetConfig)
-            if (asset.type == type && (!isDefaultAsset(asset.id) || asset.id == plain))
-                those.push_back(&asset);
-    std::ranges::stable_sort(those, {}, &AssetConfig::category);
-    return those;
+            if (asset.type == type && (!isDefaultAsset(asset.id) || asset.id == standardId))
+                assets.push_back(&asset);
+    std::ranges::stable_sort(assets, {}, &AssetConfig::category);
+    return assets;
 }
 
 int AssetsManager::GetRewardDayNumber(int id) {
@@ -204,7 +206,7 @@ int AssetsManager::GetRewardDayNumber(int id) {
     return id >= 79 && id <= 85 ? Days[id - 79] : -1;
 }
 
-std::string AssetsManager::shownName(const AssetConfig& asset) {
+std::string AssetsManager::displayName(const AssetConfig& asset) {
     std::string name;
     for (char letter : asset.AssetName) {
         bool isCapital = letter >= 'A' && letter <= 'Z';
@@ -225,40 +227,42 @@ void AssetsManager::TryPurchase(int id, Reply<bool> done) {
     auto* asset = GetAssetByID(id);
     if (!asset) return;
     using enum ShopRedirection::Currency;
-    auto by = asset->GetAssetPurchaseType();
-    if (by != AssetPurchaseType::COIN && by != AssetPurchaseType::GEM) return;
-    if (canPay(by == AssetPurchaseType::GEM ? Gems : Coins, asset->assetCost.value)) PurchaseAsset(id, done);
+    auto payment = asset->GetAssetPurchaseType();
+    if (payment != AssetPurchaseType::COIN && payment != AssetPurchaseType::GEM) return;
+    if (canPay(payment == AssetPurchaseType::GEM ? Gems : Coins, asset->assetCost.value))
+        PurchaseAsset(id, done);
 }
 
 void AssetsManager::PurchaseAsset(int id, Reply<bool> done) {
-    auto tell = actionReply(this, done);
-    auto take = [=, this, user = hub().getCurrentUserId()](Snapshot reply) {
-        if (!reply.ok() || user != hub().getCurrentUserId()) return tell({});
-        tell(bookPurchase(id, reply));
+    auto finish = actionReply(this, done);
+    auto onReply = [=, this, user = hub().getCurrentUserId()](Snapshot reply) {
+        if (!reply.ok() || user != hub().getCurrentUserId()) return finish({});
+        finish(applyPurchase(id, reply));
     };
     auto* asset = GetAssetByID(id);
-    cloud().call(Purchase, {{"assetId", id}, {"price", asset ? asset->assetCost.value : 0}}, {this, take});
+    cloud().call(PurchaseFunction, {{"assetId", id}, {"price", asset ? asset->assetCost.value : 0}},
+                 {this, onReply});
 }
 
 void AssetsManager::CountVideo(int id, Reply<bool> done) {
-    claimReward(Purchase, {{"assetId", id}}, [=, this](const Snapshot& reply) {
-        if (!reply.ok()) showAnswer("Try_After_sometime");
-        done(reply.ok() && bookPurchase(id, reply));
+    claimReward(PurchaseFunction, {{"assetId", id}}, [=, this](const Snapshot& reply) {
+        if (!reply.ok()) queueToast("Try_After_sometime");
+        done(reply.ok() && applyPurchase(id, reply));
     });
 }
 
-bool AssetsManager::bookPurchase(int id, const Snapshot& reply) {
+bool AssetsManager::applyPurchase(int id, const Snapshot& reply) {
     constexpr int Done = 200, OneMoreVideo = 115;
-    auto sold = reply.as<PurchaseReply>().value_or(PurchaseReply{});
+    auto result = reply.as<PurchaseReply>().value_or(PurchaseReply{});
     auto* asset = masterAssetConfig ? masterAssetConfig->find(std::to_string(id)) : nullptr;
-    if (!sold.s) {
-        ShowToastWithError(sold.c);
+    if (!result.isSuccess) {
+        ShowToastWithError(result.code);
         GetUserAssetsData(); // the data on the device was outdated
-    } else if (sold.c == OneMoreVideo) {
-        if (asset) asset->assetCost.watchedAds = sold.vw;
-    } else if (sold.c == Done) {
+    } else if (result.code == OneMoreVideo) {
+        if (asset) asset->assetCost.watchedAds = result.videosWatched;
+    } else if (result.code == Done) {
         if (asset) asset->status = AssetConfig::Bought;
-        showAnswer("Asset_purchased_succesfully");
+        queueToast("Asset_purchased_succesfully");
         if (int day = GetRewardDayNumber(id); day > 0)
             logEvent("WR_Purchase", {{"R" + std::to_string(day) + "_purchase",
                                       "Reward " + std::to_string(day) +
@@ -266,28 +270,28 @@ bool AssetsManager::bookPurchase(int id, const Snapshot& reply) {
     }
     SaveUserData();
     onChanged();
-    return sold.s;
+    return result.isSuccess;
 }
 
-void AssetsManager::use(int id, AssetType type) {
+void AssetsManager::equip(int id, AssetType type) {
     if (GetAssetStatus(id, type) < AssetStatus::Owned) return;
-    auto& worn = equippedAssets();
+    auto& equipped = equippedAssets();
     if (id == defaultAssetOf(AssetType::AVATAR))
-        worn.erase(equippedKey(type));
+        equipped.erase(equippedKey(type));
     else
-        worn[equippedKey(type)] = id;
+        equipped[equippedKey(type)] = id;
     statsSync().UpdateAssetsData();
     if (type == AssetType::STRIKER) localStorage().set_Me_StrikerID(id);
     onChanged();
 }
 
 void AssetsManager::UpdateSelectedAsset(int id, AssetType type, Reply<bool> done) {
-    auto take = [this, done](const Snapshot& reply) {
+    auto onReply = [this, done](const Snapshot& reply) {
         onChanged();
         done(outcomeOf(reply).is(FunctionReply::Done));
     };
     cloud().call("assetStoreRelateFunctions-onAssetsUse", {{"assetsId", id}, {"assetsType", int(type)}},
-                 ask<Snapshot>(this, {.seconds = 10, .overlay = true}, take));
+                 ask<Snapshot>(this, {.seconds = 10, .overlay = true}, onReply));
 }
 
 void AssetsManager::UpdateUserAssets(int id, int gainedPieces, int lockedStatus) {
@@ -324,17 +328,17 @@ std::vector<int> AssetsManager::newlyUnlockedAssets() const {
     return readRecordText<std::vector<int>>(Prefs::NewlyAddedAssets.get()).value_or(std::vector<int>{});
 }
 
-void AssetsManager::addNew(int id) {
-    auto all = newlyUnlockedAssets();
-    if (std::ranges::count(all, id)) return;
-    all.push_back(id);
-    Prefs::NewlyAddedAssets = recordText(all);
+void AssetsManager::markNew(int id) {
+    auto newIds = newlyUnlockedAssets();
+    if (std::ranges::count(newIds, id)) return;
+    newIds.push_back(id);
+    Prefs::NewlyAddedAssets = recordText(newIds);
 }
 
 void AssetsManager::SeenAsset(int id) {
-    auto all = newlyUnlockedAssets();
-    std::erase(all, id);
-    Prefs::NewlyAddedAssets = all.empty() ? "" : recordText(all);
+    auto newIds = newlyUnlockedAssets();
+    std::erase(newIds, id);
+    Prefs::NewlyAddedAssets = newIds.empty() ? "" : recordText(newIds);
 }
 
 // --- Items that are sold for money

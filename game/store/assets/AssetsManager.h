@@ -47,7 +47,7 @@ public:
     /// Returns the items of a type, starting with the standard ones.
     std::vector<const AssetConfig*> GetAssetsByType(AssetType type) const;
     /// Returns the item's name for display. "NeonGreen" in the catalogue becomes "Neon Green".
-    static std::string shownName(const AssetConfig& asset);
+    static std::string displayName(const AssetConfig& asset);
     /// Returns the day of the welcome week on which the player gets this item, or -1.
     static int GetRewardDayNumber(int id);
     /// Returns the translation key of the text that says where to find an item. `betRoom` lists the cities
@@ -68,7 +68,7 @@ public:
     /// owns the item.
     void CountVideo(int id, Reply<bool> done);
     /// Equips an item that the player owns, on this device and in the account.
-    void use(int id, AssetType type);
+    void equip(int id, AssetType type);
     /// Equips an item through a server function, which checks that the player owns the item. Only tests use
     /// this.
     void UpdateSelectedAsset(int id, AssetType type, Reply<bool> done);
@@ -81,7 +81,7 @@ public:
     // --- New items that the player hasn't seen yet
 
     std::vector<int> newlyUnlockedAssets() const;
-    void addNew(int id);
+    void markNew(int id);
     void SeenAsset(int id);
 
     // --- Items that are sold for money, for a limited time
@@ -95,16 +95,16 @@ public:
 
 private:
     void started() override;
-    void build();
-    void takeOwn(Assets own);
-    void restoreOwn();
+    void buildCatalogue();
+    void mergeOwnItems(Assets ownItems);
+    void restoreOwnItems();
     void SaveUserData();
-    bool bookPurchase(int id, const Snapshot& reply);
+    bool applyPurchase(int id, const Snapshot& reply);
 
     std::optional<Assets> masterAssetConfig; ///< the catalogue, with what the player owns
     Assets bundledData;                      ///< the server's last catalogue, or the built-in one
-    bool isCurrent = false;                  ///< both were loaded from the server
-    std::vector<Reply<>> waiting;            ///< callers that wait for the catalogue
+    bool isUpToDate = false;                 ///< both were loaded from the server
+    std::vector<Reply<>> callbacks;          ///< callers that wait for the catalogue
     std::vector<int> saleAssets;
     Subscription connection;
 };

@@ -6,8 +6,8 @@
 void installAssets(App& app) {
     prefsTables().add(Prefs::assetRows);
     auto& assets = app.make<AssetsManager>();
-    afterSignIn().add(AfterSignIn::AssetsOut, [&](auto&) { assets.ClearMasterAssetData(); });
+    afterSignIn().add(AfterSignIn::DeleteAssets, [&](auto&) { assets.ClearMasterAssetData(); });
     afterSignIn().add(AfterSignIn::Assets, [&](auto&) { assets.GetAssetStoreData(); });
-    afterReturn().add(AfterSignIn::Assets, [&](bool) { assets.GetAssetStoreData(); });
-    steps<Forgetting>().add(Forgetting::Assets, [&] { assets.LogOut(); });
+    afterSignedInStart().add(AfterSignIn::Assets, [&](bool) { assets.GetAssetStoreData(); });
+    steps<DataDeletion>().add(DataDeletion::Assets, [&] { assets.LogOut(); });
 }

@@ -15,9 +15,9 @@ namespace {
 
 /// Returns the name of an item's pictures. Empty for standard items, and for items that this version has no
 /// pictures of.
-std::string lookOf(int id, AssetType type) {
+std::string imageNameOf(int id, AssetType type) {
     bool isSpecial = !isDefaultAsset(id) && assetsList().IsAssetAvailable(id, type);
-    return isSpecial ? assetsList().GetAssets(id, type).look : "";
+    return isSpecial ? assetsList().GetAssets(id, type).imageName : "";
 }
 
 } // namespace
@@ -25,8 +25,8 @@ std::string lookOf(int id, AssetType type) {
 AssetSetter::AssetSetter() { provide<Cosmetics>(*this), provide(*this); }
 
 void AssetSetter::started() {
-    for (auto* news : {&statsSync().onStatsLoaded, &assetsManager().onChanged})
-        news->connect(this, [this] { onChanged(); });
+    for (auto* event : {&statsSync().onStatsLoaded, &assetsManager().onChanged})
+        event->connect(this, [this] { onChanged(); });
 }
 
 const PlayerStatus& AssetSetter::match() const {
@@ -38,27 +38,27 @@ const PlayerStatus& AssetSetter::match() const {
     return lastMatch;
 }
 
-UsedAssets AssetSetter::used() const {
+UsedAssets AssetSetter::usedAssets() const {
     if (!Prefs::ActiveAssetStore) return {};
     return SetAsset_Ingame(equippedAssets(), match());
 }
 
 // --- In a match
 
-std::string AssetSetter::blackToken() const { return lookOf(used().BlackToken, AssetType::PUCK); }
-std::string AssetSetter::whiteToken() const { return lookOf(used().WhiteToken, AssetType::PUCK); }
-std::string AssetSetter::queenToken() const { return lookOf(used().QueenToken, AssetType::PUCK); }
+std::string AssetSetter::blackToken() const { return imageNameOf(usedAssets().BlackToken, AssetType::PUCK); }
+std::string AssetSetter::whiteToken() const { return imageNameOf(usedAssets().WhiteToken, AssetType::PUCK); }
+std::string AssetSetter::queenToken() const { return imageNameOf(usedAssets().QueenToken, AssetType::PUCK); }
 
 std::string AssetSetter::board() const {
-    int theme = used().Theme;
+    int theme = usedAssets().Theme;
     if (int chosen = Prefs::ThemeCardSelectedTheme; chosen > 0)
         if (auto all = themes(); size_t(chosen) < all.size()) theme = all[size_t(chosen)].theme;
-    return lookOf(theme, AssetType::THEME);
+    return imageNameOf(theme, AssetType::THEME);
 }
 
 // Empty for the standard strikers. They keep the default colour of their seat.
 std::string AssetSetter::striker(int seat) const {
-    return lookOf(used().striker[size_t(seat)], AssetType::STRIKER);
+    return imageNameOf(usedAssets().striker[size_t(seat)], AssetType::STRIKER);
 }
 
 std::vector<UserTheme> AssetSetter::themes() const {
@@ -77,10 +77,11 @@ void AssetSetter::UpdateUserTheme(int index) {
 // --- Portraits
 
 std::string AssetSetter::avatar(const std::string& id) const {
-    int asset = numberOf<int>(id).value_or(0);
-    // For the standard avatar, `look` is empty. The caller then shows the portrait of the player's profile.
-    auto look = lookOf(asset, AssetType::AVATAR);
-    return look.empty() ? "" : assetsList().GetAssets(asset, AssetType::AVATAR).GetDisplay();
+    int assetId = numberOf<int>(id).value_or(0);
+    // For the standard avatar, `imageName` is empty. The caller then shows the portrait of the player's
+    // profile.
+    auto imageName = imageNameOf(assetId, AssetType::AVATAR);
+    return imageName.empty() ? "" : assetsList().GetAssets(assetId, AssetType::AVATAR).GetDisplay();
 }
 
-std::string AssetSetter::frame(int id) const { return lookOf(id, AssetType::FRAME); }
+std::string AssetSetter::frame(int id) const { return imageNameOf(id, AssetType::FRAME); }

@@ -28,7 +28,7 @@ private:
     using Object::frame;
     void started() override;
     const PlayerStatus& match() const;
-    UsedAssets used() const;
+    UsedAssets usedAssets() const;
 
     /// A copy of the last match record, as text and parsed. The stored record is deleted at the end of the
     /// match, while the board is still visible.

@@ -19,7 +19,7 @@ struct UsedAssets {
 ///
 /// The tokens of each colour look as the player of that colour has chosen. If both players use the same set,
 /// the opponent's tokens get a standard look.
-UsedAssets SetAsset_Ingame(const TextMap<int>& own, const PlayerStatus& match);
+UsedAssets SetAsset_Ingame(const TextMap<int>& ownAssets, const PlayerStatus& match);
 
 /// A player in a match, with the board design that they have equipped.
 struct UserTheme {
@@ -28,4 +28,4 @@ struct UserTheme {
 };
 /// Returns the board designs that the local player can choose from: their own, then those of the other
 /// players in the match.
-std::vector<UserTheme> allUsersThemes(const UserInPs& own, const PlayerStatus& match);
+std::vector<UserTheme> allUsersThemes(const UserInPs& ownPlayer, const PlayerStatus& match);

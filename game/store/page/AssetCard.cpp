@@ -4,7 +4,7 @@
 #include "shared/services/Toasts.h"
 #include "store/page/AssetsPopup.h"
 
-AssetCard::AssetCard(AssetOffer::Place place) : offer(*this, place) {
+AssetCard::AssetCard(AssetOffer::Seller seller) : offer(*this, seller) {
     card.onClick = [this] { OnClickCard(); };
 }
 
@@ -17,6 +17,6 @@ void AssetCard::OnClickCard() {
     if (offer.look->empty()) return showToast("Update_App_To_Use_Asset");
     // Closes the `AssetsPopup` from which the player has opened the shop, if any.
     for (auto* screen : std::vector(app().screens()))
-        if (auto* before = dynamic_cast<AssetsPopup*>(screen)) before->destroy();
-    app().scenes().root()->make<AssetsPopup>(offer.id, offer.assetType, offer.place);
+        if (auto* olderPopup = dynamic_cast<AssetsPopup*>(screen)) olderPopup->destroy();
+    app().scenes().root()->make<AssetsPopup>(offer.id, offer.assetType, offer.seller);
 }

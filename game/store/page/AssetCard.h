@@ -6,7 +6,7 @@
 /// A card for an item in a grid. Pressing its picture opens a large view.
 class AssetCard : public Row {
 public:
-    explicit AssetCard(AssetOffer::Place place = AssetOffer::Place::Store);
+    explicit AssetCard(AssetOffer::Seller seller = AssetOffer::Seller::Store);
 
     void Init(int id, AssetType type);
 

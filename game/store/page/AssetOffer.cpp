@@ -17,7 +17,7 @@
 namespace {
 
 constexpr RewardedVideo Video{RewardedAd::AssetPurchase, Constants::PLACEMENT::ASSETCARD};
-constexpr double FeastTime = 3.4;
+constexpr double CelebrationSeconds = 3.4;
 
 /// Reports that the player has watched a video to get an item. This also works if the item's screen has been
 /// closed.
@@ -33,24 +33,26 @@ void countVideo(int id, Reply<bool> done) {
 
 } // namespace
 
-AssetSight::AssetSight(int id, AssetType assetType) {
+AssetImages::AssetImages(int id, AssetType assetType) {
     if (!assetsList().IsAssetAvailable(id, assetType)) return;
-    auto& art = assetsList().GetAssets(id, assetType);
+    auto& asset = assetsList().GetAssets(id, assetType);
     // An avatar is shown inside the frame that the player has equipped.
-    auto* worn = equippedAssets().find(equippedKey(AssetType::FRAME));
+    auto* equippedFrame = equippedAssets().find(equippedKey(AssetType::FRAME));
     bool isAvatar = assetType == AssetType::AVATAR;
-    auto& shown = isAvatar ? assetsList().GetAssets(worn ? *worn : -1, AssetType::FRAME) : art;
+    auto& drawnAsset =
+        isAvatar ? assetsList().GetAssets(equippedFrame ? *equippedFrame : -1, AssetType::FRAME) : asset;
     // If the player doesn't use an avatar from the item store, the portrait of the profile is shown.
     portrait = !isAvatar ? AvatarsList::getImage(PlayerIdentity::getUserAvatar())
                : id == defaultAssetOf(AssetType::AVATAR)
                    ? AvatarsList::getImage(PlayerIdentity::PlayerAvatarId())
-                   : art.GetDisplay();
+                   : asset.GetDisplay();
     static constexpr const char* folders[] = {"strikers/", "board/", "discs/", "", "frames/"};
     bool isFolder = assetType == AssetType::THEME || assetType == AssetType::PUCK;
-    look = folders[size_t(shown.type)] + shown.look + (isFolder && !shown.look.empty() ? "/" : "");
+    look = folders[size_t(drawnAsset.type)] + drawnAsset.imageName +
+           (isFolder && !drawnAsset.imageName.empty() ? "/" : "");
 }
 
-AssetOffer::AssetOffer(Node& parent, Place place) : Group(parent, "offer"), place(place) {
+AssetOffer::AssetOffer(Node& parent, Seller seller) : Group(parent, "offer"), seller(seller) {
     purchase.onClick = [this] { OnClickPurchase(); };
     adsWatchBtn.onClick = [this] { OnClickWatchAds(); };
     iapBtn.onClick = [this] { OnClickIAP(); };
@@ -59,12 +61,12 @@ AssetOffer::AssetOffer(Node& parent, Place place) : Group(parent, "offer"), plac
     purchases().onChanged.connect(this, [this] { UpdateStatus(); });
 }
 
-void AssetOffer::Init(int asset, AssetType kind) {
-    if (id == asset) return UpdateStatus();
+void AssetOffer::Init(int newId, AssetType newType) {
+    if (id == newId) return UpdateStatus();
     // Stops the animations that were started for the previous item.
     disabled();
-    id = asset;
-    assetType = kind;
+    id = newId;
+    assetType = newType;
     UpdateStatus();
 }
 
@@ -75,73 +77,73 @@ void AssetOffer::disabled() {
 }
 
 void AssetOffer::UpdateStatus() {
-    static const AssetConfig gone;
+    static const AssetConfig unknownAsset;
     auto* found = assetsManager().GetAssetByID(id);
-    auto& asset = found ? *found : gone;
+    auto& asset = found ? *found : unknownAsset;
     category = asset.category;
     if (isDefaultAsset(id))
         txtName.term("OLD");
     else
-        txtName = AssetsManager::shownName(asset);
-    AssetSight sight(id, assetType);
-    look = sight.look;
-    portrait = sight.portrait;
+        txtName = AssetsManager::displayName(asset);
+    AssetImages images(id, assetType);
+    look = images.look;
+    portrait = images.portrait;
 
     auto status = assetsManager().GetAssetStatus(id, assetType);
-    bool forMoney = asset.category == AssetCategory::IAP;
+    bool isForMoney = asset.category == AssetCategory::IAP;
     owned = status >= AssetStatus::Owned;
     inUse = status == AssetStatus::InUse;
     use.show(status == AssetStatus::Owned && !look->empty());
     // While the shop is open during a match, items can't be equipped.
-    use.interactable = place == Place::Store || find<HomeScreen>();
+    use.interactable = seller == Seller::Store || find<HomeScreen>();
 
     auto payment = asset.GetAssetPurchaseType();
-    bool forSale = status == AssetStatus::ForSale && !forMoney && place == Place::Store;
-    bool forVideos = payment == AssetPurchaseType::REWARD_VIDEO;
-    adsWatchBtn.show(forSale && forVideos && hasRewardedVideos());
+    bool isForSale = status == AssetStatus::ForSale && !isForMoney && seller == Seller::Store;
+    bool isForVideos = payment == AssetPurchaseType::REWARD_VIDEO;
+    adsWatchBtn.show(isForSale && isForVideos && hasRewardedVideos());
     totalAds = "×" + std::to_string(std::max(0, asset.assetCost.value - asset.assetCost.watchedAds));
-    purchase.show(forSale && !forVideos);
+    purchase.show(isForSale && !isForVideos);
     price = Formatter::AbbreviateNumberInit(asset.assetCost.value);
     inGems = payment == AssetPurchaseType::GEM;
 
     iapAmountTxt = purchases().getPrice(asset.skuid);
-    iapBtn.show(!owned && forMoney && !iapAmountTxt.text().empty());
+    iapBtn.show(!owned && isForMoney && !iapAmountTxt.text().empty());
 
     // An item that can't be bought here shows where to get it.
     bool isLocked = !owned && !purchase.shown() && !adsWatchBtn.shown() && !iapBtn.shown();
-    txtLocked.show(isLocked && (!forMoney || place == Place::Store)); // the shop doesn't refer to itself
-    locked = !owned && (status == AssetStatus::Locked || forMoney || place == Place::Shop);
-    pieces.show(isLocked && !forSale && !forMoney && asset.pieces > 0);
+    txtLocked.show(isLocked && (!isForMoney || seller == Seller::Store)); // the shop doesn't refer to itself
+    locked = !owned && (status == AssetStatus::Locked || isForMoney || seller == Seller::Shop);
+    pieces.show(isLocked && !isForSale && !isForMoney && asset.pieces > 0);
     pieces = std::to_string(asset.ownedPieces) + "/" + std::to_string(asset.pieces);
     collected = asset.pieces > 0 ? std::min(1.0, double(asset.ownedPieces) / asset.pieces) : 0;
-    if (forSale && forVideos)
+    if (isForSale && isForVideos)
         txtLocked.term("NO_ADS_AVAILABLE");
     else if (asset.category == AssetCategory::WELCOME_REWARD)
         txtLocked.term(AssetsManager::ReturnFinalTermFromCategory());
     else
-        txtLocked.term(forMoney ? "purchase_asset_in_shop" : AssetsManager::ReturnFinalTerm(asset.betRoom));
+        txtLocked.term(isForMoney ? "purchase_asset_in_shop" : AssetsManager::ReturnFinalTerm(asset.betRoom));
 }
 
 // --- Getting and using an item
 
-void AssetOffer::bought(int asset) {
+void AssetOffer::showBought(int boughtId) {
     // The card may show another item by now.
-    if (asset != id || !owned) return;
+    if (boughtId != id || !owned) return;
     fresh = true;
-    later("Feast", FeastTime, [this] { fresh = false; });
+    later("Feast", CelebrationSeconds, [this] { fresh = false; });
     playClip(Clip::RewardActivated);
 }
 
 void AssetOffer::OnClickPurchase() {
     assetsManager().TryPurchase(id, {this, [this, asset = id](bool sold) {
-                                         if (sold) bought(asset);
+                                         if (sold) showBought(asset);
                                      }});
 }
 
 void AssetOffer::OnClickWatchAds() {
     if (adLoading.IsActive()) return;
     Reply<bool> counted{this, [this, asset = id](bool isCounted) {
-                            if (isCounted) bought(asset);
+                            if (isCounted) showBought(asset);
                         }};
     watchForReward(Video, adLoading, [asset = id, counted] { countVideo(asset, counted); });
 }
@@ -149,15 +151,16 @@ void AssetOffer::OnClickWatchAds() {
 void AssetOffer::OnClickIAP() {
     auto* asset = assetsManager().GetAssetByID(id);
     if (!asset) return;
-    purchases().Buy(asset->skuid, {{"asset", id}},
-                    {this, [this, bag = id](Purchase purchase) {
-                         if (!isCredited(purchase)) return;
-                         assetsManager().GetUserAssetsData({this, [this, bag] { bought(bag); }});
-                     }});
+    purchases().Buy(
+        asset->skuid, {{"asset", id}},
+        {this, [this, boughtId = id](PurchaseResult purchase) {
+             if (!isCredited(purchase)) return;
+             assetsManager().GetUserAssetsData({this, [this, boughtId] { showBought(boughtId); }});
+         }});
 }
 
 void AssetOffer::OnClickUse() {
-    assetsManager().use(id, assetType);
+    assetsManager().equip(id, assetType);
     playClip(Clip::StrikerShine);
     onUsed();
 }

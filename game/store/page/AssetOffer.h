@@ -7,9 +7,9 @@
 /// The images with which `AssetLook.qml` draws an item. `look` is a path such as "strikers/crown",
 /// "board/teal/", "discs/azure/" or "frames/neon". `portrait` is the picture inside a frame. Both are empty
 /// if this version has no picture of the item.
-struct AssetSight {
+struct AssetImages {
     std::string look, portrait;
-    AssetSight(int id, AssetType type);
+    AssetImages(int id, AssetType type);
 };
 
 /// Shows an item and what the player can do with it: buy it, watch a video for it, or use it.
@@ -18,9 +18,9 @@ struct AssetSight {
 class AssetOffer : public Group {
 public:
     /// The screen that offers the item: the item store, or the shop, which sells items only for money.
-    enum class Place { Store, Shop };
+    enum class Seller { Store, Shop };
 
-    explicit AssetOffer(Node& parent, Place place = Place::Store);
+    explicit AssetOffer(Node& parent, Seller seller = Seller::Store);
 
     /// Switches to another item.
     void Init(int id, AssetType type);
@@ -28,7 +28,7 @@ public:
 
     int id = -1;
     AssetType assetType = AssetType::STRIKER;
-    const Place place;
+    const Seller seller;
 
     // --- The item
 
@@ -69,5 +69,5 @@ private:
     void OnClickWatchAds();
     void OnClickIAP();
     void OnClickUse();
-    void bought(int asset);
+    void showBought(int boughtId);
 };

@@ -2,17 +2,17 @@
 
 #include <algorithm>
 
-AssetShelves::AssetShelves(const std::array<std::vector<int>, std::size(AssetTypes)>& kinds) {
+AssetShelves::AssetShelves(const std::array<std::vector<int>, std::size(AssetTypes)>& idsByType) {
     for (auto type : AssetTypes) {
-        auto& ids = kinds[size_t(type)];
-        heads[size_t(type)] = length;
+        auto& ids = idsByType[size_t(type)];
+        headingTops[size_t(type)] = height;
         if (ids.empty()) continue;
-        length += HeadHeight;
+        height += HeadingHeight;
         for (size_t i = 0; i < ids.size(); i += maxCount) {
             auto first = ids.begin() + long(i);
-            lines.push_back({length, {first, first + long(std::min(maxCount, ids.size() - i))}, type});
-            length += RowHeight;
+            rows.push_back({height, {first, first + long(std::min(maxCount, ids.size() - i))}, type});
+            height += RowHeight;
         }
     }
-    if (length > 0) length += Foot;
+    if (height > 0) height += BottomMargin;
 }

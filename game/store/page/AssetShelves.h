@@ -9,21 +9,21 @@
 /// lengths are in design pixels.
 struct AssetShelves {
     static constexpr size_t maxCount = 3;
-    static constexpr double RowHeight = 478, HeadHeight = 132, Foot = 40;
+    static constexpr double RowHeight = 478, HeadingHeight = 132, BottomMargin = 40;
 
-    struct Line {
+    struct ItemRow {
         double top = 0;
         std::vector<int> ids;
         AssetType type = AssetType::STRIKER;
-        bool operator==(const Line&) const = default;
+        bool operator==(const ItemRow&) const = default;
     };
 
     AssetShelves() = default;
-    /// `kinds` has the items of each type, in the order in which they are shown.
-    explicit AssetShelves(const std::array<std::vector<int>, std::size(AssetTypes)>& kinds);
+    /// `idsByType` has the items of each type, in the order in which they are shown.
+    explicit AssetShelves(const std::array<std::vector<int>, std::size(AssetTypes)>& idsByType);
 
-    std::vector<Line> lines;
+    std::vector<ItemRow> rows;
     /// Position of each type's heading. If a type has no items, its position is that of the next heading.
-    std::array<double, std::size(AssetTypes)> heads{};
-    double length = 0;
+    std::array<double, std::size(AssetTypes)> headingTops{};
+    double height = 0;
 };

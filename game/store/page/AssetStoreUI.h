@@ -13,9 +13,9 @@ public:
     AssetCardGroup();
 
     /// Fills one more card with an item of `line`. If `line` is a new one, clears all cards first.
-    void Init(const AssetShelves::Line& line);
+    void Init(const AssetShelves::ItemRow& newRow);
 
-    AssetShelves::Line line;
+    AssetShelves::ItemRow itemRow;
     List<AssetCard> assetCards{*this, "assetCards"};
 
 private:
@@ -64,20 +64,20 @@ private:
     void enabled() override;
     void frame() override;
 
-    void arrange();
-    void moveTo(double top);
+    void updateLayout();
+    void scrollTo(double top);
     bool isNew(int id) const;
     void markNew();
-    void followList();
+    void updateActiveType();
     void SeenCards();
 
-    AssetShelves lines;
-    std::vector<int> news;
-    bool isChosen = false;
+    AssetShelves layout;
+    std::vector<int> newIds;
+    bool isCurrentPage = false;
     /// An animated jump to another position in the list. It ends if the player touches the list.
     struct Jump {
-        double from, to, begun;
-        double last; ///< the position that the jump has reached
+        double from, to, startTime;
+        double position; ///< the position that the jump has reached
     };
     std::optional<Jump> jump;
 };

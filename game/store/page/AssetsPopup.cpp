@@ -6,9 +6,9 @@
 namespace {
 
 /// Returns the name of the equipped item's pictures.
-std::string wornLook(AssetType type) {
+std::string equippedImage(AssetType type) {
     auto* id = equippedAssets().find(equippedKey(type));
-    return assetsList().GetAssets(id ? *id : -1, type).look;
+    return assetsList().GetAssets(id ? *id : -1, type).imageName;
 }
 
 const char* categoryTerm(AssetCategory category) {
@@ -19,14 +19,14 @@ const char* categoryTerm(AssetCategory category) {
 
 } // namespace
 
-AssetsPopup::AssetsPopup(int id, AssetType type, AssetOffer::Place place)
-    : PopupAnimation("AssetsPopup"), offer(*this, place) {
+AssetsPopup::AssetsPopup(int id, AssetType type, AssetOffer::Seller seller)
+    : PopupAnimation("AssetsPopup"), offer(*this, seller) {
     offer.Init(id, type);
-    qualities.tellOf(id, type);
+    qualities.showFor(id, type);
     txtCategory.term(categoryTerm(offer.category));
-    board = wornLook(AssetType::THEME);
-    tokens = wornLook(AssetType::PUCK);
-    striker = wornLook(AssetType::STRIKER);
+    board = equippedImage(AssetType::THEME);
+    tokens = equippedImage(AssetType::PUCK);
+    striker = equippedImage(AssetType::STRIKER);
     offer.onUsed = [this] { HideAnim(); };
     closeBtn.onClick = [this] { ClosePopup(); };
 }

@@ -8,7 +8,7 @@
 /// buttons as the item's card.
 class AssetsPopup : public PopupAnimation {
 public:
-    AssetsPopup(int id, AssetType type, AssetOffer::Place place);
+    AssetsPopup(int id, AssetType type, AssetOffer::Seller seller);
 
     AssetOffer offer;
     StrikerQualities qualities{*this};

@@ -22,24 +22,25 @@
 
 namespace {
 
-constexpr double ShopSeconds = 10, CreditSeconds = 10;
-constexpr const char* NothingPaid = "Unable_to_complete_purchase_try_again_later";
+constexpr double ShopTimeoutSeconds = 10, CreditTimeoutSeconds = 10;
+constexpr const char* NotPaidTerm = "Unable_to_complete_purchase_try_again_later";
 
 /// For each shop panel: the preference that stores the panel's catalogue, and the catalogue's id on the
 /// server.
-const struct Place {
+const struct StoredCatalogue {
     ShopPanel panel;
     const Pref<std::string>& stored;
     const Pref<int>& configId;
-} places[] = {{ShopPanel::Coins, Prefs::Shop, Prefs::ShopConfigId},
-              {ShopPanel::Gems, Prefs::ShopGems, Prefs::ShopConfigIdGems},
-              {ShopPanel::Boosters, Prefs::ShopBooster, Prefs::ShopConfigIdBooster},
-              {ShopPanel::Places, Prefs::ShopSocialAddFriend, Prefs::ShopConfigIdSocialAddFriend},
-              {ShopPanel::Voice, Prefs::ShopVoice, Prefs::ShopConfigIdVoice}};
+} storedCatalogues[] = {
+    {ShopPanel::Coins, Prefs::Shop, Prefs::ShopConfigId},
+    {ShopPanel::Gems, Prefs::ShopGems, Prefs::ShopConfigIdGems},
+    {ShopPanel::Boosters, Prefs::ShopBooster, Prefs::ShopConfigIdBooster},
+    {ShopPanel::FriendSlots, Prefs::ShopSocialAddFriend, Prefs::ShopConfigIdSocialAddFriend},
+    {ShopPanel::Voice, Prefs::ShopVoice, Prefs::ShopConfigIdVoice}};
 
 /// The server's answer: the catalogues of several shop panels, by id. Each catalogue is parsed separately, so
 /// that an invalid one doesn't affect the others.
-struct Shops {
+struct ShopReply {
     int responseCode = -1;
     TextMap<Json> multiResponse_extra_params;
 
@@ -48,9 +49,9 @@ struct Shops {
         {"responseCode", &Me::responseCode}, {"multiResponse_extra_params", &Me::multiResponse_extra_params}};
 };
 
-void askShop(const std::string& url, Relay::Config wanted, Reply<HttpResponse> done) {
+void requestCatalogue(const std::string& url, Relay::Config config, Reply<HttpResponse> done) {
     Relay::Request request{
-        .callName = "getShopDetail", .appName = "Carrom", .extra_params = std::move(wanted)};
+        .callName = "getShopDetail", .appName = "Carrom", .extra_params = std::move(config)};
     cloud().send(
         {.url = url, .method = "POST", .headers = {{"Content-Type", "json"}}, .body = recordText(request)},
         std::move(done));
@@ -63,12 +64,12 @@ struct BumperProduct {
 };
 
 /// Shows the result of a purchase. `isRefused` is true if the server has refused to credit a paid purchase.
-void showOutcome(Purchase how, bool isRefused = false) {
-    showAnswer(isCredited(how)                 ? "Purchase_Successfully"
-               : how == Purchase::NotAvailable ? "Product_not_available_for_purchase_ShopItem"
-               : how == Purchase::NotPaid      ? NothingPaid
-               : isRefused                     ? "Try_After_sometime"
-                                               : "purchase_is_kept");
+void showResult(PurchaseResult result, bool isRefused = false) {
+    queueToast(isCredited(result)                       ? "Purchase_Successfully"
+               : result == PurchaseResult::NotAvailable ? "Product_not_available_for_purchase_ShopItem"
+               : result == PurchaseResult::NotPaid      ? NotPaidTerm
+               : isRefused                              ? "Try_After_sometime"
+                                                        : "purchase_is_kept");
 }
 
 } // namespace
@@ -80,55 +81,57 @@ PurchaseManager::PurchaseManager() {
 
 void PurchaseManager::started() {
     if (auto* store = find<DeviceStore>())
-        store->onPaid.connect(this, [this](auto& receipt) { credit(receipt); });
-    line = cloud().session.whenConnected(this, [this] { areCataloguesNew ? askStore() : fetchCatalogues(); });
-    cloud().auth.onStateChanged.connect(this, [this] { askStore(); });
+        store->onPaid.connect(this, [this](auto& receipt) { requestCredit(receipt); });
+    connection = cloud().session.whenConnected(
+        this, [this] { areCataloguesNew ? lookUpProducts() : fetchCatalogues(); });
+    cloud().auth.onStateChanged.connect(this, [this] { lookUpProducts(); });
     // A new remote configuration may name other products. Their prices are requested from the app store.
-    if (auto* config = find<RemoteConfigManager>()) config->onCopied.connect(this, [this] { askStore(); });
+    if (auto* config = find<RemoteConfigManager>())
+        config->onCopied.connect(this, [this] { lookUpProducts(); });
 }
 
 // --- Catalogues and prices
 
 void PurchaseManager::readCatalogues() {
-    for (size_t i = 0; i < shops.size(); ++i)
-        shops[i] = readRecordText<ResponseOb>(places[i].stored.get()).value_or(ResponseOb{});
+    for (size_t i = 0; i < catalogues.size(); ++i)
+        catalogues[i] = readRecordText<ResponseOb>(storedCatalogues[i].stored.get()).value_or(ResponseOb{});
 }
 
 void PurchaseManager::fetchCatalogues() {
     std::string ids;
-    for (auto& place : places) ids += (ids.empty() ? "" : ",") + std::to_string(place.configId);
-    auto take = [this](HttpResponse response) {
-        auto answer = readRecordText<Shops>(response.body);
-        if (answer && answer->responseCode == 200) {
+    for (auto& entry : storedCatalogues) ids += (ids.empty() ? "" : ",") + std::to_string(entry.configId);
+    auto onResponse = [this](HttpResponse response) {
+        auto reply = readRecordText<ShopReply>(response.body);
+        if (reply && reply->responseCode == 200) {
             areCataloguesNew = true;
-            for (auto& place : places)
-                if (auto* shop = answer->multiResponse_extra_params.find(std::to_string(place.configId));
+            for (auto& entry : storedCatalogues)
+                if (auto* shop = reply->multiResponse_extra_params.find(std::to_string(entry.configId));
                     shop && readRecord<ResponseOb>(*shop) && shop->contains("extra_params") &&
                     shop->at("extra_params").contains("shopDetail"))
-                    place.stored = jsonText({{"extra_params", shop->at("extra_params")}});
+                    entry.stored = jsonText({{"extra_params", shop->at("extra_params")}});
             readCatalogues();
             onChanged();
         }
-        askStore(); // if the request failed, the stored catalogues are used
+        lookUpProducts(); // if the request failed, the stored catalogues are used
     };
-    askShop(addresses().shopURL2, {.configIds = ids},
-            ask<HttpResponse>(this, {.seconds = ShopSeconds}, take));
+    requestCatalogue(addresses().shopURL2, {.configIds = ids},
+                     ask<HttpResponse>(this, {.seconds = ShopTimeoutSeconds}, onResponse));
 }
 
 void PurchaseManager::getShopData(int configId, Reply<std::string> done) {
-    askShop(addresses().shopURL, {.configId = configId},
-            ask<HttpResponse>(this, {.seconds = ShopSeconds},
-                              [done](HttpResponse response) { done(response.body); }));
+    requestCatalogue(addresses().shopURL, {.configId = configId},
+                     ask<HttpResponse>(this, {.seconds = ShopTimeoutSeconds},
+                                       [done](HttpResponse response) { done(response.body); }));
 }
 
 const ResponseOb* PurchaseManager::catalogue(ShopPanel panel) const {
-    auto* place = std::ranges::find(places, panel, &Place::panel);
-    return place == std::end(places) ? nullptr : &shops[size_t(place - places)];
+    auto* entry = std::ranges::find(storedCatalogues, panel, &StoredCatalogue::panel);
+    return entry == std::end(storedCatalogues) ? nullptr : &catalogues[size_t(entry - storedCatalogues)];
 }
 
-void PurchaseManager::askStore() {
-    auto products = sales;
-    for (auto& shop : shops)
+void PurchaseManager::lookUpProducts() {
+    auto products = saleProducts;
+    for (auto& shop : catalogues)
         for (auto& card : shop.extra_params.shopDetail) products.insert(card.skuId);
     for (auto* bumper : {&Prefs::BumperShop, &Prefs::BumperShot})
         products.insert(readRecordText<BumperProduct>(bumper->get()).value_or(BumperProduct{}).skuid);
@@ -138,15 +141,16 @@ void PurchaseManager::askStore() {
     for (std::string product; names >> product;) products.insert(product);
     products.erase("");
 
-    auto take = [this](bool isThere) {
-        isReady = isReady || isThere;
+    auto onLookUp = [this](bool isAvailable) {
+        isReady = isReady || isAvailable;
         onChanged();
     };
-    if (auto* store = find<DeviceStore>()) store->look({products.begin(), products.end()}, {this, take});
+    if (auto* store = find<DeviceStore>())
+        store->lookUp({products.begin(), products.end()}, {this, onLookUp});
 }
 
-void PurchaseManager::add(const std::string& product) {
-    if (sales.insert(product).second) askStore();
+void PurchaseManager::addProduct(const std::string& product) {
+    if (saleProducts.insert(product).second) lookUpProducts();
 }
 
 std::string PurchaseManager::getPrice(const std::string& product) const {
@@ -158,84 +162,88 @@ std::string PurchaseManager::getPrice(const std::string& product) const {
 
 // --- A purchase
 
-void PurchaseManager::Buy(const std::string& product, const TextMap<int64_t>& shown, Reply<Purchase> done) {
+void PurchaseManager::Buy(const std::string& product, const TextMap<int64_t>& expectedAmounts,
+                          Reply<PurchaseResult> done) {
     // While a purchase of the product is running, the player must not pay again. Without an account, the
     // server couldn't credit the payment.
-    if (getPrice(product).empty() || buyers.contains(product) || hub().getCurrentUserId().empty()) {
-        showOutcome(Purchase::NotAvailable);
-        return done(Purchase::NotAvailable);
+    if (getPrice(product).empty() || pendingPurchases.contains(product) || hub().getCurrentUserId().empty()) {
+        showResult(PurchaseResult::NotAvailable);
+        return done(PurchaseResult::NotAvailable);
     }
-    buyers[product] = {this, [=, this](Purchase how) {
-                           buyers.erase(product);
-                           showOutcome(how, isRefused(product));
-                           done(how);
-                       }};
-    for (auto& [order, purchase] : paid)
-        if (purchase.receipt.product == product) { // already paid, so only the credit is missing
-            credit(purchase.receipt);
+    pendingPurchases[product] = {this, [=, this](PurchaseResult result) {
+                                     pendingPurchases.erase(product);
+                                     showResult(result, isRefused(product));
+                                     done(result);
+                                 }};
+    for (auto& [order, payment] : payments)
+        if (payment.receipt.product == product) { // already paid, so only the credit is missing
+            requestCredit(payment.receipt);
             return waitForCredit(product);
         }
-    if (auto* answers = find<Answers>()) answers->TakeBack(NothingPaid); // hides the last attempt's message
-    auto receive = [=, this](const Snapshot& reply) {
+    if (auto* answers = find<Answers>())
+        answers->RemoveToast(NotPaidTerm); // hides the last attempt's message
+    auto onReply = [=, this](const Snapshot& reply) {
         if (outcomeOf(reply).is(FunctionReply::Done)) return openStore(product);
-        answer(product, Purchase::NotAvailable);
+        finishPurchase(product, PurchaseResult::NotAvailable);
         if (!reply.exists()) return; // there is no connection
         onOutdated(product);
         fetchCatalogues();
     };
-    cloud().call("isSoldAsShown", {{"skuId", product}, {"goods", recordJson(shown)}},
-                 ask<Snapshot>(this, {.seconds = ShopSeconds, .overlay = true}, receive));
+    cloud().call("isSoldAsShown", {{"skuId", product}, {"goods", recordJson(expectedAmounts)}},
+                 ask<Snapshot>(this, {.seconds = ShopTimeoutSeconds, .overlay = true}, onReply));
 }
 
 void PurchaseManager::openStore(const std::string& product) {
-    auto take = [=, this](bool isPaid) {
-        isPaid ? waitForCredit(product) : answer(product, Purchase::NotPaid);
+    auto onResult = [=, this](bool isPaid) {
+        isPaid ? waitForCredit(product) : finishPurchase(product, PurchaseResult::NotPaid);
     };
-    find<DeviceStore>()->buy(product, {this, take});
+    find<DeviceStore>()->buy(product, {this, onResult});
 }
 
-void PurchaseManager::credit(const StoreReceipt& receipt) {
-    auto& purchase = paid[receipt.orderId];
-    purchase.receipt = receipt;
-    if (purchase.isAsked || hub().getCurrentUserId().empty()) return;
-    purchase.isAsked = true;
+void PurchaseManager::requestCredit(const StoreReceipt& receipt) {
+    auto& payment = payments[receipt.orderId];
+    payment.receipt = receipt;
+    if (payment.isRequested || hub().getCurrentUserId().empty()) return;
+    payment.isRequested = true;
 
     auto request = recordJson(receipt);
     request.update({{"type", receipt.product.find("gems") == receipt.product.npos ? "c" : "u"},
-                    {"lang", app().the<Texts>().name()},
+                    {"lang", app().singleton<Texts>().languageName()},
                     {"country", PlayerIdentity::PlayerCountry()},
                     {"versionCode", app().device().versionCode},
                     {"lastMatchBetAMout", localStorage().getLastGameCoinsValue()}});
-    auto take = [=, this](const std::string&, int code) {
-        auto how = Purchase(code);
-        if (isCredited(how)) {
-            paid.erase(receipt.orderId);
+    auto onCredit = [=, this](const std::string&, int code) {
+        auto result = PurchaseResult(code);
+        if (isCredited(result)) {
+            payments.erase(receipt.orderId);
             find<DeviceStore>()->confirm(receipt);
             Prefs::PurchaseState = 1;
             // Tells the player that a purchase was credited late. `CreditedBefore` isn't shown, because the
             // goods may have gone to another account.
-            if (how == Purchase::Credited && !buyers.contains(receipt.product)) showOutcome(how);
+            if (result == PurchaseResult::Credited && !pendingPurchases.contains(receipt.product))
+                showResult(result);
         } else
-            paid[receipt.orderId].isAsked = false;
-        answer(receipt.product, how);
+            payments[receipt.orderId].isRequested = false;
+        finishPurchase(receipt.product, result);
     };
-    purchaseCredits().PurchasedCoins(request, {this, take});
+    purchaseCredits().PurchasedCoins(request, {this, onCredit});
 }
 
 void PurchaseManager::waitForCredit(const std::string& product) {
-    auto buyer = buyers.find(product);
-    if (buyer == buyers.end() || !buyer->second.isWanted()) return; // the server has already answered
-    auto end = buyer->second;
-    buyer->second = ask<Purchase>(this, {.seconds = CreditSeconds, .overlay = true}, end,
-                                  [end] { end(Purchase::NotCredited); });
+    auto buyer = pendingPurchases.find(product);
+    if (buyer == pendingPurchases.end() || !buyer->second.isWanted())
+        return; // the server has already answered
+    auto finish = buyer->second;
+    buyer->second = ask<PurchaseResult>(this, {.seconds = CreditTimeoutSeconds, .overlay = true}, finish,
+                                        [finish] { finish(PurchaseResult::NotCredited); });
 }
 
 bool PurchaseManager::isRefused(const std::string& product) const {
-    return !cloud().session.isOffline() && std::ranges::none_of(paid, [&](auto& entry) {
-        return entry.second.receipt.product == product && entry.second.isAsked;
+    return !cloud().session.isOffline() && std::ranges::none_of(payments, [&](auto& entry) {
+        return entry.second.receipt.product == product && entry.second.isRequested;
     });
 }
 
-void PurchaseManager::answer(const std::string& product, Purchase how) {
-    if (auto buyer = buyers.find(product); buyer != buyers.end()) buyer->second(how);
+void PurchaseManager::finishPurchase(const std::string& product, PurchaseResult result) {
+    if (auto buyer = pendingPurchases.find(product); buyer != pendingPurchases.end()) buyer->second(result);
 }

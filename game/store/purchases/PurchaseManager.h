@@ -11,7 +11,7 @@
 #include <set>
 
 /// How a purchase has ended. `PurchaseCredits` answers with the same codes.
-enum class Purchase {
+enum class PurchaseResult {
     Credited = 200,
     CreditedBefore = 201, ///< credited by an earlier request, whose answer was lost
     NotAvailable = 404,
@@ -19,11 +19,11 @@ enum class Purchase {
     NotCredited = 406, ///< paid, but not credited yet; that happens later, without the player
 };
 /// True if the player has got what they paid for.
-constexpr bool isCredited(Purchase purchase) { return int(purchase) < 300; }
+constexpr bool isCredited(PurchaseResult result) { return int(result) < 300; }
 
 /// Kinds of goods, with the numbers used in `Prefs::ShopType`. Most of them have a panel in the shop.
-/// `Places` are additional slots in the list of friends.
-enum class ShopPanel { Coins, Gems, Boosters, Voice, Assets, Places };
+/// `FriendSlots` are additional slots in the list of friends.
+enum class ShopPanel { Coins, Gems, Boosters, Voice, Assets, FriendSlots };
 
 /// Sells products for money, and makes sure that each payment is credited.
 ///
@@ -47,9 +47,10 @@ public:
     /// Buys a product: the player pays in the app store, and the server credits the goods. Shows the result
     /// to the player.
     ///
-    /// `shown` contains the amounts that the player sees before the purchase, such as 500 for "coins". If the
-    /// server sells less than that, the player can't pay.
-    void Buy(const std::string& product, const TextMap<int64_t>& shown, Reply<Purchase> done = {});
+    /// `expectedAmounts` contains the amounts that the player sees before the purchase, such as 500 for
+    /// "coins". If the server sells less than that, the player can't pay.
+    void Buy(const std::string& product, const TextMap<int64_t>& expectedAmounts,
+             Reply<PurchaseResult> done = {});
     /// Notifies listeners that a product can't be sold as shown. For example, its contents have changed, or
     /// the player has already bought it on another device.
     Event<const std::string&> onOutdated;
@@ -57,34 +58,34 @@ public:
     void getShopData(int configId, Reply<std::string> done);
     /// Adds a product that isn't in the shop's catalogues, such as a product of a sale. Asks the app store
     /// for its price.
-    void add(const std::string& product);
+    void addProduct(const std::string& product);
 
 private:
     void started() override;
     void readCatalogues();
     void fetchCatalogues();
-    void askStore();
-    void credit(const StoreReceipt& receipt);
+    void lookUpProducts();
+    void requestCredit(const StoreReceipt& receipt);
     void openStore(const std::string& product);
     void waitForCredit(const std::string& product);
-    void answer(const std::string& product, Purchase how);
+    void finishPurchase(const std::string& product, PurchaseResult result);
     /// True if the server has refused to credit a paid product. False if it hasn't answered yet.
     bool isRefused(const std::string& product) const;
 
-    struct Paid {
+    struct Payment {
         StoreReceipt receipt;
-        bool isAsked = false; ///< a request to the server is running
+        bool isRequested = false; ///< a request to the server is running
     };
 
-    std::array<ResponseOb, 5> shops; ///< in the order of `places`
+    std::array<ResponseOb, 5> catalogues; ///< in the order of `places`
     bool isReady = false, areCataloguesNew = false;
-    std::set<std::string> sales;
-    Subscription line;
+    std::set<std::string> saleProducts;
+    Subscription connection;
 
     /// Callers that wait for the result of a purchase, by product.
-    std::map<std::string, Reply<Purchase>> buyers;
+    std::map<std::string, Reply<PurchaseResult>> pendingPurchases;
     /// Payments that haven't been credited yet, as far as this device knows. By order id.
-    std::map<std::string, Paid> paid;
+    std::map<std::string, Payment> payments;
 };
 
 inline PurchaseManager& purchases() { return *find<PurchaseManager>(); }

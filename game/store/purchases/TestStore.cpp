@@ -11,26 +11,29 @@
 
 namespace {
 
-std::string ledgerIn(const std::string& folder) { return folder.empty() ? "" : folder + "/test-store.json"; }
+std::string storagePath(const std::string& folder) {
+    return folder.empty() ? "" : folder + "/test-store.json";
+}
 
 } // namespace
 
-TestStore::TestStore() : file(ledgerIn(::app().dataFolder())) {
+TestStore::TestStore() : file(storagePath(::app().dataFolder())) {
     provide<DeviceStore>(*this);
     if (file.empty()) return;
     removeHalfWritten(file);
     std::ifstream ledger(file, std::ios::binary);
     if (!ledger) return;
-    auto kept = readRecordText<std::vector<StoreReceipt>>(std::string(std::istreambuf_iterator(ledger), {}));
-    isReadable = kept.has_value();
-    if (kept)
-        paid = std::move(*kept);
+    auto stored =
+        readRecordText<std::vector<StoreReceipt>>(std::string(std::istreambuf_iterator(ledger), {}));
+    isReadable = stored.has_value();
+    if (stored)
+        payments = std::move(*stored);
     else // the file isn't overwritten, so nothing can be sold
-        app().log("Test store: " + file + " can't be read. " + kept.problem);
+        app().log("Test store: " + file + " can't be read. " + stored.problem);
 }
 
-void TestStore::look(std::vector<std::string> products, Reply<bool> done) {
-    auto take = [=, this](HttpResponse response) {
+void TestStore::lookUp(std::vector<std::string> products, Reply<bool> done) {
+    auto onResponse = [=, this](HttpResponse response) {
         auto sold = readRecordText<TextMap<Article>>(response.body);
         if (!response.ok() || !sold || !isReadable) return done(false);
         articles.clear();
@@ -39,12 +42,13 @@ void TestStore::look(std::vector<std::string> products, Reply<bool> done) {
         done(true);
         // Skips payments that were made for another server. Their signature differs, because each server has
         // its own key.
-        for (auto& receipt : std::vector(paid))
+        for (auto& receipt : std::vector(payments))
             if (receipt.signature == TestStoreKey::sign(OwnStoreKey::get(), receipt)) onPaid(receipt);
     };
     auto* http = find<Http>();
     if (!http) return done(false);
-    http->send({.url = addresses().testStoreUrl + TestStoreKey::proof(OwnStoreKey::get())}, {this, take});
+    http->send({.url = addresses().testStoreUrl + TestStoreKey::proof(OwnStoreKey::get())},
+               {this, onResponse});
 }
 
 std::string TestStore::price(const std::string& product) const {
@@ -64,25 +68,25 @@ void TestStore::buy(const std::string& product, Reply<bool> done) {
 bool TestStore::pay(const std::string& product) {
     StoreReceipt receipt{product, "test-" + newSecret()};
     receipt.signature = TestStoreKey::sign(OwnStoreKey::get(), receipt);
-    auto next = paid;
-    next.push_back(receipt);
-    if (!keep(std::move(next))) return false;
+    auto newPayments = payments;
+    newPayments.push_back(receipt);
+    if (!save(std::move(newPayments))) return false;
     onPaid(receipt);
     return true;
 }
 
 void TestStore::confirm(const StoreReceipt& receipt) {
-    auto next = paid;
+    auto newPayments = payments;
     // If the file can't be written, the payment is reported again after the next start. That does no harm,
     // because the server credits each payment only once.
-    if (std::erase(next, receipt) > 0) keep(std::move(next));
+    if (std::erase(newPayments, receipt) > 0) save(std::move(newPayments));
 }
 
-bool TestStore::keep(std::vector<StoreReceipt> next) {
-    if (auto problem = file.empty() ? "" : writeWholeFile(file, recordText(next)); !problem.empty()) {
+bool TestStore::save(std::vector<StoreReceipt> newPayments) {
+    if (auto problem = file.empty() ? "" : writeWholeFile(file, recordText(newPayments)); !problem.empty()) {
         app().log("Test store: " + problem);
         return false;
     }
-    paid = std::move(next);
+    payments = std::move(newPayments);
     return true;
 }

@@ -13,7 +13,7 @@ class TestStore : public Object, public DeviceStore {
 public:
     TestStore();
 
-    void look(std::vector<std::string> products, Reply<bool> done) override;
+    void lookUp(std::vector<std::string> products, Reply<bool> done) override;
     std::string price(const std::string& product) const override;
     void buy(const std::string& product, Reply<bool> done) override;
     void confirm(const StoreReceipt& receipt) override;
@@ -21,21 +21,21 @@ public:
     /// A product's price and contents, which are shown before the purchase.
     struct Article {
         std::string price;
-        TextMap<long long> gives; ///< amounts, by kind of goods
+        TextMap<long long> contents; ///< amounts, by kind of goods
 
         template <class Me>
-        static inline const Field<Me> fields[] = {{"price", &Me::price}, {"gives", &Me::gives}};
+        static inline const Field<Me> fields[] = {{"price", &Me::price}, {"gives", &Me::contents}};
     };
 
 private:
-    /// Writes `next`, the new list of unconfirmed payments, to the disk. If that fails, returns false, and
-    /// the old list stays valid.
-    bool keep(std::vector<StoreReceipt> next);
+    /// Writes `newPayments`, the new list of unconfirmed payments, to the disk. If that fails, returns false,
+    /// and the old list stays valid.
+    bool save(std::vector<StoreReceipt> newPayments);
     bool pay(const std::string& product);
 
     const std::string file; ///< empty if the app stores nothing
     bool isReadable = true;
-    std::vector<StoreReceipt> paid;
+    std::vector<StoreReceipt> payments;
     TextMap<Article> articles;
     Ref<TestStorePage> page;
 };

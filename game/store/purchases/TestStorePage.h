@@ -8,7 +8,7 @@
 class TestStorePage : public PopupAnimation {
 public:
     enum class Choice { Cancel, Buy, Fail };
-    TestStorePage(const TestStore::Article& article, Reply<Choice> chosen);
+    TestStorePage(const TestStore::Article& article, Reply<Choice> onChoice);
 
     struct Good : Row {
         Text nameTxt{*this, "nameTxt"}, amountTxt{*this, "amountTxt"};
@@ -22,9 +22,9 @@ public:
         failTxt{*this, "failTxt", "test_store_fail"};
 
 private:
-    void choose(Choice what);
+    void choose(Choice newChoice);
     void destroyed() override;
 
-    Reply<Choice> chosen;
+    Reply<Choice> onChoice;
     Choice choice = Choice::Cancel;
 };

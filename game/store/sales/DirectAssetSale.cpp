@@ -10,7 +10,7 @@ namespace {
 
 /// Returns the items on sale that the player can buy. Leaves out items that this version of the game has no
 /// picture of.
-std::vector<const AssetConfig*> left() {
+std::vector<const AssetConfig*> purchasableAssets() {
     auto ids = assetsManager().directAssetSaleAssets();
     if (ids.size() > 1) std::swap(ids[0], ids[1]);
     std::vector<const AssetConfig*> assets;
@@ -22,7 +22,7 @@ std::vector<const AssetConfig*> left() {
     return assets;
 }
 
-const char* kindOf(const AssetConfig& asset) {
+const char* typeTerm(const AssetConfig& asset) {
     static constexpr const char* kinds[] = {"asset_strikers", "asset_boards", "asset_tokens", "asset_avatars",
                                             "asset_frames"};
     return kinds[size_t(asset.type)];
@@ -31,39 +31,40 @@ const char* kindOf(const AssetConfig& asset) {
 } // namespace
 
 bool DirectAssetSale::isOnOffer() {
-    return Prefs::DirectAssetSaleActive && assetsManager().remainingTimeForDAS() > 0 && !left().empty();
+    return Prefs::DirectAssetSaleActive && assetsManager().remainingTimeForDAS() > 0 &&
+           !purchasableAssets().empty();
 }
 
-bool DirectAssetSale::isNews() {
+bool DirectAssetSale::isUnseen() {
     return Prefs::DirectAssetSaleLastSeenTime != Dates::getCurrentDate() && isOnOffer();
 }
 
 DirectAssetSale::DirectAssetSale() : PagedPopup("DirectAssetSale") {
-    for (auto* asset : left()) {
+    for (auto* asset : purchasableAssets()) {
         auto& panel = panels.add();
         panel.offer.Init(asset->id, asset->type);
-        panel.kind.term(kindOf(*asset));
-        panel.qualities.tellOf(asset->id, asset->type);
+        panel.kind.term(typeTerm(*asset));
+        panel.qualities.showFor(asset->id, asset->type);
     }
     remainingTime.term("days_left_X", {{"X", std::to_string(assetsManager().remainingTimeForDAS())}});
 
     // For this many seconds, a bought item is shown as owned. Then its page is removed.
-    constexpr double Joy = 2.2;
+    constexpr double CelebrationSeconds = 2.2;
     assetsManager().onChanged.connect(this, [this] {
         for (auto& panel : panels)
             if (panel.offer.owned && !isPending("HandleAllDASViews"))
-                later("HandleAllDASViews", Joy, [this] { HandleAllDASViews(); });
+                later("HandleAllDASViews", CelebrationSeconds, [this] { HandleAllDASViews(); });
     });
     auto* home = find<HomeScreen>();
     shopBtn.show(home && home->hasPage(TabNumber::Shop));
     shopBtn.onClick = [this] { OnclickBuyNowBtn(); };
     closeBtn.onClick = [this] { ClosePopup(); };
-    page.onChange.connect(this, [this](int) { lockOthers(); });
+    page.onChange.connect(this, [this](int) { disableHiddenPages(); });
     ArrowBtnClick(0);
-    lockOthers();
+    disableHiddenPages();
 }
 
-void DirectAssetSale::lockOthers() {
+void DirectAssetSale::disableHiddenPages() {
     for (auto& panel : panels) panel.offer.interactable = panels.indexOf(panel) == page;
 }
 
@@ -73,7 +74,7 @@ void DirectAssetSale::HandleAllDASViews() {
         if (panels[i].offer.owned) panels.remove(panels[i]);
     if (panels.empty()) return HideAnim();
     ArrowBtnClick(std::min(page.get(), pageCount() - 1));
-    lockOthers();
+    disableHiddenPages();
 }
 
 void DirectAssetSale::OnclickBuyNowBtn() {

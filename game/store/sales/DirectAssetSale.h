@@ -13,10 +13,10 @@ public:
     /// True if there is an item on sale that the player can buy.
     static bool isOnOffer();
     /// True if there are items on sale, and the player hasn't looked at them today.
-    static bool isNews();
+    static bool isUnseen();
 
     struct Panel : Row {
-        AssetOffer offer{*this, AssetOffer::Place::Shop};
+        AssetOffer offer{*this, AssetOffer::Seller::Shop};
         Text kind{*this, "kind"};
         StrikerQualities qualities{*this};
     };
@@ -30,6 +30,6 @@ private:
     int pageCount() const override { return int(panels.size()); }
     void HandleAllDASViews();
     /// Disables the buttons of all pages that aren't visible.
-    void lockOthers();
+    void disableHiddenPages();
     void OnclickBuyNowBtn();
 };

@@ -12,7 +12,7 @@ OneTimeSaleManager::OneTimeSaleManager()
 bool OneTimeSaleManager::isRunning() const { return Prefs::isPurchaser == 1; }
 
 void OneTimeSaleManager::getOneTimeSale() {
-    if (isRunning() && hasSettledIn()) fetch(Prefs::OneTimeSaleShopConfigId, Prefs::OneTimeSaleShopConfigId);
+    if (isRunning() && isPlayerReady()) fetch(Prefs::OneTimeSaleShopConfigId, Prefs::OneTimeSaleShopConfigId);
 }
 
 void OneTimeSaleManager::getOneTimeSaleDebug(int configId) {

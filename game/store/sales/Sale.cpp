@@ -8,7 +8,7 @@
 #include "shared/session/PlayerStats.h"
 #include "store/purchases/PurchaseManager.h"
 
-bool hasSettledIn() {
+bool isPlayerReady() {
     return hub().isUserLoggedIn() && statsSync().areStatsLoaded() && onlineStats().level >= 1;
 }
 
@@ -22,20 +22,20 @@ void Sale::started() {
     // can then be requested.
     purchases().onOutdated.connect(this, [this](const std::string& product) {
         if (!std::ranges::count(packs(), product, &ResponseOb::ShopDetails::skuId)) return;
-        rows.data = "";
-        rows.reason = 0;
+        stored.data = "";
+        stored.reason = 0;
         saleActions();
     });
 }
 
 bool Sale::isSaleActive() const {
-    return hub().isUserLoggedIn() && rows.used.get().empty() && !packs().empty() && isRunning();
+    return hub().isUserLoggedIn() && stored.bought.get().empty() && !packs().empty() && isRunning();
 }
 
 const ResponseOb::ExtraParams& Sale::catalogue() const {
-    if (auto stored = rows.data.get(); stored != read) {
-        parsed = readRecordText<ResponseOb>(stored).value_or(ResponseOb{});
-        read = std::move(stored);
+    if (auto text = stored.data.get(); text != parsedText) {
+        parsed = readRecordText<ResponseOb>(text).value_or(ResponseOb{});
+        parsedText = std::move(text);
     }
     return parsed.extra_params;
 }
@@ -45,40 +45,40 @@ std::string Sale::getLimitedSalePrice() const {
 }
 
 void Sale::addProducts() const {
-    for (auto& pack : packs()) purchases().add(pack.skuId);
+    for (auto& pack : packs()) purchases().addProduct(pack.skuId);
 }
 
 void Sale::onSalePurchased(const std::string& product) {
     if (!isSaleActive()) return;
     logEvent("in_app_purchase", {{"pur_", product}});
-    rows.used = "1";
+    stored.bought = "1";
     saleActions();
 }
 
 void Sale::fetch(int configId, int reason) {
     if (configId <= 0 || !isDue(reason)) return;
-    auto begin = [=, this, user = hub().getCurrentUserId()](const std::string& reply) {
+    auto onReply = [=, this, user = hub().getCurrentUserId()](const std::string& reply) {
         // Ignore the answer if another player has signed in meanwhile, or if another answer has already
         // started a sale.
-        if (user == hub().getCurrentUserId() && isDue(reason) && take(reply)) rows.reason = reason;
+        if (user == hub().getCurrentUserId() && isDue(reason) && applyReply(reply)) stored.reason = reason;
     };
-    purchases().getShopData(configId, {this, begin});
+    purchases().getShopData(configId, {this, onReply});
 }
 
 void Sale::fetchTest(int configId, bool& isPrinted) {
     purchases().getShopData(configId, {this, [this, &isPrinted](const std::string& reply) {
                                            if (std::exchange(isPrinted, false)) logLine("sale: " + reply);
-                                           take(reply);
+                                           applyReply(reply);
                                        }});
 }
 
-bool Sale::take(const std::string& reply) {
-    auto answer = readRecordText<ResponseOb>(reply);
-    if (!answer || answer->errorCode != 0) return false;
-    if (answer->extra_params.shopDetail.empty()) return true; // the player has bought it on another device
-    if (!begins(answer->extra_params)) return false;
-    rows.data = reply;
-    rows.used = "";
+bool Sale::applyReply(const std::string& reply) {
+    auto response = readRecordText<ResponseOb>(reply);
+    if (!response || response->errorCode != 0) return false;
+    if (response->extra_params.shopDetail.empty()) return true; // the player has bought it on another device
+    if (!start(response->extra_params)) return false;
+    stored.data = reply;
+    stored.bought = "";
     addProducts();
     saleActions();
     return true;

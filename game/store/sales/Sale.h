@@ -5,7 +5,7 @@
 #include "shared/prefs/Pref.h"
 
 /// True if the player is signed in and their stats are loaded. Sales start only then.
-bool hasSettledIn();
+bool isPlayerReady();
 
 /// Base class of sales, which offer packs such as coins from the shop service. A sale belongs to an account.
 /// The device stores it until the next sale.
@@ -32,20 +32,20 @@ public:
     void addProducts() const;
 
 protected:
-    struct Rows {
-        const Pref<std::string>&data, &used;
+    struct StoredSale {
+        const Pref<std::string>&data, &bought;
         /// For the limited sale, the player's level when the last sale started. For the one-time offer, the
         /// id of its catalogue.
         const Pref<int>& reason;
     };
-    explicit Sale(const Rows& rows) : rows(rows) {}
+    explicit Sale(const StoredSale& stored) : stored(stored) {}
 
     /// True if the time of the sale isn't over.
     virtual bool isRunning() const { return true; }
     /// True if a new sale can start, for example because the player has reached another level.
-    virtual bool isDue(int reason) const { return reason != rows.reason; }
+    virtual bool isDue(int reason) const { return reason != stored.reason; }
     /// Starts a sale with the loaded catalogue. Returns false if the catalogue can't be used.
-    virtual bool begins(const ResponseOb::ExtraParams&) { return true; }
+    virtual bool start(const ResponseOb::ExtraParams&) { return true; }
 
     void fetch(int configId, int reason);
     /// For developers: starts a sale immediately. `isPrinted` is a switch that logs the server's answer once.
@@ -54,9 +54,9 @@ protected:
 private:
     void started() override;
     /// Starts the sale in `reply`, if there is one. Returns false if `reply` isn't a valid answer.
-    bool take(const std::string& reply);
+    bool applyReply(const std::string& reply);
 
-    const Rows rows;
-    mutable std::string read; ///< the text that `parsed` was read from
+    const StoredSale stored;
+    mutable std::string parsedText; ///< the text that `parsed` was read from
     mutable ResponseOb parsed;
 };

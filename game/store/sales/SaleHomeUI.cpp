@@ -15,11 +15,11 @@
 
 namespace {
 
-constexpr int NobodysTurn = -1, SalesTurn = 0, DealsTurn = 1;
+constexpr int NeitherIcon = -1, SaleIcon = 0, DealsIcon = 1;
 
 /// True if both the one-time offer and the deals are available. Their icons share one position on the home
 /// screen.
-bool sharesItsPlace() {
+bool sharesIconSlot() {
     auto* deals = savedDeals().SavedLockedDealsData();
     return deals && !deals->allClaimed() && oneTimeSale().isOnOffer();
 }
@@ -34,38 +34,39 @@ SaleHomeUI::SaleHomeUI(HomeScreen& home)
     oneTimeSaleIcon.onClick = showOneTimeSalePopup;
     directAssetSaleBtn.onClick = showDirectAssetSalePopup;
     for (auto* icon : {&limitedSaleIcon, &directAssetSaleBtn}) icon->note.show();
-    takeTurns();
+    alternateIcons();
 
-    for (auto* news : {&savedDeals().onTurn, &limitedSale().saleActions, &oneTimeSale().saleActions,
-                       &purchases().onChanged, &assetsManager().onChanged, &statsSync().onStatsLoaded,
-                       &statsSync().set_Coin_Event})
-        news->connect(this, [this] { refresh(); });
+    for (auto* event : {&savedDeals().onIconChange, &limitedSale().saleActions, &oneTimeSale().saleActions,
+                        &purchases().onChanged, &assetsManager().onChanged, &statsSync().onStatsLoaded,
+                        &statsSync().set_Coin_Event})
+        event->connect(this, [this] { refresh(); });
     refresh();
 }
 
 /// Shows the icons of the one-time offer and of the deals in turn. They are swapped a moment after the home
 /// screen has opened.
-void SaleHomeUI::takeTurns() {
-    constexpr double Look = 0.8;
-    auto& turn = savedDeals().LastShownSaleOrLockedDeal;
-    if (!sharesItsPlace()) {
-        turn = NobodysTurn;
+void SaleHomeUI::alternateIcons() {
+    constexpr double SwapDelay = 0.8;
+    auto& shownIcon = savedDeals().LastShownSaleOrLockedDeal;
+    if (!sharesIconSlot()) {
+        shownIcon = NeitherIcon;
         return;
     }
-    if (turn == NobodysTurn) turn = DealsTurn;
-    later("Turn", Look, [&turn] {
-        turn = turn == SalesTurn ? DealsTurn : SalesTurn;
-        savedDeals().onTurn();
+    if (shownIcon == NeitherIcon) shownIcon = DealsIcon;
+    later("Turn", SwapDelay, [&shownIcon] {
+        shownIcon = shownIcon == SaleIcon ? DealsIcon : SaleIcon;
+        savedDeals().onIconChange();
     });
 }
 
 void SaleHomeUI::refresh() {
     limitedSale().getSaleData();
     oneTimeSale().getOneTimeSale();
-    auto& turn = savedDeals().LastShownSaleOrLockedDeal;
-    if (turn == NobodysTurn && sharesItsPlace()) turn = DealsTurn; // the deals' icon is visible already
+    auto& shownIcon = savedDeals().LastShownSaleOrLockedDeal;
+    if (shownIcon == NeitherIcon && sharesIconSlot())
+        shownIcon = DealsIcon; // the deals' icon is visible already
     limitedSaleIcon.show(limitedSale().isOnOffer());
-    oneTimeSaleIcon.show(oneTimeSale().isOnOffer() && turn != DealsTurn);
+    oneTimeSaleIcon.show(oneTimeSale().isOnOffer() && shownIcon != DealsIcon);
     if (oneTimeSaleIcon.shown() && oneTimeSale().packs().front().itemType == "gems") {
         oneTimeSaleIcon.picture = "icons/gem.png";
         oneTimeSaleIcon.caption.term("account_gems");
@@ -73,11 +74,11 @@ void SaleHomeUI::refresh() {
     directAssetSaleBtn.show(DirectAssetSale::isOnOffer());
     int days = assetsManager().remainingTimeForDAS();
     directAssetSaleBtn.note.term(daysTerm(days), {{"X", std::to_string(days)}});
-    directAssetSaleBtn.glint = DirectAssetSale::isNews();
+    directAssetSaleBtn.glint = DirectAssetSale::isUnseen();
 }
 
 void SaleHomeUI::frame() {
-    if (limitedSaleIcon.shown() && secondHand.hasMoved())
+    if (limitedSaleIcon.shown() && secondHand.isNewSecond())
         limitedSaleIcon.note = timeLeftText(limitedSale().end() - serverNow());
 }
 
@@ -85,7 +86,7 @@ void SaleHomeUI::frame() {
 
 namespace {
 
-void show(HomePopupType type, Sale& sale) {
+void showPopup(HomePopupType type, Sale& sale) {
     if (sale.isOnOffer())
         homePopupQueue().ShowOverlayPopup(
             {type, [&sale](Object& scene) { return &scene.make<SalePopup>(sale); }});
@@ -93,9 +94,9 @@ void show(HomePopupType type, Sale& sale) {
 
 } // namespace
 
-void showSalePopup() { show(HomePopupType::LimitedSalePopup, limitedSale()); }
+void showSalePopup() { showPopup(HomePopupType::LimitedSalePopup, limitedSale()); }
 
-void showOneTimeSalePopup() { show(HomePopupType::SalePopup, oneTimeSale()); }
+void showOneTimeSalePopup() { showPopup(HomePopupType::SalePopup, oneTimeSale()); }
 
 void showDirectAssetSalePopup() {
     if (!DirectAssetSale::isOnOffer()) return;

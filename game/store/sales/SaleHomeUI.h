@@ -12,7 +12,7 @@ public:
 
 private:
     void frame() override;
-    void takeTurns();
+    void alternateIcons();
     /// Updates the icons, and requests new sales. A new sale may start after a sign-in, at a new level, or
     /// when the last sale has ended.
     void refresh();

@@ -38,7 +38,7 @@ bool SaleManager::isDue(int level) const {
 }
 
 void SaleManager::frame() {
-    if (secondHand.hasMoved() && isSaleActive() != wasActive) saleActions();
+    if (secondHand.isNewSecond() && isSaleActive() != wasActive) saleActions();
     // The sale's popup opens only after the app store has sent the price.
     if (canShowSalePopup && isOnOffer()) ShowSaleStartPopup();
 }
@@ -58,14 +58,14 @@ int SaleManager::getSaleConfigIdForLevel(int level) {
 
 void SaleManager::getSaleData() {
     int level = onlineStats().level;
-    if (hasSettledIn() && onlineStats().totalPlayed >= 1) fetch(getSaleConfigIdForLevel(level), level);
+    if (isPlayerReady() && onlineStats().totalPlayed >= 1) fetch(getSaleConfigIdForLevel(level), level);
 }
 
 void SaleManager::getSaleDataDebug(int configId) {
     fetchTest(configId, developerSwitches().printLimitedSale);
 }
 
-bool SaleManager::begins(const ResponseOb::ExtraParams& catalogue) {
+bool SaleManager::start(const ResponseOb::ExtraParams& catalogue) {
     if (catalogue.hours <= 0) return false;
     Prefs::LimitedSaleEndTime = std::to_string(serverNow() + catalogue.hours * Hour);
     canShowSalePopup = find<HomeScreen>();

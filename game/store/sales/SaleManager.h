@@ -22,7 +22,7 @@ private:
     void frame() override;
     bool isRunning() const override;
     bool isDue(int level) const override;
-    bool begins(const ResponseOb::ExtraParams& catalogue) override;
+    bool start(const ResponseOb::ExtraParams& catalogue) override;
 
     void ShowSaleStartPopup();
 

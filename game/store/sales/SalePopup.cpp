@@ -17,7 +17,7 @@ SalePopup::SalePopup(Sale& sale) : PopupAnimation("SalePopup"), sale(sale) {
 
     // Closes the popup after each attempt to buy a consumable pack. For other packs, the popup closes only if
     // the purchase has succeeded.
-    item.onRest.connect(this, [this, isConsumable = pack.isConsumable] {
+    item.onIdle.connect(this, [this, isConsumable = pack.isConsumable] {
         if (isConsumable || !this->sale.isSaleActive()) HideAnim();
     });
     sale.saleActions.connect(this, [this, &item] {
@@ -28,7 +28,7 @@ SalePopup::SalePopup(Sale& sale) : PopupAnimation("SalePopup"), sale(sale) {
 
 void SalePopup::frame() {
     PopupAnimation::frame();
-    if (timerView.shown() && secondHand.hasMoved())
+    if (timerView.shown() && secondHand.isNewSecond())
         timerView.term("Ends_in_X", {{"X", timeLeftText(sale.end() - serverNow())}});
 }
 
@@ -36,9 +36,9 @@ void SalePopup::showUsualPrice() {
     std::string price;
     if (!sale.packs().empty())
         for (auto& pack = sale.packs().front();
-             auto& usual : purchases().catalogue(ShopItem::panelOf(pack))->extra_params.shopDetail)
-            if (usual.itemType == pack.itemType && usual.quantity == pack.quantity)
-                price = purchases().getPrice(usual.skuId);
+             auto& shopPack : purchases().catalogue(ShopItem::panelOf(pack))->extra_params.shopDetail)
+            if (shopPack.itemType == pack.itemType && shopPack.quantity == pack.quantity)
+                price = purchases().getPrice(shopPack.skuId);
     usualPrice.show(!price.empty() && price != sale.getLimitedSalePrice());
     usualPrice.term("price_in_shop", {{"X", price}});
 }

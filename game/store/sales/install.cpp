@@ -13,8 +13,8 @@
 
 namespace {
 
-struct WaysToSales : Object, HomeSales {
-    WaysToSales() { provide<HomeSales>(*this); }
+struct HomeSalesProvider : Object, HomeSales {
+    HomeSalesProvider() { provide<HomeSales>(*this); }
     bool isSaleActive() const override { return limitedSale().isOnOffer(); }
     void showSalePopup() override { ::showSalePopup(); }
     std::optional<std::string> oneTimeProduct() const override {
@@ -23,8 +23,8 @@ struct WaysToSales : Object, HomeSales {
     void OnBtnClick_OneTimeSale() override { showOneTimeSalePopup(); }
 };
 
-struct Tests : Object, TestCatalogues {
-    Tests() { provide<TestCatalogues>(*this); }
+struct TestCatalogueLoader : Object, TestCatalogues {
+    TestCatalogueLoader() { provide<TestCatalogues>(*this); }
     void getOneTimeSaleDebug(const std::string& configId) override {
         oneTimeSale().getOneTimeSaleDebug(numberOf<int>(configId).value_or(0));
     }
@@ -44,14 +44,15 @@ void addProducts() {
 /// Loads the player's items again when an item on sale was bought, on this device or another one.
 struct BoughtAssets : Object {
     void started() override {
-        for (auto* news : {&purchaseCredits().onPurchaseCredited, &purchases().onOutdated})
-            news->connect(this, [](const std::string& product) {
+        for (auto* event : {&purchaseCredits().onPurchaseCredited, &purchases().onOutdated})
+            event->connect(this, [](const std::string& product) {
                 auto& assets = assetsManager();
-                auto isIt = [&](int id) {
+                auto isProduct = [&](int id) {
                     auto* asset = assets.GetAssetByID(id);
                     return asset && asset->skuid == product;
                 };
-                if (std::ranges::any_of(assets.directAssetSaleAssets(), isIt)) assets.GetUserAssetsData();
+                if (std::ranges::any_of(assets.directAssetSaleAssets(), isProduct))
+                    assets.GetUserAssetsData();
             });
     }
 };
@@ -62,10 +63,11 @@ void installSales(App& app) {
     prefsTables().add(Prefs::saleRows);
     app.make<SaleManager>();
     app.make<OneTimeSaleManager>();
-    app.make<Tests>();
-    app.make<WaysToSales>();
+    app.make<TestCatalogueLoader>();
+    app.make<HomeSalesProvider>();
     app.make<BoughtAssets>();
     afterSignIn().add(AfterSignIn::Sales, [](auto&) { addProducts(); });
-    afterReturn().add(AfterSignIn::Sales, [](bool) { addProducts(); });
-    homeBuild().add(HomeBuild::SaleAndDeals, [](HomeScreen& home) { home.visit().make<SaleHomeUI>(home); });
+    afterSignedInStart().add(AfterSignIn::Sales, [](bool) { addProducts(); });
+    homeBuild().add(HomeBuild::SaleAndDeals,
+                    [](HomeScreen& home) { home.lifetimeOwner().make<SaleHomeUI>(home); });
 }

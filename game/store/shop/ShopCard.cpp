@@ -35,10 +35,10 @@ ShopCard::ShopCard(ShopPanel panel, int64_t missing, const ShopItem::Pack& pack,
 /// Closes the card a moment after a purchase. A closed card is destroyed only when it has slid out.
 void ShopCard::frame() {
     constexpr double SlideTime = 0.45;
-    constexpr double Joy = 1.6; // duration of the coins' animation
-    if (boughtAt && app().screenTime() >= boughtAt + Joy) HideAnim();
-    if (!leaving) leftAt = app().screenTime();
-    if (app().screenTime() >= leftAt + SlideTime) PopupAnimation::frame();
+    constexpr double CelebrationSeconds = 1.6; // duration of the coins' animation
+    if (boughtAt && app().screenTime() >= boughtAt + CelebrationSeconds) HideAnim();
+    if (!leaving) leavingSince = app().screenTime();
+    if (app().screenTime() >= leavingSince + SlideTime) PopupAnimation::frame();
 }
 
 /// Closes the card when the player leaves the app. During a purchase the card stays open, because the app

@@ -26,5 +26,5 @@ private:
     void OnClick_ViewMore();
 
     const ShopPanel shopType;
-    double boughtAt = 0, leftAt = 0;
+    double boughtAt = 0, leavingSince = 0;
 };

@@ -10,14 +10,14 @@
 
 namespace {
 
-/// A picture for packs in the shop whose quantity is at least `from`. If several pictures match, the last one
-/// is used.
-struct Treasure {
+/// A picture for packs in the shop whose quantity is at least `minQuantity`. If several pictures match, the
+/// last one is used.
+struct PackPicture {
     ShopPanel panel;
-    int64_t from;
+    int64_t minQuantity;
     const char* picture;
 };
-constexpr Treasure treasures[] = {
+constexpr PackPicture packPictures[] = {
     {ShopPanel::Coins, 0, "shop/coins-1.jpg"},       {ShopPanel::Coins, 50000, "shop/coins-2.jpg"},
     {ShopPanel::Coins, 200000, "shop/coins-3.jpg"},  {ShopPanel::Coins, 600000, "shop/coins-4.jpg"},
     {ShopPanel::Coins, 1500000, "shop/coins-5.jpg"}, {ShopPanel::Gems, 0, "shop/gems-1.jpg"},
@@ -27,10 +27,11 @@ constexpr Treasure treasures[] = {
 };
 
 const char* pictureOf(const ShopItem::Pack& pack) {
-    const char* found = "";
-    for (auto& each : treasures)
-        if (each.panel == ShopItem::panelOf(pack) && each.from <= pack.quantity) found = each.picture;
-    return found;
+    const char* picture = "";
+    for (auto& entry : packPictures)
+        if (entry.panel == ShopItem::panelOf(pack) && entry.minQuantity <= pack.quantity)
+            picture = entry.picture;
+    return picture;
 }
 
 } // namespace
@@ -40,11 +41,11 @@ ShopPanel ShopItem::panelOf(const Pack& pack) {
            : pack.itemType == "booster" ? ShopPanel::Boosters
            : pack.itemType == "voice"   ? ShopPanel::Voice
            : pack.itemType == "buddy" || pack.itemType == "recent" || pack.itemType == "buddy+recent"
-               ? ShopPanel::Places
+               ? ShopPanel::FriendSlots
                : ShopPanel::Coins;
 }
 
-ShopItem::ShopItem(const Pack& pack, const char* place, bool isSale) : pack(pack), place(place) {
+ShopItem::ShopItem(const Pack& pack, const char* placement, bool isSale) : pack(pack), placement(placement) {
     this->isSale = isSale;
     fills = panelOf(pack) == ShopPanel::Gems ? "gems" : "coins";
     timeLeft.show(isSale);
@@ -74,32 +75,33 @@ void ShopItem::showPrice() {
 
 void ShopItem::frame() {
     if (!isSale) return Row::frame();
-    if (secondHand.hasMoved())
+    if (secondHand.isNewSecond())
         timeLeft.term("Ends_in_X", {{"X", timeLeftText(limitedSale().end() - serverNow())}});
 }
 
 void ShopItem::buy() {
     isBusy = true;
     loadingIcon.DisableOnTime(Constants::AD_TIMEOUT_DURATION);
-    auto second = pack.itemType.find('+');
-    TextMap<int64_t> shown{{pack.itemType.substr(0, second), pack.quantity}};
-    if (second != std::string::npos) shown[pack.itemType.substr(second + 1)] = pack.quantity1;
-    purchases().Buy(pack.skuId, shown, {this, [this](Purchase how) { end(how); }});
+    auto separator = pack.itemType.find('+');
+    TextMap<int64_t> expectedAmounts{{pack.itemType.substr(0, separator), pack.quantity}};
+    if (separator != std::string::npos) expectedAmounts[pack.itemType.substr(separator + 1)] = pack.quantity1;
+    purchases().Buy(pack.skuId, expectedAmounts,
+                    {this, [this](PurchaseResult result) { finishPurchase(result); }});
 }
 
-void ShopItem::end(Purchase how) {
-    constexpr double Flight = 1.2;
+void ShopItem::finishPurchase(PurchaseResult result) {
+    constexpr double AnimationSeconds = 1.2;
     loadingIcon.hide();
-    later("rest", isCredited(how) ? Flight : 0, [this] {
+    later("rest", isCredited(result) ? AnimationSeconds : 0, [this] {
         isBusy = false;
-        onRest();
+        onIdle();
     });
-    if (!isCredited(how)) return;
+    if (!isCredited(result)) return;
     if (isCurrency()) {
         playClip(panelOf(pack) == ShopPanel::Gems ? Clip::GemCollect : Clip::CoinCollect);
         bought += 1;
         if (auto* analytics = find<Analytics>(); analytics && !isSale)
-            analytics->logEarnedVirtualCurrencyEvent(pack.itemType, pack.quantity, place,
+            analytics->logEarnedVirtualCurrencyEvent(pack.itemType, pack.quantity, placement,
                                                      Constants::SOURCE_CURRENCY::IAP);
     }
     onBought();

@@ -12,8 +12,8 @@ class ShopItem : public Row {
 public:
     using Pack = ResponseOb::ShopDetails;
 
-    /// `place` says where the pack is offered, for analytics.
-    ShopItem(const Pack& pack, const char* place, bool isSale = false);
+    /// `placement` says where the pack is offered, for analytics.
+    ShopItem(const Pack& pack, const char* placement, bool isSale = false);
 
     /// Returns the panel that sells this kind of pack.
     static ShopPanel panelOf(const Pack& pack);
@@ -38,7 +38,7 @@ public:
     /// True from the tap on the button until the purchase and its animation are over. The item must not be
     /// removed from the shop during this time.
     bool isBusy = false;
-    Event<> onRest;
+    Event<> onIdle;
 
 private:
     void frame() override;
@@ -47,9 +47,9 @@ private:
     bool isCurrency() const { return panelOf(pack) <= ShopPanel::Gems; }
     void showPrice();
     void buy();
-    void end(Purchase how);
+    void finishPurchase(PurchaseResult result);
 
     const Pack pack;
-    const char* const place;
+    const char* const placement;
     SecondHand secondHand;
 };

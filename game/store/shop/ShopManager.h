@@ -15,10 +15,10 @@ public:
     Button CloseBtn{*this, "CloseBtn"};
 
 protected:
-    ShopManager(const char* name, std::initializer_list<ShopPanel> kinds, const char* place);
+    ShopManager(const char* name, std::initializer_list<ShopPanel> kinds, const char* placement);
 
 private:
-    void select(int place);
+    void select(int index);
 };
 
 /// An older screen of the shop for online matches, which has only gems.

@@ -11,13 +11,14 @@ public:
     ShopUI shopui{*this, "SHOP_HOME"};
 
 private:
-    /// Scrolls to the requested panel if the shop is already visible. Otherwise, `arrived` does this later.
+    /// Scrolls to the requested panel if the shop is already visible. Otherwise, `onPageShown` does this
+    /// later.
     void OnPageChanged(int page) override {
         if (page == number && shown()) shopui.GoToShoptype();
     }
     /// Scrolls to the requested panel of the shop, unless the player has pressed the page's tab. Then the
     /// shop stays as they left it.
-    void arrived(bool byTab) override {
+    void onPageShown(bool byTab) override {
         if (!byTab) shopui.GoToShoptype();
     }
 };

@@ -3,16 +3,16 @@
 #include "platform/Scenes.h"
 #include "shared/prefs/ShopPrefs.h"
 
-ShopPopup::ShopPopup(ShopPanel first) : PopupAnimation("ShopPopup") {
-    Prefs::ShopType = int(first);
+ShopPopup::ShopPopup(ShopPanel firstPanel) : PopupAnimation("ShopPopup") {
+    Prefs::ShopType = int(firstPanel);
     shopui.GoToShoptype();
     closeBtn.onClick = [this] { HideAnim(); };
 }
 
-void leadToShop(ProfileBar& bar) {
-    for (auto [button, first] :
+void connectShopButtons(ProfileBar& bar) {
+    for (auto [button, panel] :
          {std::pair{&bar.CoinShopBtn, ShopPanel::Coins}, {&bar.GemShopBtn, ShopPanel::Gems}})
-        button->onClick = [first] { openShop(first); };
+        button->onClick = [panel] { openShop(panel); };
 }
 
-void openShop(ShopPanel first) { app().scenes().root()->make<ShopPopup>(first); }
+void openShop(ShopPanel firstPanel) { app().scenes().root()->make<ShopPopup>(firstPanel); }

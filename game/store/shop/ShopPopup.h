@@ -7,7 +7,7 @@
 /// The shop as a popup, so that the player doesn't have to leave the current screen.
 class ShopPopup : public PopupAnimation {
 public:
-    explicit ShopPopup(ShopPanel first);
+    explicit ShopPopup(ShopPanel firstPanel);
 
     Balance coins{*this, "coins", ShopRedirection::Currency::Coins};
     Balance gems{*this, "gems", ShopRedirection::Currency::Gems};
@@ -16,6 +16,6 @@ public:
 };
 
 /// Makes the buttons for coins and gems in `bar` open the shop over the current scene.
-void leadToShop(ProfileBar& bar);
-/// Opens the shop over the current scene, starting with the panel `first`.
-void openShop(ShopPanel first);
+void connectShopButtons(ProfileBar& bar);
+/// Opens the shop over the current scene, starting with the panel `firstPanel`.
+void openShop(ShopPanel firstPanel);

@@ -5,14 +5,14 @@
 #include "store/sales/SaleManager.h"
 #include "store/shop/ShopPopup.h"
 
-int ShopRedirectionManager::covering(const Packs& packs, ShopPanel panel, int64_t missing) {
+int ShopRedirectionManager::findCoveringPack(const Packs& packs, ShopPanel panel, int64_t missing) {
     int best = -1;
     for (int i = 0; i < int(packs.size()); ++i) {
         auto& pack = packs[size_t(i)];
         if (!pack.isConsumable || pack.quantity <= 0 || ShopItem::panelOf(pack) != panel) continue;
-        auto than = best < 0 ? 0 : packs[size_t(best)].quantity;
-        bool isBetter =
-            than < missing ? pack.quantity > than : pack.quantity >= missing && pack.quantity < than;
+        auto bestQuantity = best < 0 ? 0 : packs[size_t(best)].quantity;
+        bool isBetter = bestQuantity < missing ? pack.quantity > bestQuantity
+                                               : pack.quantity >= missing && pack.quantity < bestQuantity;
         if (best < 0 || isBetter) best = i;
     }
     return best;
@@ -22,14 +22,15 @@ bool ShopRedirectionManager::Show_ShopRedirection(Currency currency, int64_t mis
     Hide_ShopRedirection();
     auto panel = currency == Currency::Gems ? ShopPanel::Gems : ShopPanel::Coins;
     if (auto& sale = limitedSale(); sale.isOnOffer() && !SceneManager::isAtOnlineMatch()) {
-        int offer = covering(sale.packs(), panel, missing);
-        if (offer >= 0 && sale.packs()[size_t(offer)].quantity >= missing) ShopRedirection_Sale_Index = offer;
+        int packIndex = findCoveringPack(sale.packs(), panel, missing);
+        if (packIndex >= 0 && sale.packs()[size_t(packIndex)].quantity >= missing)
+            ShopRedirection_Sale_Index = packIndex;
     }
     bool isSale = ShopRedirection_Sale_Index >= 0;
     auto& packs = isSale ? limitedSale().packs() : purchases().catalogue(panel)->extra_params.shopDetail;
-    int offer = isSale ? ShopRedirection_Sale_Index : covering(packs, panel, missing);
-    if (offer < 0) return false;
-    app().scenes().root()->make<ShopCard>(panel, missing, packs[size_t(offer)], isSale);
+    int packIndex = isSale ? ShopRedirection_Sale_Index : findCoveringPack(packs, panel, missing);
+    if (packIndex < 0) return false;
+    app().scenes().root()->make<ShopCard>(panel, missing, packs[size_t(packIndex)], isSale);
     return true;
 }
 
@@ -48,7 +49,7 @@ bool ShopRedirectionManager::Hide_ShopRedirection() {
 
 int ShopRedirectionManager::salePack(ShopPanel panel) const {
     if (!limitedSale().isOnOffer()) return -1;
-    bool isPicked = panel == ShopPanel::Coins && ShopRedirection_Sale_Index >= 0 &&
-                    ShopRedirection_Sale_Index < int(limitedSale().packs().size());
-    return isPicked ? ShopRedirection_Sale_Index : 0;
+    bool isOffered = panel == ShopPanel::Coins && ShopRedirection_Sale_Index >= 0 &&
+                     ShopRedirection_Sale_Index < int(limitedSale().packs().size());
+    return isOffered ? ShopRedirection_Sale_Index : 0;
 }

@@ -18,7 +18,7 @@ public:
     int salePack(ShopPanel panel) const;
     /// Returns the index of the smallest pack that covers the missing amount. If no pack is large enough,
     /// returns the largest one. -1 if there is no pack for this panel.
-    static int covering(const Packs& packs, ShopPanel panel, int64_t missing);
+    static int findCoveringPack(const Packs& packs, ShopPanel panel, int64_t missing);
 
 private:
     /// Index of the pack from the limited sale that `ShopCard` offers, or -1.

@@ -9,12 +9,12 @@
 
 namespace {
 
-struct Look {
+struct PanelInfo {
     ShopPanel panel;
     const char *term, *icon, *note;
 };
 /// The panels of the shop, in this order. Voice calls have no panel, because they are free.
-constexpr Look looks[] = {
+constexpr PanelInfo panelInfos[] = {
     {ShopPanel::Coins, "account_coins", "icons/coin.png", ""},
     {ShopPanel::Gems, "account_gems", "icons/gem.png", ""},
     {ShopPanel::Boosters, "Boosters", "icons/bolt-blue.png", "test_store_booster"},
@@ -29,14 +29,14 @@ bool isSold(ShopPanel panel) {
 } // namespace
 
 ShopUI::Panel::Panel(ShopPanel kind) : kind(kind) {
-    auto& look = *std::ranges::find(looks, kind, &Look::panel);
-    title.term(look.term);
-    icon = look.icon;
-    if (*look.note) note.term(look.note);
-    note.show(*look.note);
+    auto& info = *std::ranges::find(panelInfos, kind, &PanelInfo::panel);
+    title.term(info.term);
+    icon = info.icon;
+    if (*info.note) note.term(info.note);
+    note.show(*info.note);
 }
 
-ShopUI::ShopUI(Node& parent, const char* place) : Group(parent, "shopui"), place(place) {
+ShopUI::ShopUI(Node& parent, const char* placement) : Group(parent, "shopui"), placement(placement) {
     purchases().onChanged.connect(this, [this] { refresh(); });
     limitedSale().saleActions.connect(this, [this] { refresh(); });
     assetsManager().onChanged.connect(this, [this] { refresh(); });
@@ -45,12 +45,12 @@ ShopUI::ShopUI(Node& parent, const char* place) : Group(parent, "shopui"), place
 
 void ShopUI::refresh() {
     closed.show(!purchases().IsInitialized());
-    for (auto& look : looks) {
-        auto* panel = find(look.panel);
-        if (!panel && isSold(look.panel)) {
-            panel = &allContentPanels.add(look.panel);
+    for (auto& info : panelInfos) {
+        auto* panel = find(info.panel);
+        if (!panel && isSold(info.panel)) {
+            panel = &allContentPanels.add(info.panel);
             panel->tab.onClick = [this, panel] { scrollTo(*panel); };
-        } else if (panel && !isSold(look.panel)) {
+        } else if (panel && !isSold(info.panel)) {
             allContentPanels.remove(*panel);
             panel = nullptr;
         }
@@ -72,7 +72,7 @@ void ShopUI::fillWithAssets(Panel& panel) {
     panel.cards.clear();
     for (int id : ids)
         if (auto* asset = assetsManager().GetAssetByID(id)) {
-            auto& card = panel.cards.add(AssetOffer::Place::Shop);
+            auto& card = panel.cards.add(AssetOffer::Seller::Shop);
             card.Init(id, asset->type);
             card.drawn = false;
         }
@@ -80,24 +80,24 @@ void ShopUI::fillWithAssets(Panel& panel) {
 
 void ShopUI::fill(Panel& panel) {
     if (panel.kind == ShopPanel::Assets) return fillWithAssets(panel);
-    std::vector<std::pair<const ShopItem::Pack*, bool>> wanted;
-    auto* card = ::find<ShopRedirectionManager>();
-    if (int offer = card ? card->salePack(panel.kind) : -1; offer >= 0)
-        wanted.emplace_back(&limitedSale().packs()[size_t(offer)], true);
+    std::vector<std::pair<const ShopItem::Pack*, bool>> packs;
+    auto* redirection = ::find<ShopRedirectionManager>();
+    if (int saleIndex = redirection ? redirection->salePack(panel.kind) : -1; saleIndex >= 0)
+        packs.emplace_back(&limitedSale().packs()[size_t(saleIndex)], true);
     if (auto* catalogue = purchases().catalogue(panel.kind))
-        for (auto& pack : catalogue->extra_params.shopDetail) wanted.emplace_back(&pack, false);
+        for (auto& pack : catalogue->extra_params.shopDetail) packs.emplace_back(&pack, false);
 
     auto& items = panel.items;
-    bool isSame = items.size() == wanted.size(), isBusy = false;
+    bool isSame = items.size() == packs.size(), isBusy = false;
     for (size_t i = 0; i < items.size(); ++i) {
         isBusy |= items[i].isBusy;
-        isSame = isSame && items[i].shows(*wanted[i].first, wanted[i].second);
+        isSame = isSame && items[i].shows(*packs[i].first, packs[i].second);
     }
     if (isSame || isBusy) return;
     items.clear();
-    for (auto [pack, isSale] : wanted) {
-        auto& item = items.add(*pack, place, isSale);
-        item.onRest.connect(this, [this, &panel] { fill(panel); });
+    for (auto [pack, isSale] : packs) {
+        auto& item = items.add(*pack, placement, isSale);
+        item.onIdle.connect(this, [this, &panel] { fill(panel); });
         item.drawn = false;
     }
 }

@@ -7,7 +7,7 @@
 /// The shop: a list of panels, one for each kind of goods, and a tab for each panel.
 class ShopUI : public Group {
 public:
-    ShopUI(Node& parent, const char* place);
+    ShopUI(Node& parent, const char* placement);
 
     struct Panel : Row {
         explicit Panel(ShopPanel kind);
@@ -42,5 +42,5 @@ private:
     void fillWithAssets(Panel& panel);
     void scrollTo(const Panel& panel);
 
-    const char* const place;
+    const char* const placement;
 };

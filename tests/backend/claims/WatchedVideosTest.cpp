@@ -222,7 +222,7 @@ TEST_P(WatchedVideo, PaysOnceIfTheGameEndsRightAfterIt) {
     place.watch(*this);
     auto& advert = shown<TestAdvert>();
     auto before = place.owned(*this);
-    game->connector().isCut = isCut;
+    game->connector().isOffline = isCut;
     wait(TestAdvert::VideoSeconds);
     press(advert.finishBtn, 3 * Frame);
     for (int runs = 0; runs < 2; ++runs) {
@@ -234,7 +234,7 @@ TEST_P(WatchedVideo, PaysOnceIfTheGameEndsRightAfterIt) {
 TEST_F(WatchedVideos, PowerAimIsChargedOnceIfTheGameEndsRightAfterIt) {
     for (bool isCut : {true, false}) {
         auto before = gems();
-        game->connector().isCut = isCut;
+        game->connector().isOffline = isCut;
         PendingPowerUps::ApplyPowerUp(1);
         wait(3 * Frame);
         for (int runs = 0; runs < 2; ++runs) {
@@ -249,7 +249,7 @@ TEST_F(WatchedVideos, RewardEarnedBeforeMidnightCountsForThatDay) {
     wait(1);
     utc += 47 * Span::Hour;
     wait(3);
-    game->connector().isCut = true;
+    game->connector().isOffline = true;
     wait(1);
     dailySpins().claimDailyWheelBonus({});
     DailyBonus({});
@@ -274,7 +274,7 @@ TEST_F(WatchedVideos, DamagedClaimDoesNotAffectOthers) {
         auto before = coins();
         hold("system/rewards/" + game->uid(), nullptr);
         Prefs::OwedRewards = "[" + first + "," + damaged + "," + last + "]";
-        find<RewardClaims>()->handIn();
+        find<RewardClaims>()->sendNext();
         wait(1);
         EXPECT_EQ(coins() - before, LuckySpin + 500);
         EXPECT_EQ(Prefs::OwedRewards.get(), "[]");

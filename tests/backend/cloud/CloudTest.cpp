@@ -31,7 +31,7 @@ struct CloudTest : World {
         cloud().call("UpdateLevelStats", {{"level", level}, {"status", 0}}, done);
     }
 
-    BadConnection::Weather weather;
+    BadConnection::Faults weather;
     Game& game = device();
     Game::In in{game};
 };
@@ -49,10 +49,10 @@ TEST_F(CloudTest, ListenerGetsTheCurrentValueAndEachChangeOnce) {
     ++weather.cuts;
     wait(1);
     EXPECT_THAT(heard, ElementsAre()) << "nothing has changed during the cut";
-    game.connector().isCut = true;
+    game.connector().isOffline = true;
     wait(1);
     hold(place("a/a1"), nullptr);
-    game.connector().isCut = false;
+    game.connector().isOffline = false;
     wait(1);
     EXPECT_THAT(heard, ElementsAre(""));
 
@@ -125,7 +125,7 @@ TEST_F(CloudTest, ConcurrentTransactionsAllSucceed) {
 }
 
 TEST_F(CloudTest, OfflineWritesWaitAndOtherRequestsFail) {
-    game.connector().isCut = true;
+    game.connector().isOffline = true;
     frame();
     Heard<bool> write;
     Heard<Snapshot> read, call;
@@ -137,7 +137,7 @@ TEST_F(CloudTest, OfflineWritesWaitAndOtherRequestsFail) {
     EXPECT_EQ(call.last().error(), Session::Offline);
     wait(600);
     EXPECT_EQ(write.count(), 0u);
-    game.connector().isCut = false;
+    game.connector().isOffline = false;
     wait(1);
     EXPECT_THAT(*write.all, ElementsAre(true));
     EXPECT_TRUE(held("levels/LV").is_null()) << "a request that has failed must not run later";
@@ -164,15 +164,15 @@ TEST_F(CloudTest, SilentConnectionIsReplacedAndItsRequestsRunOnce) {
 /// A storage that commits slowly. When the server is killed, its last commit may or may not be stored.
 class SlowStorage : public MemoryStorage {
 public:
-    SlowStorage(std::shared_ptr<Shelf> shelf, Random& random)
+    SlowStorage(std::shared_ptr<Database> shelf, Random& random)
         : MemoryStorage(std::move(shelf)), random(random) {}
     void commit(Commit commit) override { underWay = std::move(commit); }
-    void settle() override {
+    void awaitAllResults() override {
         if (underWay) MemoryStorage::commit(*std::exchange(underWay, std::nullopt));
         isSettled = true;
     }
-    std::optional<News> news() override {
-        if (std::exchange(isSettled, false) || random.uniform() < 0.4) return MemoryStorage::news();
+    std::optional<Results> takeResults() override {
+        if (std::exchange(isSettled, false) || random.uniform() < 0.4) return MemoryStorage::takeResults();
         if (underWay && random.uniform() < 0.5) MemoryStorage::commit(*std::exchange(underWay, std::nullopt));
         return {};
     }
@@ -185,8 +185,8 @@ private:
 
 TEST_F(CloudTest, RequestsRunOnceDespiteCutsAndKilledServers) {
     constexpr int Requests = 10000;
-    weather.delays = 0.4;
-    weather.doubles = 0.1;
+    weather.delayRate = 0.4;
+    weather.duplicateRate = 0.1;
     Random random(3);
     int asked = 0, done = 0, kills = 0, lastWritten = 0;
     std::vector<std::string> values;
@@ -223,12 +223,12 @@ TEST_F(CloudTest, WritesToAFullDiskAreAnsweredOnceItHasSpace) {
     struct FullDisk : SlowStorage {
         using SlowStorage::SlowStorage;
         void commit(Commit commit) override {
-            if (isFull) commit.writes.at(0).before = -1;
+            if (isFull) commit.writes.at(0).previousVersion = -1;
             SlowStorage::commit(std::move(commit));
         }
-        std::optional<News> news() override {
-            auto news = SlowStorage::news();
-            if (news) news->conflicted = false;
+        std::optional<Results> takeResults() override {
+            auto news = SlowStorage::takeResults();
+            if (news) news->hasConflict = false;
             return news;
         }
         bool isFull = false;

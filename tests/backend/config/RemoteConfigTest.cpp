@@ -34,7 +34,7 @@ struct Configuration : World {
     void startAgain(Game& game, int minutesLater, bool isOnline = true) {
         utc += minutesLater * 60'000;
         restart(game);
-        game.connector().isCut = !isOnline;
+        game.connector().isOffline = !isOnline;
         wait(0.5);
     }
     static int searchTime(Game& game) {
@@ -45,11 +45,12 @@ struct Configuration : World {
 
 TEST_F(Configuration, ShippedFileHasAValidValueForEachPreference) {
     Game::In in(configured());
-    for (auto& [key, read, target] : configMirrors()) {
+    for (auto& [key, read, target] : configMappings()) {
         EXPECT_TRUE(data->configuration.contains(key)) << key;
         auto value = read(cloud().config, key);
         ASSERT_TRUE(value) << key;
-        EXPECT_EQ(value->index(), target.missing.index()) << key << " is read and stored as different types";
+        EXPECT_EQ(value->index(), target.defaultValue.index())
+            << key << " is read and stored as different types";
         EXPECT_EQ(target.value(), *value) << key;
         EXPECT_EQ(prefsTables().find(target.name), &target) << key;
     }
@@ -153,7 +154,7 @@ TEST_F(Configuration, DefaultsApplyOnlyAfterTheFirstFetch) {
         EXPECT_EQ(Prefs::Daily_Reward_Limit, 8);
         EXPECT_TRUE(Prefs::IsSuperShotActive);
     }
-    game.connector().isCut = false;
+    game.connector().isOffline = false;
     wait(10);
     Game::In in(game);
     EXPECT_EQ(Prefs::Daily_Reward_Limit, 5);
@@ -193,7 +194,7 @@ TEST_F(Configuration, RunningGameGetsNewFeesAndPricesOfARestartedServer) {
     };
     comeBack();
     EXPECT_EQ(shown(), before) << "a cut alone costs no request";
-    data->configured->numbers = "others";
+    data->configured->version = "others";
     comeBack();
     EXPECT_EQ(shown(), std::pair(int64_t(3000), "7"s));
 }
@@ -211,7 +212,7 @@ TEST_F(Configuration, LostValuesAreRestoredAtTheNextStart) {
     }
     startAgain(game, 0, false);
     Game::In in(game);
-    for (auto& [key, read, target] : configMirrors())
+    for (auto& [key, read, target] : configMappings())
         EXPECT_EQ(target.value(), &target == &Prefs::SpinType.row ? 77 : *read(cloud().config, key)) << key;
 }
 
@@ -270,7 +271,7 @@ TEST_F(Configuration, OnlyANewerLevelFileIsRequested) {
 
 TEST_F(Configuration, ValueSetByAToolIsNotOverwritten) {
     Game::In in(device());
-    ASSERT_TRUE(prefsTables().setByHand(Prefs::TutorialAB.row, "B"));
+    ASSERT_TRUE(prefsTables().setOverride(Prefs::TutorialAB.row, "B"));
     wait(0.5);
     ASSERT_TRUE(Prefs::Is2VS2Active) << "copied";
     EXPECT_EQ(Prefs::TutorialAB, "B");

@@ -67,7 +67,7 @@ TEST_F(Hub, BalancesAndExtrasFollowTheServer) {
 TEST_F(Hub, OfflineProgressIsSentAtTheNextStart) {
     {
         Game::In in(game);
-        game.connector().isCut = true;
+        game.connector().isOffline = true;
         frame();
         stats().soloStats.playedCount = 4;
         stats().challengeStats.level = 3;
@@ -94,12 +94,12 @@ TEST_F(Hub, NothingIsSentBeforeTheAccountsRecordIsLoaded) {
     Game::In in(game);
     hold(own("/c/l"), 50);
     Prefs::StatsLoadedFor = "";
-    game.connector().isCut = true;
+    game.connector().isOffline = true;
     accountSession().onStartUp(false);
     wait(1);
     stats().challengeStats.level = 1;
     statsSync().updateChallengeModeStats();
-    game.connector().isCut = false;
+    game.connector().isOffline = false;
     wait(1);
     EXPECT_EQ(held(own("/c/l")), 50);
     EXPECT_EQ(stats().challengeStats.level, 50);
@@ -201,7 +201,7 @@ TEST_F(Hub, SignInGemsArePaidOnceToLinkedAccounts) {
     Heard<bool> claims;
     socialGems().Claim_FB_Login_Gems(claims);
     wait(1);
-    server->change([](Change& change) { change.set(Accounts::socialTokenPlace("token"), "77"); });
+    server->change([](Change& change) { change.set(Accounts::socialTokenPath("token"), "77"); });
     cloud().auth.link({AuthUser::SocialNetwork, "token"}, {});
     socialGems().Claim_FB_Login_Gems(claims);
     socialGems().Claim_FB_Login_Gems(claims);
@@ -253,10 +253,10 @@ struct Economy : World {
 };
 
 TEST_F(Economy, VideoRewardIsAnsweredOnceAlsoIfItIsLate) {
-    using enum Claim;
+    using enum ClaimResult;
     const struct {
         const char *reply, *message;
-        Claim result;
+        ClaimResult result;
         const char* stored;
         bool isLate = false;
     } cases[] = {
@@ -288,10 +288,10 @@ TEST_F(Economy, VideoRewardIsAnsweredOnceAlsoIfItIsLate) {
 }
 
 TEST_F(Economy, BonusAndPurchaseReadTheServersAnswer) {
-    using enum Claim;
+    using enum ClaimResult;
     const struct {
         const char* reply;
-        Claim bonus;
+        ClaimResult bonus;
         const char *due, *purchase;
     } cases[] = {
         {R"({"s":true,"m":200,"a":1.7e12})", Credited, "1700000000000",
@@ -306,7 +306,7 @@ TEST_F(Economy, BonusAndPurchaseReadTheServersAnswer) {
     for (auto& one : cases) {
         reply = one.reply;
         told.clear();
-        Heard<Claim> bonus;
+        Heard<ClaimResult> bonus;
         DailyBonus(bonus);
         purchaseCredits().PurchasedCoins({{"skuId", "gems1"}}, {&hub(), [&](std::string text, int code) {
                                                                     told += std::to_string(code) + " " + text;
@@ -379,7 +379,7 @@ TEST_F(Hub, ResultOfAMatchThatEndedMeanwhileIsShownOnce) {
         Results() { standIn<AwayResults>(*this); }
         void queue(const std::string&, const std::string& message, const std::string&,
                    const std::string& prize) override {
-            told = *app().the<Texts>().translate(message, {{"param1", prize}});
+            told = *app().singleton<Texts>().translate(message, {{"param1", prize}});
         }
         std::string told;
     };
@@ -402,7 +402,7 @@ TEST_F(Hub, EventIsDeliveredUntilItIsCleared) {
     Game::In in(game);
     std::vector<int> coins;
     serverEvents().EventCallback.connect(&hub(), [&](auto& event) {
-        coins.push_back(event.p->c);
+        coins.push_back(event.piggyBank->coins);
         serverEvents().ClearEventData("p");
     });
     hold("event/E/" + game.uid(), Json::parse(R"({"p":{"c":40,"i":"1/m7"}})"));

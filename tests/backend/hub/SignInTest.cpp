@@ -20,7 +20,7 @@
 
 namespace {
 
-using Route = SignInState::Route;
+using Route = SignInState::NextStep;
 using SignIn = World;
 
 TEST(SignInRoute, FollowsFromItsFourSources) {
@@ -43,7 +43,7 @@ TEST(SignInRoute, FollowsFromItsFourSources) {
         {{linked, record("1", "1,2"), true, true}, Route::CheckApple},
         {{linked, record("2", "2,1")}, Route::DropSocial},
     };
-    for (int row = 0; auto& [state, route] : cases) EXPECT_EQ(state.route(), route) << "row " << row++;
+    for (int row = 0; auto& [state, route] : cases) EXPECT_EQ(state.nextStep(), route) << "row " << row++;
 }
 
 TEST_F(SignIn, NewDeviceGetsAGuestAccountAndKeepsIt) {
@@ -74,7 +74,7 @@ TEST_F(SignIn, NewDeviceGetsAGuestAccountAndKeepsIt) {
 TEST_F(SignIn, FirstAccountGetsTheOfflineProgress) {
     auto& game = device();
     Game::In in(game);
-    game.connector().isCut = true;
+    game.connector().isOffline = true;
     soloStats() = {.total_Pot = 40, .playedCount = 7, .total_win = 3, .total_PowerAim = -1};
     campaignStats() = {.level = 2, .starCollected = 5, .starList = {3, 2}};
     StorePlayerStats();
@@ -82,7 +82,7 @@ TEST_F(SignIn, FirstAccountGetsTheOfflineProgress) {
     signIn(game);
     EXPECT_EQ(game.uid(), "");
 
-    game.connector().isCut = false;
+    game.connector().isOffline = false;
     wait(1);
     ASSERT_TRUE(hub().isUserLoggedIn());
     EXPECT_EQ(soloStats().playedCount, 7);
@@ -112,7 +112,7 @@ TEST_F(SignIn, OfflineSignOutSurvivesARestart) {
     auto uid = game.uid();
     {
         Game::In in(game);
-        game.connector().isCut = true;
+        game.connector().isOffline = true;
         accountSession().signOutUser();
         EXPECT_EQ(game.uid(), "");
         EXPECT_EQ(onlineStats().totalPlayed, -1);
@@ -173,18 +173,18 @@ TEST_F(SignIn, PresenceOutlastsAShortCutAndComesBackAfterALongOne) {
     ownPresence().Current_Presence(2);
     wait(200);
     EXPECT_EQ(presence(), 2) << "a connected session never ends";
-    game.connector().isCut = true;
+    game.connector().isOffline = true;
     wait(25);
     EXPECT_EQ(presence(), 2);
     wait(10);
     EXPECT_EQ(presence(), 0);
-    game.connector().isCut = false;
+    game.connector().isOffline = false;
     wait(1);
     EXPECT_EQ(presence(), 2);
 
     // The connection is lost, and the server is killed before it notices. The next server must end the
     // session.
-    game.connector().isCut = true;
+    game.connector().isOffline = true;
     server = makeServer(std::make_unique<MemoryStorage>(shelf));
     wait(61);
     EXPECT_EQ(presence(), 0);

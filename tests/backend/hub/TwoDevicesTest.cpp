@@ -21,7 +21,7 @@ struct TwoDevices : SignInWorld {
         EXPECT_EQ(phone.uid(), uid);
     }
 
-    static void win(int position, int stars) { LevelProgress::bookWin(position, stars); }
+    static void win(int position, int stars) { LevelProgress::saveWin(position, stars); }
     static void playMatch() {
         ++soloStats().playedCount;
         StorePlayerStats();
@@ -47,7 +47,7 @@ struct TwoDevices : SignInWorld {
 
     Game &phone = member(Asha, true), &tablet = device(true);
     std::string uid;
-    BadConnection::Weather weather;
+    BadConnection::Faults weather;
 };
 
 TEST_F(TwoDevices, ProgressOfBothDevicesIsMerged) {
@@ -92,7 +92,7 @@ TEST_F(TwoDevices, EquippedItemStaysUntilItsKindIsChanged) {
     }
     {
         Game::In in(tablet);
-        tablet.connector().isCut = true;
+        tablet.connector().isOffline = true;
         wait(1);
         wear("a0", 73);
     }
@@ -108,7 +108,7 @@ TEST_F(TwoDevices, EquippedItemStaysUntilItsKindIsChanged) {
 }
 
 TEST_F(TwoDevices, ProgressCountsOnceDespiteCutsAndKills) {
-    weather.delays = 0.3;
+    weather.delayRate = 0.3;
     tamper = [&](auto connection) { return std::make_unique<BadConnection>(std::move(connection), weather); };
     Random random(7);
     int matches = 3, aims = 0;
@@ -134,7 +134,7 @@ TEST_F(TwoDevices, ProgressCountsOnceDespiteCutsAndKills) {
             Game::In in(game);
             accountSession().resumeSignIn();
         } else if (fate < 0.3) {
-            game.connector().isCut = !game.connector().isCut;
+            game.connector().isOffline = !game.connector().isOffline;
         } else if (fate < 0.4) {
             ++weather.cuts;
         } else if (fate < 0.45) {
@@ -142,7 +142,7 @@ TEST_F(TwoDevices, ProgressCountsOnceDespiteCutsAndKills) {
         }
     }
     weather = {};
-    for (auto* game : {&phone, &tablet}) game->connector().isCut = false;
+    for (auto* game : {&phone, &tablet}) game->connector().isOffline = false;
     wait(40);
     int level = 12;
     while (!stars[size_t(level) - 1]) --level;
@@ -199,9 +199,9 @@ TEST_F(TwoDevices, LostProgressIsRestoredFromTheOtherSide) {
         hold("default/Y/" + uid + "/s", {{"p", 1}});
         hold("default/Y/" + uid + "/c", nullptr);
         wait(0.1);
-        phone.connector().isCut = true;
+        phone.connector().isOffline = true;
         wait(1);
-        phone.connector().isCut = false;
+        phone.connector().isOffline = false;
         wait(1);
     });
 }

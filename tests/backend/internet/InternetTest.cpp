@@ -24,7 +24,7 @@ struct InternetTest : World {
     Game::In in{game};
 
     void setOnline(bool on) {
-        game.connector().isCut = !on;
+        game.connector().isOffline = !on;
         wait(1.1);
     }
 };
@@ -39,15 +39,15 @@ struct ReachabilityTest : InternetTest {
 };
 
 TEST_F(ReachabilityTest, ReportsEachChangeOnce) {
-    EXPECT_TRUE(isInternetThere());
+    EXPECT_TRUE(hasInternet());
     wait(3.3);
-    game.connector().isCut = true; // between two checks
+    game.connector().isOffline = true; // between two checks
     wait(0.2);
-    EXPECT_TRUE(isInternetThere());
+    EXPECT_TRUE(hasInternet());
     setOnline(true);
     EXPECT_THAT(told, ElementsAre(true));
     setOnline(false);
-    EXPECT_FALSE(isInternetThere());
+    EXPECT_FALSE(hasInternet());
     wait(3);
     setOnline(true);
     EXPECT_THAT(told, ElementsAre(true, false, true));
@@ -62,7 +62,7 @@ TEST_F(ReachabilityTest, DoesNotReportAnOfflineStart) {
 
 TEST_F(ReachabilityTest, AGameWithoutAServerIsOffline) {
     dynamic_cast<Object&>(game.connector()).destroy();
-    EXPECT_FALSE(isInternetThere());
+    EXPECT_FALSE(hasInternet());
 }
 
 // --- The badge

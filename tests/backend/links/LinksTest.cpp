@@ -78,7 +78,7 @@ TEST_F(Links, ShortLinkJoinsTheRoomOnceTheGameIsConnected) {
     EXPECT_THAT(link, testing::MatchesRegex(Base + "/share/[A-Za-z0-9]{17}"));
 
     auto& ben = device();
-    ben.connector().isCut = true;
+    ben.connector().isOffline = true;
     ben.app->find<DeepLinks>()->open(link + "?from=chat");
     Game::In in(ben);
     auto& rooms = app().make<FakeRooms>();
@@ -86,7 +86,7 @@ TEST_F(Links, ShortLinkJoinsTheRoomOnceTheGameIsConnected) {
     wait(20);
     EXPECT_THAT(rooms.joins, IsEmpty());
     for (bool isCut : {false, true, false}) {
-        ben.connector().isCut = isCut;
+        ben.connector().isOffline = isCut;
         wait(1);
         EXPECT_THAT(rooms.joins, ElementsAre("12345678 0"));
     }

@@ -76,10 +76,10 @@ TEST_F(Apple, AFailedLinkKeepsTheGuest) {
     auto& game = guest();
     Game::In in(game);
     auto uid = game.uid();
-    game.connector().isCut = true;
+    game.connector().isOffline = true;
     wait(1);
     withApple();
-    game.connector().isCut = false;
+    game.connector().isOffline = false;
     wait(2);
     EXPECT_EQ(outcomes, std::vector{Failed});
     EXPECT_EQ(game.uid(), uid);

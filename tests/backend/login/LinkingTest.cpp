@@ -108,9 +108,9 @@ TEST_F(Linked, GuestWhoStaysIsUnchanged) {
         auto uid = game.uid();
         play(20, 9);
         auto done = logIn(Asha);
-        game.connector().isCut = isCut;
+        game.connector().isOffline = isCut;
         choose(isCut);
-        game.connector().isCut = false;
+        game.connector().isOffline = false;
         wait(1);
         EXPECT_EQ(*done.all, std::vector{false});
         EXPECT_EQ(game.uid(), uid);
@@ -176,9 +176,9 @@ TEST_F(Linked, SignInDoesNotCreateAnotherGuest) {
     accountSession().playAsGuest({});
     wait(2);
     EXPECT_TRUE(accountSession().completeSignIn(record.last(), AuthUser::SocialNetwork));
-    game.connector().isCut = true;
+    game.connector().isOffline = true;
     wait(1);
-    game.connector().isCut = false;
+    game.connector().isOffline = false;
     wait(2);
     EXPECT_EQ(game.uid(), uid);
 }
@@ -189,11 +189,11 @@ TEST_F(Linked, OfflineStartDoesNotSignThePlayerOut) {
     auto& game = member(Asha, true);
     auto uid = game.uid();
     restart(game);
-    game.connector().isCut = true;
+    game.connector().isOffline = true;
     Game::In in(signIn(game));
     EXPECT_TRUE(hub().isUserFbLoggedIn());
     EXPECT_EQ(facebook().fbSdkStatus, 0);
-    game.connector().isCut = false;
+    game.connector().isOffline = false;
     wait(1);
     EXPECT_EQ(facebook().fbSdkStatus, 1);
     EXPECT_TRUE(facebook().isFbLoggedIn());
@@ -215,9 +215,9 @@ TEST_F(Linked, StartCompletesAnInterruptedSignIn) {
             wait(1);
         }
         restart(game);
-        game.connector().isCut = when == WithoutAccountAndLine;
+        game.connector().isOffline = when == WithoutAccountAndLine;
         Game::In in(signIn(game));
-        game.connector().isCut = false;
+        game.connector().isOffline = false;
         wait(3);
         EXPECT_TRUE(hub().isUserFbLoggedIn());
         EXPECT_TRUE(uid.empty() || game.uid() == uid);
@@ -251,10 +251,10 @@ TEST_F(Linked, InterruptedSignInCompletesAfterReconnecting) {
     press(chooser.otherAccount.ProfileBtn, 0);
     press(chooser.ContinueBtn, 0);
     for (int frames = 0; game.uid() != other && frames < 100; ++frames) frame();
-    game.connector().isCut = true;
+    game.connector().isOffline = true;
     wait(20);
     EXPECT_FALSE(hub().isUserLoggedIn());
-    game.connector().isCut = false;
+    game.connector().isOffline = false;
     wait(3);
     EXPECT_TRUE(hub().isUserFbLoggedIn());
     EXPECT_EQ(game.uid(), other);

@@ -45,7 +45,8 @@ const ScreenRows loginScreens{
      [] {
          Prefs::PlayerInfo = R"({"a":"4","n":"Woozywoman","p":"0"})";
          auto& popup = app().make<StatsComparisonPopup>(
-             StatsComparisonPopup::Other{AccountType::Facebook, "Magdalena", "3", "uid"}, Reply<int>());
+             StatsComparisonPopup::OtherAccount{AccountType::Facebook, "Magdalena", "3", "uid"},
+             Reply<int>());
          popup.otherAccount.showStats(
              {.multiplayerStats = {.level = 48, .totalCoins = 888880, .totalPlayed = 8888, .totalGems = 8880},
               .challengeStats = {.level = 188}});

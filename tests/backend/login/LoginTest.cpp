@@ -70,7 +70,7 @@ TEST_F(LoginScene, TheDevicesLanguageComesFirstAndArabicAndHindiAreAlwaysThere) 
             auto& choice = *std::array{&panel.En_Button, &panel.Ar_Button, &panel.Hi_Button}[size_t(place)];
             EXPECT_EQ(choice.label.text(), Texts::find(offered[place])->ownName);
             press(choice, 0);
-            EXPECT_EQ(app().the<Texts>().name(), offered[place]);
+            EXPECT_EQ(app().singleton<Texts>().languageName(), offered[place]);
             EXPECT_EQ(Prefs::FirstInstall, 0);
             EXPECT_EQ(panel.En_Button.isChosen, place == 0);
         }
@@ -91,7 +91,7 @@ TEST_F(LoginScene, LoginOpensADueTutorialAndGoesBackToTheLanguages) {
     // While the player chooses a language, the sign-in buttons must stay hidden, even when the connection
     // returns.
     for (bool isCut : {true, false}) {
-        game.connector().isCut = isCut;
+        game.connector().isOffline = isCut;
         wait(2);
     }
     EXPECT_TRUE(login.LanguageSelect_Panel.Hi_Button.canTouch());
@@ -115,11 +115,11 @@ TEST_F(LoginScene, ReturningGuestSeesTheirAccount) {
 TEST_F(LoginScene, OfflineLoginOffersPractice) {
     auto& game = device();
     Game::In in(game);
-    game.connector().isCut = true;
+    game.connector().isOffline = true;
     auto& choices = openLogin();
     EXPECT_FALSE(choices.GuestButton.canTouch());
     EXPECT_TRUE(shown<NoInternetUI>().practiceMode.canTouch());
-    game.connector().isCut = false;
+    game.connector().isOffline = false;
     wait(2);
     EXPECT_TRUE(choices.GuestButton.canTouch());
     EXPECT_TRUE(choices.FbButton.canTouch());
@@ -131,11 +131,11 @@ TEST_F(LoginScene, SignedOutPlayerBecomesAGuestOnceConnected) {
     accountSession().signOutUser();
     play(2, 0);
     auto& choices = openLogin();
-    game.connector().isCut = true;
+    game.connector().isOffline = true;
     frame();
     press(choices.GuestButton);
     EXPECT_EQ(scene(), "MainMenu_NewUI");
-    game.connector().isCut = false;
+    game.connector().isOffline = false;
     wait(2);
     EXPECT_TRUE(hub().isUserGuestLoggedIn());
     EXPECT_EQ(playedBy(game.uid()).first, 2);
@@ -207,7 +207,7 @@ TEST_F(LoginScene, PromisedGemsArePaidOnce) {
 }
 
 struct Result : Screen {
-    Result() : Screen("Result", Layer::Scene) { sharing.offer("Welcome_gift"); }
+    Result() : Screen("Result", Layer::Scene) { sharing.offerShare("Welcome_gift"); }
     ResultSharing sharing{*this};
 };
 

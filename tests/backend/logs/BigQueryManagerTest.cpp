@@ -137,11 +137,11 @@ TEST_F(MatchLogTest, MatchSendsARowButTutorialAndTrickShotDoNot) {
 }
 
 TEST_F(MatchLogTest, ARowMadeOfflineIsNotSentLater) {
-    game.connector().isCut = true;
+    game.connector().isOffline = true;
     wait(1);
     log.SendLevelStats(1, "LS");
     wait(1);
-    game.connector().isCut = false;
+    game.connector().isOffline = false;
     wait(10);
     ASSERT_TRUE(cloud().session.isConnected());
     EXPECT_THAT(arrived(), testing::IsEmpty());

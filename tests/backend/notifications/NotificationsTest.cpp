@@ -180,7 +180,7 @@ TEST_F(NotificationsTest, UnreadableDataCountsAsEmpty) {
         Prefs::LocalNotificationConfig = text;
         restartAfter(0);
         frame();
-        EXPECT_EQ(manager().localNotif_Config().lo, isOn) << text;
+        EXPECT_EQ(manager().localNotif_Config().leagueOver, isOn) << text;
         EXPECT_THAT(scheduled(), IsEmpty());
     }
 }
@@ -197,8 +197,8 @@ TEST_F(NotificationsTest, LeagueTextsDependOnTheRank) {
         {{{true, 7}}, {"resultsOut", "checkLeagueRank", "fewHoursLeft", "leaguePlayInvite"}},
     };
     auto& league = app().make<Ranking>();
-    auto& texts = app().the<Texts>();
-    texts.use("de");
+    auto& texts = app().singleton<Texts>();
+    texts.setLanguage("de");
     for (auto [answer, expected] : cases) {
         league.answer = answer;
         manager().SendLeaugeOverNotification(utc + Hour);

@@ -150,7 +150,7 @@ TEST_F(Push, UnsentTokenIsSentAtTheNextStart) {
     auto& game = guest(true);
     {
         Game::In in(game);
-        game.connector().isCut = true;
+        game.connector().isOffline = true;
         wait(0.1);
         UpdateFCM_Token();
         wait(1);
@@ -263,9 +263,9 @@ TEST_F(Push, MessageIsDeliveredOnceDespiteCutsAndKills) {
 
     *isMute = true;
     challenge(asha, ben.uid());
-    ben.connector().isCut = true;
+    ben.connector().isOffline = true;
     wait(1);
-    ben.connector().isCut = *isMute = false;
+    ben.connector().isOffline = *isMute = false;
     wait(1);
     EXPECT_EQ(heard->size(), 1u);
     EXPECT_EQ(inboxOf(ben.uid()), nullptr);

@@ -87,7 +87,7 @@ TEST_F(Social, OnlyThePlayersOwnPictureIsStoredForAnOfflineStart) {
         EXPECT_THAT(AvatarsList::getImage(Ravi), testing::StartsWith("file://"));
     }
     restart(game);
-    game.connector().isCut = true;
+    game.connector().isOffline = true;
     Game::In in(game);
     auto address = AvatarsList::getImage(PlayerIdentity::getUserAvatar());
     ASSERT_THAT(address, testing::StartsWith("file://"));
@@ -116,7 +116,7 @@ TEST_F(Social, PicturesOfOthersAreLoadedOnce) {
     EXPECT_TRUE(page.first.source.get() == ravi);
     EXPECT_TRUE(page.unknown.source.get() == "avatars/owl.png");
     EXPECT_TRUE(AvatarsList::getImage("7000003").starts_with("data:"));
-    game.connector().isCut = true;
+    game.connector().isOffline = true;
     facebook().Download_Friend_FB_Pic(Ravi, page.second);
     EXPECT_TRUE(page.second.source.get() == ravi);
 }

@@ -59,7 +59,7 @@ const ScreenRows partnerScreens{
     {"KestroJoinRoomUI/NoAnswer",
      [] {
          auto& screen = lobby();
-         screen.note.fail();
+         screen.note.showError();
      }},
     {"KestroJoinRoomUI/Joined",
      [] {
@@ -126,7 +126,7 @@ const ScreenRows partnerScreens{
      [] {
          auto& popup = app().make<KestroWinLossPopup>();
          tickPartner(0.5);
-         popup.note.say("partner_no_scores");
+         popup.note.showMessage("partner_no_scores");
          popup._rankText.term("partner_no_rank");
          popup._rankText.show();
      }},

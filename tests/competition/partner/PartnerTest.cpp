@@ -406,7 +406,7 @@ TEST_F(PartnerTest, TimesAreParsedWithTheirTimeZones) {
         {"2026-02-30T00:00:00Z", {}},
         {"2026-01-01T00:00:00 tomorrow", {}},
     };
-    for (auto& [text, instant] : moments) EXPECT_EQ(instantOfIso(text), instant) << text;
+    for (auto& [text, instant] : moments) EXPECT_EQ(parseIsoTime(text), instant) << text;
     EXPECT_EQ(storedTime(1767225600000 + 3'661'000), "01/01/2026 01:01:01");
 }
 

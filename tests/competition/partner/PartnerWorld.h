@@ -74,7 +74,7 @@ struct PartnerWorld : HomeWorld {
             R"("KESTRO_EVENT_URL":"https://partner.example/events",)"
             R"("TOURNAMENT_LOBBY_WALLET_CLICK":"a wallet/b&c",)"
             R"("FirstClassRank":"1","FirstClassPrice":"6"})";
-        prefsTables().setByHand(*prefsTables().find("kestroConfig"), Settings);
+        prefsTables().setOverride(*prefsTables().find("kestroConfig"), Settings);
     }
     /// Connects another device to the simulated tournament server.
     PartnerWeb& join(Game& device) {

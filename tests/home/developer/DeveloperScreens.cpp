@@ -42,7 +42,7 @@ const ScreenRows developerScreens{
     {"BoardAids",
      [] {
          developerSwitches().showBoardAids = true;
-         sceneManager().begin({.GameType = GameTypeEnum::LOCAL});
+         sceneManager().startMatch({.GameType = GameTypeEnum::LOCAL});
          for (int frames = 0; frames < 40; ++frames) app().tick(0.05, 0);
          dynamic_cast<BoardAids&>(*app().scenes().root()->children().back()).callout.applyBtn.press();
      }},

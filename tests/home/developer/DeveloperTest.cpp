@@ -289,7 +289,7 @@ TEST_F(DeveloperTest, SendingAMessageClosesTheOlderChat) {
 
 TEST_F(DeveloperTest, BoardAidsMoveTokensOnlyInLocalMatches) {
     openSecondPage().toggleBoardAids.press();
-    sceneManager().begin({.GameType = GameTypeEnum::LOCAL});
+    sceneManager().startMatch({.GameType = GameTypeEnum::LOCAL});
     wait(3);
     auto& aids = shown<BoardAids>();
     auto& queen = find<GameManager>()->board.coins[18];
@@ -308,14 +308,14 @@ TEST_F(DeveloperTest, BoardAidsMoveTokensOnlyInLocalMatches) {
         enter(aids.posTimeList, bad);
         EXPECT_THAT(aids.TokenAnimEvent.text(), testing::StartsWith("not a position")) << bad;
     }
-    sceneManager().begin({.GameType = GameTypeEnum::COMPUTER});
+    sceneManager().startMatch({.GameType = GameTypeEnum::COMPUTER});
     wait(3);
     EXPECT_FALSE(open<BoardAids>()) << "matches against the computer have rewards";
 }
 
 TEST_F(DeveloperTest, ReplayShowsTheLastShotAndRestoresTheBoard) {
     openSecondPage().toggleBoardAids.press();
-    sceneManager().begin({.GameType = GameTypeEnum::LOCAL});
+    sceneManager().startMatch({.GameType = GameTypeEnum::LOCAL});
     wait(3);
     auto& aids = shown<BoardAids>();
     auto& match = *find<GameManager>();
@@ -347,7 +347,7 @@ TEST_F(DeveloperTest, ReplayShowsTheLastShotAndRestoresTheBoard) {
 
 TEST_F(DeveloperTest, CameraHasFiveIntrosAndASlowMotionView) {
     openSecondPage().toggleBoardAids.press();
-    sceneManager().begin({.GameType = GameTypeEnum::LOCAL});
+    sceneManager().startMatch({.GameType = GameTypeEnum::LOCAL});
     wait(3);
     auto& aids = shown<BoardAids>();
     auto& board = find<GameManager>()->board;
@@ -376,7 +376,7 @@ TEST_F(DeveloperTest, CameraHasFiveIntrosAndASlowMotionView) {
 
 TEST_F(DeveloperTest, FreeLookFollowsThePointerUntilItIsOff) {
     openSecondPage().toggleBoardAids.press();
-    sceneManager().begin({.GameType = GameTypeEnum::LOCAL});
+    sceneManager().startMatch({.GameType = GameTypeEnum::LOCAL});
     wait(3);
     auto& aids = shown<BoardAids>();
     auto& board = find<GameManager>()->board;

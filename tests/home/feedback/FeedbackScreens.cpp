@@ -15,7 +15,7 @@ const ScreenRows feedbackScreens{
          form.dropDown.DropDownItemSelected(3);
          form.feedback.inputField.text =
              "I covered the queen, and she came back all the same.\n\nIs that <b>right</b>?";
-         form.handedOver(false);
+         form.showSendResult(false);
      }},
 };
 

@@ -40,7 +40,7 @@ struct FeedbackTest : PhoneWorld {
 };
 
 TEST_F(FeedbackTest, MailHasTextSubjectDeviceAndPlayer) {
-    app().the<Texts>().use("de");
+    app().singleton<Texts>().setLanguage("de");
     begin(true);
     begin(false); // changes nothing, because the form is already open
     choose(3);
@@ -58,7 +58,7 @@ TEST_F(FeedbackTest, MailHasTextSubjectDeviceAndPlayer) {
     std::getline(details, issue);
     EXPECT_EQ(issue, "Issue: Regeln und Punkte");
 
-    mail.taken(true);
+    mail.onShared(true);
     wait(0.5);
     EXPECT_FALSE(open<IssueDialogDropDownMenu>());
     begin();
@@ -94,7 +94,7 @@ TEST_F(FeedbackTest, AccidentalTapsNeitherSendNorLoseTheText) {
 
 TEST_F(FeedbackTest, FailedMailKeepsTheFormAndShowsTheAddress) {
     std::pair<const char*, std::function<void()>> failures[] = {
-        {"refused", [this] { send(), phone.shared.back().taken(false); }},
+        {"refused", [this] { send(), phone.shared.back().onShared(false); }},
         {"no answer", [this] { send(), wait(11); }},
         {"no other apps at all", [this] { phone.destroy(), send(); }},
     };
@@ -121,7 +121,7 @@ TEST_F(FeedbackTest, ConfiguredSubjectsAreUsedOnlyInEnglish) {
     begin(true);
     EXPECT_THAT(subjects(), ElementsAre("Fouls"));
     back();
-    app().the<Texts>().use("hi");
+    app().singleton<Texts>().setLanguage("hi");
     begin();
     EXPECT_THAT(subjects(), SizeIs(12));
 }

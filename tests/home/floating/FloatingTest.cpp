@@ -29,12 +29,12 @@ struct Places : Object, DeviceActions, HomeSales, InAppUpdate {
     }
     void furnish(HomeScreen& home) {
         for (auto [way, name] :
-             {std::pair{HomeWay::Gold, "gold"}, {HomeWay::Live, "live"}, {HomeWay::Private, "private"}})
-            home.addWay(way, name, "", "HOME").onClick = [this, name = name] { came += name; };
+             {std::pair{HomeMode::Gold, "gold"}, {HomeMode::Live, "live"}, {HomeMode::Private, "private"}})
+            home.addMode(way, name, "", "HOME").onClick = [this, name = name] { came += name; };
     }
 
     void openLink(const std::string& address) override { came += address.substr(0, address.find('@')); }
-    void share(const Sharing&) override {}
+    void share(const SharedContent&) override {}
     bool hasApp(const std::string&) const override { return false; }
     void capture(const std::string&, Reply<bool>) override {}
     void quit() override {}
@@ -160,15 +160,15 @@ TEST_F(FloatingTest, IconStaysHiddenIfItsImageFailsToLoad) {
     const HttpResponse bad[] = {{404, "", good.body},
                                 {0, "no line"},
                                 {200, "", "<html>Sign in to this network"},
-                                {200, "", good.body + std::string(ImageDownloader::MostBytes, 'x')}};
+                                {200, "", good.body + std::string(ImageDownloader::MaxBytes, 'x')}};
     for (auto& answer : bad) {
         web.answer = answer;
         EXPECT_FALSE(visit("gc"));
     }
     EXPECT_EQ(web.requests.size(), std::size(bad)) << "one request for each visit";
-    EXPECT_EQ(web.requests[0].mostBytes, ImageDownloader::MostBytes);
+    EXPECT_EQ(web.requests[0].mostBytes, ImageDownloader::MaxBytes);
     web.answer = good;
-    web.seconds = ImageDownloader::Seconds + 1;
+    web.seconds = ImageDownloader::TimeoutSeconds + 1;
     visit("gc");
     visit("gc"); // the answer to the first request is ignored, because its screen is closed
     wait(web.seconds);

@@ -33,6 +33,6 @@ struct FloatingWeb : Object, WebClient {
 inline void openHomeWith(const FloatingAction::FloatingIconData& data) {
     tutorials().SetTutorial(false);
     tutorials().SetTutorial2(false);
-    prefsTables().setByHand(*prefsTables().find("FloatingPrefs"), recordText(data));
+    prefsTables().setOverride(*prefsTables().find("FloatingPrefs"), recordText(data));
     app().scenes().load("MainMenu_NewUI");
 }

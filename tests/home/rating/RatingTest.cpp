@@ -76,10 +76,10 @@ TEST_F(RatingTest, PromptThatCannotOpenIsNotCounted) {
         enter("Empty");
     }
     back();
-    game.connector().isCut = true;
+    game.connector().isOffline = true;
     wait(5);
     EXPECT_FALSE(prompt()) << "offline";
-    game.connector().isCut = false;
+    game.connector().isOffline = false;
     wait(30);
     EXPECT_TRUE(prompt());
     EXPECT_TRUE(Prefs::Reviewed);
@@ -145,7 +145,7 @@ TEST_F(RatingTest, PromptAfterAWinDoesNotBlockTheResultButtons) {
     dynamic_cast<MatchScene&>(*app().scenes().root()->children()[0]).match.scores.setPlayerScore(0, 0);
     find<MatchHud>()->gameOver();
     for (int frames = 0; frames < 300 && !open<ReviewPopup>(); ++frames) frame();
-    EXPECT_EQ(shown<GameOverUIManager>().entrance, ResultScreen::Beat::Names);
+    EXPECT_EQ(shown<GameOverUIManager>().entrance, ResultScreen::Phase::Names);
     wait(0.6);
     EXPECT_FALSE(shown<ReviewPopup>().stars[0].pickBtn.press())
         << "the popup ignores taps right after it opens";

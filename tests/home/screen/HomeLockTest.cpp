@@ -32,7 +32,7 @@ struct HomeLock : HomeWorld {
     }
     bool isOpen() {
         visit();
-        return !home().locked && home().way(HomeWay::Local)->canTouch() &&
+        return !home().locked && home().modeEntry(HomeMode::Local)->canTouch() &&
                home().topBar.SettingBtn.canTouch();
     }
 };
@@ -42,10 +42,10 @@ TEST_F(HomeLock, OnlyLevelsAreEnabledUntilTheFirstWin) {
     visit().ShowPage(TabNumber::Friends); // as a push message would
     wait(1);
     EXPECT_THAT(usable(), ElementsAre("LevelMatchBtn"));
-    press(*home().way(HomeWay::Levels));
+    press(*home().modeEntry(HomeMode::Levels));
     EXPECT_EQ(scene(), SceneManager::levelSceneName);
     EXPECT_FALSE(isOpen());
-    LevelProgress::bookWin(0, 1);
+    LevelProgress::saveWin(0, 1);
     EXPECT_TRUE(isOpen());
 }
 
@@ -53,7 +53,7 @@ TEST_F(HomeLock, GroupBCanOnlyPlayTheComputer) {
     Prefs::HomeScreenAB = "B";
     visit();
     EXPECT_THAT(usable(), ElementsAre("PracticeBtn"));
-    press(*home().way(HomeWay::Practice));
+    press(*home().modeEntry(HomeMode::Practice));
     EXPECT_THAT(usable(*app().screens().back()), testing::Contains("CarromBWBtn"));
 }
 

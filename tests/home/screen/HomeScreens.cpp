@@ -21,7 +21,7 @@ void openFullHome() {
     for (auto* scene : {"Game_Multiplayer", "EditProfile"}) app().scenes().add(scene, [](Object&) {});
     openHome();
     auto& home = dynamic_cast<MainMenuUI&>(*find<HomeScreen>());
-    for (auto way : {HomeWay::Gold, HomeWay::Live}) (home.way(way)->players = "12.35K").show();
+    for (auto way : {HomeMode::Gold, HomeMode::Live}) (home.modeEntry(way)->players = "12.35K").show();
     for (auto* picture : {"cup", "chest", "gem", "coin", "crown", "star-gold", "heart-red"})
         home.addIcon(picture, "icons/" + std::string(picture) + ".png", "Tournament").count =
             picture[0] == 'c';

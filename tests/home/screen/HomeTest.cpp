@@ -44,7 +44,7 @@ struct HomeVisit : HomeWorld {
     std::string& toast = app().make<Said>().last;
 
     HomeVisit() {
-        homeGreeting().add(HomeGreeting(-1), [this](HomeScreen&) {
+        startPopups().add(StartPopup(-1), [this](HomeScreen&) {
             homePopupQueue().AddPopupinQueue(loggedPopup(HomePopupType::GoldModeLivePopup, popups), false);
         });
     }
@@ -94,12 +94,12 @@ TEST_F(HomeVisit, BusyFriendsDoNotCountAsOnline) {
 TEST_F(HomeVisit, LateSignInUpdatesTheBarAndEquipsAssets) {
     auto& late = device();
     Game::In in(late);
-    late.connector().isCut = true;
+    late.connector().isOffline = true;
     auto& bar = visit().topBar;
     EXPECT_EQ(bar.player.userName.text() + " " + bar.coins.text() + " " + bar.level.text(), "YOU 0 1");
     EXPECT_TRUE(equippedAssets().empty()) << "default assets would replace those of the account";
     accountSession().playAsGuest({});
-    late.connector().isCut = false;
+    late.connector().isOffline = false;
     wait(10);
     EXPECT_EQ(bar.coins.text(), "25K");
     EXPECT_EQ(bar.player.userName.text(), PlayerIdentity::PlayerName());
@@ -114,13 +114,13 @@ TEST_F(HomeVisit, ButtonsDependOnFeaturesAndTestGroup) {
         bool hasLevels() const override { return false; }
         void Load(Reply<> done) override { later("load", 3, done); }
     };
-    using enum HomeWay;
+    using enum HomeMode;
     auto ways = [this] { // returns the available buttons, in their order on the page
-        std::map<int, HomeWay> byPlace;
+        std::map<int, HomeMode> byPlace;
         visit();
         for (auto way : {Live, Practice, Levels, Local})
-            if (auto* entry = home().way(way)) byPlace[entry->place] = way;
-        std::vector<HomeWay> all;
+            if (auto* entry = home().modeEntry(way)) byPlace[entry->place] = way;
+        std::vector<HomeMode> all;
         for (auto& [place, way] : byPlace) all.push_back(way);
         return all;
     };
@@ -134,8 +134,8 @@ TEST_F(HomeVisit, ButtonsDependOnFeaturesAndTestGroup) {
     Prefs::HomeScreenAB = "A";
     EXPECT_THAT(ways(), ElementsAre(Live, Practice, Levels, Local));
 
-    press(*home().way(Levels));
-    EXPECT_FALSE(home().way(Levels)->canTouch()) << "the levels are being read";
+    press(*home().modeEntry(Levels));
+    EXPECT_FALSE(home().modeEntry(Levels)->canTouch()) << "the levels are being read";
     wait(2);
     EXPECT_EQ(scene(), SceneManager::levelSceneName);
 }
@@ -143,10 +143,10 @@ TEST_F(HomeVisit, ButtonsDependOnFeaturesAndTestGroup) {
 TEST_F(HomeVisit, OfflineButtonsOpenOneChooserEach) {
     withoutGreetings();
     visit();
-    for (auto [way, type, item] : {std::tuple{HomeWay::Practice, GameTypeEnum::COMPUTER, "practice"},
-                                   {HomeWay::Local, GameTypeEnum::LOCAL, "local"}}) {
-        press(*home().way(way), 0);
-        EXPECT_FALSE(home().way(way)->press());
+    for (auto [way, type, item] : {std::tuple{HomeMode::Practice, GameTypeEnum::COMPUTER, "practice"},
+                                   {HomeMode::Local, GameTypeEnum::LOCAL, "local"}}) {
+        press(*home().modeEntry(way), 0);
+        EXPECT_FALSE(home().modeEntry(way)->press());
         wait(1);
         EXPECT_EQ(shown<ChooseModePopUp>().match.GameType, type);
         EXPECT_EQ(events.back(), std::string("select_content ") + item);
@@ -176,7 +176,7 @@ TEST_F(HomeVisit, TheLiveButtonChecksItsConditionsInOrder) {
         toast.clear();
         matchByHand().GameType = GameTypeEnum::GOLD;
         c.given();
-        press(*home().way(HomeWay::Live));
+        press(*home().modeEntry(HomeMode::Live));
         EXPECT_EQ(scene() == Online ? Online : "", std::string(c.scene));
         EXPECT_EQ(toast + message() + (open<ShopCard>() ? "shop" : ""), c.said);
         EXPECT_EQ(chosenMatch().GameType == GameTypeEnum::MULTIPLAYER, scene() == Online);
@@ -188,12 +188,12 @@ TEST_F(HomeVisit, LiveButtonOpensTheBetRoomsOrResumesAMatch) {
     addScene(Online);
     addScene(SceneManager::cityBetSceneName);
     Prefs::IsBetRoomActive = true;
-    press(*visit().way(HomeWay::Live));
+    press(*visit().modeEntry(HomeMode::Live));
     EXPECT_EQ(shown<ChooseModePopUp>().title.term(), "LIVE_MATCH_Main_Menu");
     back();
     localStorage().setPsNodeData(Running);
     onlineStats().totalCoins = 0;
-    press(*home().way(HomeWay::Live));
+    press(*home().modeEntry(HomeMode::Live));
     EXPECT_EQ(scene(), Online);
     EXPECT_EQ(chosenMatch().GameMode, GameModeEnum::FREESTYLE);
     EXPECT_TRUE(Prefs::IsGold);
@@ -202,22 +202,22 @@ TEST_F(HomeVisit, LiveButtonOpensTheBetRoomsOrResumesAMatch) {
 TEST_F(HomeVisit, GuestAccountIsCreatedOnlyWithoutAnotherAccount) {
     withoutGreetings();
     accountSession().signOutUser();
-    EXPECT_FALSE(visit().passesLogin());
+    EXPECT_FALSE(visit().checkLogin());
     wait(2);
-    EXPECT_TRUE(hub().isUserGuestLoggedIn() && home().passesLogin());
+    EXPECT_TRUE(hub().isUserGuestLoggedIn() && home().checkLogin());
     EXPECT_EQ(toast, "You_are_loggedIn_Now_Play_multiplayer_GameUI_Level!");
 
     logIn(Asha);
     auto uid = game.uid();
     Prefs::PlayerInfo = "";
-    EXPECT_FALSE(home().passesLogin());
+    EXPECT_FALSE(home().checkLogin());
     wait(2);
     EXPECT_TRUE(hub().isUserFbLoggedIn()) << "the login stored on the device signs the player in";
     EXPECT_TRUE(open<WelcomePopup>());
 
     Prefs::PlayerInfo = "";
     facebook().forgetLogin();
-    EXPECT_FALSE(home().passesLogin());
+    EXPECT_FALSE(home().checkLogin());
     wait(2);
     EXPECT_EQ(scene(), "LoginScene");
     EXPECT_EQ(game.uid(), uid);
@@ -257,9 +257,9 @@ TEST_F(HomeVisit, MatchOfAnotherDeviceIsNotJoined) {
     wait(30);
     EXPECT_NE(scene(), Online);
     EXPECT_TRUE(hasStatus());
-    game.connector().isCut = true;
+    game.connector().isOffline = true;
     wait(1);
-    game.connector().isCut = false;
+    game.connector().isOffline = false;
     wait(1);
     EXPECT_EQ(scene(), Online) << "after a reconnect, the match may be this device's own";
 }
@@ -270,9 +270,9 @@ TEST_F(HomeVisit, RejoiningWaitsForTheCatalogueForALimitedTime) {
     for (bool isOver : {true, false}) {
         assetsManager().ClearMasterAssetData();
         holdStatus(Running);
-        game.connector().isCut = true;
+        game.connector().isOffline = true;
         frame();
-        game.connector().isCut = false;
+        game.connector().isOffline = false;
         for (int i = 0; i < 100 && localStorage().getPsNodeData().empty(); ++i) {
             server->step(utc);
             utc += 50;
@@ -302,10 +302,10 @@ TEST_F(HomeVisit, MissedMatchResultReplacesTheDailyPopups) {
 TEST_F(HomeVisit, MissedMatchResultIsShownAfterAReconnect) {
     withoutGreetings();
     visit();
-    game.connector().isCut = true;
+    game.connector().isOffline = true;
     holdStatus(Won);
     wait(1);
-    game.connector().isCut = false;
+    game.connector().isOffline = false;
     wait(1);
     EXPECT_EQ(message(), "ps_msg_2");
     EXPECT_FALSE(hasStatus());
@@ -331,17 +331,17 @@ TEST_F(HomeVisit, RequiredUpdateIsShownEachTimeButAllowsOfflinePlay) {
         visit();
         EXPECT_EQ(message(), "upDateAvailableMessage");
         back();
-        press(*home().way(HomeWay::Practice));
+        press(*home().modeEntry(HomeMode::Practice));
         EXPECT_TRUE(open<ChooseModePopUp>());
     }
     EXPECT_FALSE(isGreeted());
 }
 
 TEST_F(HomeVisit, NoPopupsOfflineOrDuringTheFirstRun) {
-    game.connector().isCut = true;
+    game.connector().isOffline = true;
     wait(10);
     visit();
-    game.connector().isCut = false;
+    game.connector().isOffline = false;
     wait(10);
     auto played = std::exchange(PlayerStats(), {});
     Prefs::canShowTutorial2 = true;

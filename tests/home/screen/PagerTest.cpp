@@ -7,8 +7,8 @@ namespace {
 struct Pager : HomeWorld {
     static TabViewScroll& pager() { return home().tabViewScroll; }
     static PlainPage& page(int number) { return dynamic_cast<PlainPage&>(*pager().page(number)); }
-    /// Moves a finger sideways by `way` within `seconds`. Returns the number of the page where the pager
-    /// stops.
+    /// Moves a finger sideways by `modeEntry` within `seconds`. Returns the number of the page where the
+    /// pager stops.
     int swipe(double way, double seconds, Surface::Phase end = Surface::Release) {
         pager().swipe.touch(Surface::Press, 500, 0);
         pager().swipe.touch(Surface::Move, 500 + way, 0);
@@ -66,7 +66,7 @@ TEST_F(Pager, MissingAndClosedPagesCannotBeOpened) {
     EXPECT_TRUE(strikers.shown()) << "the current page doesn't change";
     EXPECT_EQ(pager().position, 2);
     strikers.open = false;
-    EXPECT_TRUE(home().way(HomeWay::Practice)->canTouch());
+    EXPECT_TRUE(home().modeEntry(HomeMode::Practice)->canTouch());
 }
 
 TEST_F(Pager, PageIsNotifiedWhetherItsTabWasPressed) {

@@ -9,7 +9,7 @@ struct PlainPage : HomePage {
     PlainPage(Node& pages, int number) : HomePage(pages, "PlainPage", number, Signs[number], Terms[number]) {}
 
     void OnPageChanged(int page) override { chosen = page; }
-    void arrived(bool byTab) override { arrivals += byTab ? "tab " : "else "; }
+    void onPageShown(bool byTab) override { arrivals += byTab ? "tab " : "else "; }
     bool back() override { return std::exchange(takesBack, false); }
 
     int chosen = -1;

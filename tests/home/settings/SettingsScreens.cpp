@@ -20,7 +20,7 @@ struct Makers : Object, Feedback {
 SettingUi& openSettings() {
     installServer(app(), "server/data");
     app().make<Makers>();
-    app().make<PairedCalls>(std::make_shared<PairedCalls::Exchange>());
+    app().make<PairedCalls>(std::make_shared<PairedCalls::CallMap>());
     VoicePrefs::IsVoiceActive = true;
     Prefs::PlayerInfo = R"({"a":"4","n":"Woozywoman","p":"0"})";
     app().scenes().load("Setting");

@@ -48,7 +48,7 @@ struct Settings : SignInWorld {
 
 TEST_F(Settings, EachSwitchChangesAndStoresItsSetting) {
     Game::In in(device());
-    app().make<PairedCalls>(std::make_shared<PairedCalls::Exchange>());
+    app().make<PairedCalls>(std::make_shared<PairedCalls::CallMap>());
     VoicePrefs::IsVoiceActive = true;
     const std::pair<Toggle SettingUi::*, const Pref<bool>*> switches[] = {
         {&SettingUi::musicButton, &Prefs::IsMusicOn},
@@ -111,7 +111,7 @@ TEST_F(Settings, FeedbackAndLegalPagesOpen) {
     struct Browser : Object, DeviceActions {
         Browser() { provide<DeviceActions>(*this); }
         void openLink(const std::string& address) override { opened.push_back(address); }
-        void share(const Sharing&) override {}
+        void share(const SharedContent&) override {}
         bool hasApp(const std::string&) const override { return false; }
         void capture(const std::string&, Reply<bool>) override {}
         void quit() override {}
@@ -335,7 +335,7 @@ TEST_F(SettingsAccount, SignOutWaitsUntilTheServerHasTheStatistics) {
     // The connection is lost while the app asks the player to confirm the sign-out. Then the app must only
     // report that it is offline.
     press(view.FacebookLogin.button, 0.5);
-    game.connector().isCut = true;
+    game.connector().isOffline = true;
     play(9, 4);
     press(shown<PopupUi>().YesBtn);
     press(view.FacebookLogin.button);
@@ -344,7 +344,7 @@ TEST_F(SettingsAccount, SignOutWaitsUntilTheServerHasTheStatistics) {
 
     // The connection is back, but the server answers the sign-out only after the timeout. The late answer
     // must not sign the player out.
-    game.connector().isCut = false;
+    game.connector().isOffline = false;
     auto asleep = std::move(server);
     wait(1.5);
     leave(view.FacebookLogin, 11);

@@ -22,8 +22,8 @@
 namespace {
 
 using StartRoutes::Match;
-using StartRoutes::Way;
-using Route = SignInState::Route;
+using StartRoutes::NextStep;
+using Route = SignInState::NextStep;
 using Names = std::vector<std::string>;
 
 constexpr auto Start = "StartupScene", LoginScene = "LoginScene", Home = "MainMenu_NewUI",
@@ -32,22 +32,22 @@ constexpr auto Start = "StartupScene", LoginScene = "LoginScene", Home = "MainMe
 // --- Decisions of `StartRoutes`
 
 TEST(StartRoutes, NextSceneDependsOnTheSignIn) {
-    using enum Way;
+    using enum NextStep;
     const struct {
         Route route;
-        Way answered, unanswered, nobodyLeft;
+        NextStep answered, requestFailed, nobodyLeft;
     } rows[] = {
         {Route::SocialSignIn, Finish, Finish, Finish},
-        {Route::CheckApple, StatusRead, Home, LoginScene},
-        {Route::ResumeSocial, StatusRead, StatusRead, LoginScene},
-        {Route::Resume, StatusRead, StatusRead, LoginScene},
-        {Route::CompleteGuest, StatusRead, StatusRead, StatusRead},
+        {Route::CheckApple, ReadMatchStatus, Home, LoginScene},
+        {Route::ResumeSocial, ReadMatchStatus, ReadMatchStatus, LoginScene},
+        {Route::Resume, ReadMatchStatus, ReadMatchStatus, LoginScene},
+        {Route::CompleteGuest, ReadMatchStatus, ReadMatchStatus, ReadMatchStatus},
         {Route::Login, LoginScene, LoginScene, LoginScene},
     };
     for (auto& row : rows) {
         SCOPED_TRACE(int(row.route));
         EXPECT_EQ(StartRoutes::afterSignIn(row.route, true, true), row.answered);
-        EXPECT_EQ(StartRoutes::afterSignIn(row.route, false, true), row.unanswered);
+        EXPECT_EQ(StartRoutes::afterSignIn(row.route, false, true), row.requestFailed);
         EXPECT_EQ(StartRoutes::afterSignIn(row.route, true, false), row.nobodyLeft);
     }
 }
@@ -64,7 +64,7 @@ TEST(StartRoutes, StatusRecordIsClassified) {
         {R"({"id":"1","gst":4})", Match::Stale},
     };
     for (auto& [text, match] : rows)
-        EXPECT_EQ(StartRoutes::matchOf(readRecordText<PlayerStatus>(text)), match) << text;
+        EXPECT_EQ(StartRoutes::matchStateOf(readRecordText<PlayerStatus>(text)), match) << text;
 }
 
 // --- Complete starts
@@ -94,7 +94,7 @@ struct Watch : Object, MatchLog {
     Watch() {
         standIn<MatchLog>(*this);
         constexpr auto Last = AfterSignIn(int(AfterSignIn::Partner) + 1);
-        afterReturn().add(Last, [this](bool isFetched) { returns.push_back(isFetched); });
+        afterSignedInStart().add(Last, [this](bool isFetched) { returns.push_back(isFetched); });
         afterSignIn().add(Last, [this](auto&) { ++signIns; });
     }
     void SendGameLaunchData(const std::string& code) override { launches += code == "app_launch"; }
@@ -209,7 +209,7 @@ TEST_F(Starts, NewPlayerChoosesALanguageAndFinishesTheTutorial) {
     Game::In in(game);
     start();
     wait(1);
-    EXPECT_EQ(app().the<Texts>().code(), "hi");
+    EXPECT_EQ(app().singleton<Texts>().languageCode(), "hi");
     EXPECT_FALSE(presses("Hi_Button"));
     EXPECT_TRUE(presses("GuestButton"));
 }
@@ -228,7 +228,7 @@ TEST_F(Starts, PlayersCanPlayBeforeTheServerAnswers) {
             SCOPED_TRACE(testing::Message() << "player " << player << ", fault " << fault);
             auto& game = deviceOf(player);
             Game::In in(game);
-            game.connector().isCut = fault == Cut;
+            game.connector().isOffline = fault == Cut;
             auto away = std::move(server);
             std::vector<std::unique_ptr<Connection>> unheard;
             if (fault == Silent)
@@ -249,7 +249,7 @@ TEST_F(Starts, PlayersCanPlayBeforeTheServerAnswers) {
             auto reached = player == Learner ? Map : scene();
 
             wait(25);
-            game.connector().isCut = false;
+            game.connector().isOffline = false;
             server = std::move(away);
             tamper = nullptr;
             wait(25);
@@ -270,7 +270,7 @@ TEST_F(Starts, ExpiredSignInKeepsOfflineProgress) {
         Game::In in(game);
         start();
         wait(2);
-        game.connector().isCut = true;
+        game.connector().isOffline = true;
         facebook().forgetLogin();
         play(9, 4);
     }
@@ -278,7 +278,7 @@ TEST_F(Starts, ExpiredSignInKeepsOfflineProgress) {
         SCOPED_TRACE(hasLine);
         restart(game);
         Game::In in(game);
-        game.connector().isCut = !hasLine;
+        game.connector().isOffline = !hasLine;
         start();
         wait(2);
         EXPECT_EQ(game.uid(), hasLine ? "" : uid);

@@ -46,7 +46,7 @@ TEST_F(WhatsNewTest, TourIsShownOncePerDeviceAndAccount) {
 }
 
 TEST_F(WhatsNewTest, TourWaitsUntilTheAccountIsLoaded) {
-    homeGreeting().add(HomeGreeting(-1), [](HomeScreen&) { Prefs::StatsLoadedFor = ""; });
+    startPopups().add(StartPopup(-1), [](HomeScreen&) { Prefs::StatsLoadedFor = ""; });
     EXPECT_FALSE(comeHome());
     EXPECT_EQ(Prefs::WhatsNewPopupData, 0);
 }

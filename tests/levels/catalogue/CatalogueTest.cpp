@@ -61,7 +61,7 @@ TEST(LevelReader, ReadsSlicesOfLevelsWithUnusualTexts) {
                      R"(,"index":7,"idea":"}] \"{\\","obstacleList":[{"coinColor":"obstacle_2","x":1}])");
     LevelReader reader("\xEF\xBB\xBF \r\n" + levelFile(30, 3, "\t" + odd + " "));
     std::vector<size_t> counts;
-    while (reader.readSlice()) counts.push_back(reader.levels.size());
+    while (reader.readNextLevels()) counts.push_back(reader.levels.size());
     EXPECT_THAT(counts, ElementsAre(15, 30));
     EXPECT_EQ(reader.problem(), "");
     ASSERT_EQ(reader.levels.size(), 31u);
@@ -128,13 +128,13 @@ TEST_F(Catalogue, MapOpensOnceAllLevelsAreParsed) {
     app().scenes().add(SceneManager::levelSceneName, [](Object&) {});
     openLevelMap(&levelManager());
     int frames = 0;
-    for (; levelManager().parsing() && frames < 100; ++frames) {
+    for (; levelManager().isParsing() && frames < 100; ++frames) {
         EXPECT_FALSE(find<Campaign>()->hasLevels());
         EXPECT_EQ(app().scenes().active(), "");
         frame();
     }
     EXPECT_EQ(frames, 67);
-    EXPECT_EQ(levelManager().blocks(), 62);
+    EXPECT_EQ(levelManager().blockCount(), 62);
     wait(0.5);
     EXPECT_EQ(app().scenes().active(), SceneManager::levelSceneName);
 }
@@ -183,7 +183,8 @@ TEST_F(Catalogue, NewerFileReplacesTheOldFile) {
     EXPECT_EQ(inUse(), New);
     server.reset();
     startAgain();
-    EXPECT_EQ(std::tuple(inUse(), levelManager().blocks(), Prefs::FileVersion.get()), std::tuple(New, 3, 12));
+    EXPECT_EQ(std::tuple(inUse(), levelManager().blockCount(), Prefs::FileVersion.get()),
+              std::tuple(New, 3, 12));
     EXPECT_THAT(stored(), ElementsAre("12.json"));
 }
 

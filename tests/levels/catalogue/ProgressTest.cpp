@@ -7,7 +7,7 @@
 #include "shared/session/PlayerStats.h"
 #include "shell/SceneManager.h"
 
-using LevelProgress::bookWin;
+using LevelProgress::saveWin;
 
 namespace {
 
@@ -28,16 +28,16 @@ struct Progress : SignInWorld {
         EXPECT_EQ(inAccount(), standing);
     }
     static void win(std::vector<int> stars) {
-        for (size_t i = 0; i < stars.size(); ++i) bookWin(int(i), stars[i]);
+        for (size_t i = 0; i < stars.size(); ++i) saveWin(int(i), stars[i]);
     }
 };
 
 TEST_F(Progress, StarsAreStoredPerLevelAndNeverDecrease) {
     Game::In in(guest());
     campaignStats() = {.level = 4, .starList = {2}};
-    bookWin(4, 3);
-    bookWin(2, 2);
-    bookWin(0, 1);
+    saveWin(4, 3);
+    saveWin(2, 2);
+    saveWin(0, 1);
     wait(1);
     expectEverywhere({5, 9, {2, 1, 2, 1, 3}});
 }
@@ -48,9 +48,9 @@ TEST_F(Progress, WinSurvivesAKillRightAfterwards) {
          {std::tuple{0, 1, Standing{1, 1, {1}}}, {1, 2, {2, 3, {1, 2}}}, {0, 3, {2, 5, {3, 2}}}}) {
         {
             Game::In in(game);
-            game.connector().isCut = true;
+            game.connector().isOffline = true;
             wait(1);
-            bookWin(position, stars);
+            saveWin(position, stars);
         }
         killAndStart(game);
         Game::In in(signIn(game));

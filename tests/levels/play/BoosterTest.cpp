@@ -68,9 +68,9 @@ TEST(BoosterChances, BoosterIsPlacedAtTheFirstTokensPocket) {
     for (auto [token, pocket] :
          {std::pair{Vec2{0, -1.1f}, 0}, {{0.1f, 2}, 1}, {{-1, -1.2f}, 2}, {{1, -2}, 3}})
         EXPECT_EQ(BoosterChances::SelectPocket(token), pocket);
-    EXPECT_LT(distance(BoosterChances::spot(Booster::Glove, 1), {2.3f, 2.1f}), 1e-5);
-    EXPECT_LT(distance(BoosterChances::spot(Booster::ExtraStricker, 0), {-2.3f, 2.3f}), 1e-5);
-    EXPECT_LT(distance(BoosterChances::spot(Booster::Glove, 2), {-2.3f, -2.3f}), 1e-5);
+    EXPECT_LT(distance(BoosterChances::positionOf(Booster::Glove, 1), {2.3f, 2.1f}), 1e-5);
+    EXPECT_LT(distance(BoosterChances::positionOf(Booster::ExtraStricker, 0), {-2.3f, 2.3f}), 1e-5);
+    EXPECT_LT(distance(BoosterChances::positionOf(Booster::Glove, 2), {-2.3f, -2.3f}), 1e-5);
 }
 
 // --- Tokens that the glove may take
@@ -117,7 +117,7 @@ TEST(GloveChoice, LeavesTheQueenAndHerCover) {
         for (int token : row.potted) level.tokenPocketed(token, 0);
         if (row.foul) level.strikerPocketed();
         GloveChoice choice(row.touching);
-        choice.watch(level.board, level.board);
+        choice.updateCandidates(level.board, level.board);
         EXPECT_EQ(choice.candidates(level), row.may) << row.what;
     }
 }
@@ -125,15 +125,15 @@ TEST(GloveChoice, LeavesTheQueenAndHerCover) {
 TEST(GloveChoice, TakesTheFirstTokenThatStopsAndStaysOnTheBoard) {
     LevelRules level(boardOf({Black, Black2, White}), 5);
     GloveChoice choice(Black);
-    choice.watch(level.board, {});
-    choice.watch(level.board, boardOf({White}));
-    choice.watch(level.board, level.board);
+    choice.updateCandidates(level.board, {});
+    choice.updateCandidates(level.board, boardOf({White}));
+    choice.updateCandidates(level.board, level.board);
     EXPECT_THAT(choice.candidates(level), ElementsAre(White));
     level.tokenPocketed(White, 0);
-    choice.watch(level.board, level.board);
+    choice.updateCandidates(level.board, level.board);
     EXPECT_THAT(choice.candidates(level), ElementsAre(Black2));
     level.tokenPocketed(Black2, 0);
-    choice.watch(level.board, level.board);
+    choice.updateCandidates(level.board, level.board);
     EXPECT_THAT(choice.candidates(level), IsEmpty());
 }
 
@@ -142,11 +142,11 @@ TEST(GloveChoice, TakesTheFirstTokenThatStopsAndStaysOnTheBoard) {
 struct BoosterTest : testing::Test, PlayedLevel {
     void withGlove(int shots, std::vector<std::pair<const char*, Vec2>> tokens) {
         open(layout(shots, tokens));
-        hud().glove.place(BoosterChances::spot(Booster::Glove, 1));
+        hud().glove.appearAt(BoosterChances::positionOf(Booster::Glove, 1));
     }
     void withExtra(int shots) {
         open(layout(shots, {{"Black", AtBooster}, {"White", Left}}));
-        hud().extraStricker.place(BoosterChances::spot(Booster::ExtraStricker, 1));
+        hud().extraStricker.appearAt(BoosterChances::positionOf(Booster::ExtraStricker, 1));
     }
     void TearDown() override {
         step(1.1);
@@ -158,7 +158,7 @@ TEST_F(BoosterTest, GloveWinsTheLevelByTakingTheLastToken) {
     withGlove(3, {{"Black", AtBooster}, {"White", Left}});
     play({Black});
     EXPECT_EQ(rules().board, boardOf({}));
-    EXPECT_EQ(LevelProgress::reached(), 2);
+    EXPECT_EQ(LevelProgress::nextLevel(), 2);
 }
 
 TEST_F(BoosterTest, FoulReturnsPocketedTokensButNotTheGlovesToken) {
@@ -199,7 +199,7 @@ TEST_F(BoosterTest, QueenThatTouchedTheGloveCanBePocketedLater) {
     settle();
     ASSERT_EQ(rules().board, boardOf({Queen}));
     play({Queen});
-    EXPECT_EQ(LevelProgress::reached(), 2);
+    EXPECT_EQ(LevelProgress::nextLevel(), 2);
 }
 
 TEST_F(BoosterTest, ExtraStrikerContinuesTheLevelAfterTheLastShot) {
@@ -230,7 +230,7 @@ TEST_F(BoosterTest, FastTokenCollectsTheExtraStrikerOnce) {
 TEST_F(BoosterTest, StrikerAndRestingTokensDoNotCollectTheExtraStriker) {
     withExtra(3);
     coin(Black).place({2.1f, 2.1f});
-    hud().extraStricker.place(BoosterChances::spot(Booster::ExtraStricker, 1));
+    hud().extraStricker.appearAt(BoosterChances::positionOf(Booster::ExtraStricker, 1));
     shoot();
     match().dragger(0)->striker.place({2.48f, 2.1f});
     settle();
@@ -270,8 +270,8 @@ TEST(Boosters, KeepShotsAndTokensConsistentInRandomLevels) {
         auto& hud = table.hud();
         auto& rules = table.rules();
         int gained = 0, taken = 0;
-        hud.extraStricker.onCounted.connect(&hud, [&] { ++gained; });
-        hud.glove.onCounted.connect(&hud, [&] {
+        hud.extraStricker.onCountsChanged.connect(&hud, [&] { ++gained; });
+        hud.glove.onCountsChanged.connect(&hud, [&] {
             ++taken;
             EXPECT_NE(hud.glove.tokenLook.get(), "queen");
         });
@@ -301,8 +301,8 @@ TEST(Boosters, KeepShotsAndTokensConsistentInRandomLevels) {
         EXPECT_LE(std::max(gained, taken), 1);
         seen["extra strikers"] += gained;
         seen["gloves"] += taken;
-        hud.extraStricker.onCounted.disconnect(&hud);
-        hud.glove.onCounted.disconnect(&hud);
+        hud.extraStricker.onCountsChanged.disconnect(&hud);
+        hud.glove.onCountsChanged.disconnect(&hud);
     }
     for (auto& [what, count] : seen) {
         EXPECT_GT(count, 0) << what;

@@ -37,7 +37,8 @@ struct LevelHudTest : testing::Test, PlayedLevel {};
 TEST_F(LevelHudTest, SceneIsRejectedWithoutALevel) {
     levelManager().LevelList.assign(2, oneToken(3));
     for (int position : {-1, 2})
-        EXPECT_FALSE(sceneManager().begin({.GameType = GameTypeEnum::CHALLENGE, .SelectedLevel = position}));
+        EXPECT_FALSE(
+            sceneManager().startMatch({.GameType = GameTypeEnum::CHALLENGE, .SelectedLevel = position}));
 }
 
 TEST_F(LevelHudTest, ShowsTheLevelsNameAndTheBossBoard) {
@@ -97,7 +98,7 @@ TEST_F(LevelHudTest, WinIsStoredImmediatelyAndExitIsDisabled) {
     open(twoTokens(3));
     play({Black, White});
     ASSERT_TRUE(match().board.callouts.alreadyAToast());
-    EXPECT_EQ(LevelProgress::reached(), 2);
+    EXPECT_EQ(LevelProgress::nextLevel(), 2);
     EXPECT_EQ(getStarsAtLevel(&PlayerStats(), 1), 3);
     EXPECT_FALSE(screen<GameOverChallenge>()) << "the callout appears before the result";
     game.back();
@@ -126,7 +127,7 @@ TEST_F(LevelHudTest, EndOfTheLevelClosesTheExitPopup) {
     match().changePlayerTurn();
     step(0.5);
     EXPECT_FALSE(screen<ExitPopup>());
-    EXPECT_EQ(LevelProgress::reached(), 2);
+    EXPECT_EQ(LevelProgress::nextLevel(), 2);
 }
 
 TEST_F(LevelHudTest, ExitOpensTheMap) {
@@ -137,7 +138,7 @@ TEST_F(LevelHudTest, ExitOpensTheMap) {
     ASSERT_TRUE(press("ExitPopup.YesBtn"));
     step(0.5);
     EXPECT_EQ(scene(), "LevelScene");
-    EXPECT_EQ(LevelProgress::reached(), 0);
+    EXPECT_EQ(LevelProgress::nextLevel(), 0);
     EXPECT_THAT(events,
                 IsSupersetOf({"level_start level_name=LEVEL 3", "GAME_BEGIN mode=level submode=LEVEL 3",
                               "GAME_LEFT mode=level submode=LEVEL 3 no=1"}));
@@ -288,7 +289,7 @@ TEST_F(FirstLevelTest, SignsInForTheFirstLiveMatch) {
     EXPECT_EQ(Prefs::Selected_BetID, Prefs::Default_Bet.get());
     EXPECT_THAT(fee, HasSubstr(Formatter::AbbreviateNumberInit(chosenMatch().Fee)));
     EXPECT_FALSE(Prefs::IsGold);
-    EXPECT_EQ(LevelProgress::reached(), 1) << "the win is stored in the new account";
+    EXPECT_EQ(LevelProgress::nextLevel(), 1) << "the win is stored in the new account";
 }
 
 TEST_F(FirstLevelTest, LeadsHomeIfAFriendsInvitationIsPending) {

@@ -20,7 +20,7 @@ GameUI_Level& openLevel(int position, int shots, int tokens) {
     levels.LevelList.assign(size_t(position) + 1, level);
     Prefs::IsPowerUp_Active = true;
     Prefs::PowerUPOn = true;
-    sceneManager().begin({.GameType = GameTypeEnum::CHALLENGE, .SelectedLevel = position});
+    sceneManager().startMatch({.GameType = GameTypeEnum::CHALLENGE, .SelectedLevel = position});
     app().tick(0.1, 0);
     app().tick(0.1, 0);
     app().tick(0.1, 0);
@@ -34,8 +34,8 @@ const ScreenRows playScreens{
     {"GameUI_Level",
      [] {
          auto& hud = openLevel(157, 5, 5);
-         hud.glove.place(BoosterChances::spot(Booster::Glove, 0));
-         hud.extraStricker.place(BoosterChances::spot(Booster::ExtraStricker, 1));
+         hud.glove.appearAt(BoosterChances::positionOf(Booster::Glove, 0));
+         hud.extraStricker.appearAt(BoosterChances::positionOf(Booster::ExtraStricker, 1));
      }},
     {"GameUI_Level/boss",
      [] {

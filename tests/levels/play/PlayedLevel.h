@@ -64,10 +64,11 @@ struct PlayedLevel {
         for (auto [colour, spot] : tokens) level.coinsList.push_back({colour, spot.x, 0, spot.z - 0.1f});
         return level;
     }
-    /// Starts `level` at this position of the campaign. Levels at positions below 3 have no boosters.
+    /// Starts `levelRules` at this position of the campaign. Levels at positions below 3 have no boosters.
     void open(const LevelObjectClass& level, int position = 1) {
         levelManager().LevelList.assign(32, level);
-        ASSERT_TRUE(sceneManager().begin({.GameType = GameTypeEnum::CHALLENGE, .SelectedLevel = position}));
+        ASSERT_TRUE(
+            sceneManager().startMatch({.GameType = GameTypeEnum::CHALLENGE, .SelectedLevel = position}));
         step(1);
     }
 
@@ -81,7 +82,7 @@ struct PlayedLevel {
     }
     GameUI_Level& hud() { return *screen<GameUI_Level>(); }
     GameManager& match() { return hud().gameManager; }
-    LevelRules& rules() { return *match().level; }
+    LevelRules& rules() { return *match().levelRules; }
     CoinController& coin(int token) { return match().board.coins[size_t(token)]; }
 
     /// Shoots with a simulated finger, without hitting a token.
@@ -109,7 +110,7 @@ struct PlayedLevel {
     void settle() {
         bool turned = false;
         auto& listener = game.make<Object>();
-        match().onTurn.connect(&listener, [&](int) { turned = true; });
+        match().onTurnStart.connect(&listener, [&](int) { turned = true; });
         for (int frames = 0; !turned && !match().isGameOver && frames < 60 * 20; ++frames) step();
         listener.destroy();
         ASSERT_TRUE(turned || match().isGameOver) << "the level hangs";
@@ -134,7 +135,7 @@ struct PlayedLevel {
         auto& level = rules();
         EXPECT_EQ(level.board, match().board.tokensInPlay());
         EXPECT_EQ(level.totalCoins_left, int(level.board.count()) + level.queenObjectRef);
-        EXPECT_EQ(level.totalCoins_left, int(level.countedTokens().count()));
+        EXPECT_EQ(level.totalCoins_left, int(level.remainingTokens().count()));
         EXPECT_EQ(hud().totalCoins, level.totalCoins_left);
         EXPECT_EQ(hud().totalLife, level.total_Shots_left);
         EXPECT_EQ(match().isGameOver, level.board.none() || level.total_Shots_left == 0);

@@ -33,7 +33,7 @@ struct EndedLevel {
         for (int i = 0; i < 5; ++i) app().tick(0.1, app().utc());
         auto& match = dynamic_cast<MatchScene&>(*scenes.root()->children()[0]).match;
         match.startGameWithLevel(level);
-        auto& rules = *match.level;
+        auto& rules = *match.levelRules;
         for (size_t token = 0; int(rules.board.count()) > tokensLeft; ++token) rules.board.reset(token);
         rules.total_Shots_left = shotsLeft;
         return scenes.root()->make<GameOverChallenge>(match, stars);

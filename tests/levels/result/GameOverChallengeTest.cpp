@@ -346,11 +346,11 @@ TEST_F(GameOverChallengeTest, RetryStartsTheLevelOnceAfterThePowerAimVideo) {
     ads.answer(Own, true); // an advert for extra shots, which the player no longer wants
     wait(5);
     EXPECT_THAT(ads.shown, ElementsAre(RewardedAd::PowerUpInterstitial));
-    game.hold(&ads);
+    game.pauseTime(&ads);
     wait(30);
     EXPECT_EQ(scenesOpened, 0);
     ads.running(true);
-    game.release(&ads);
+    game.resumeTime(&ads);
     wait(10);
     EXPECT_EQ(scene(), "Game_Level");
     EXPECT_EQ(scenesOpened, 1);

@@ -23,7 +23,7 @@ struct Aimer : PlayedMatch {
     }
     void pullTo(double yaw, double pull) {
         float way = BoardSheet::seatYaw(shooter().playerIndex) + float(yaw);
-        finger = shooter().striker.position() - facing(way) * float(pull);
+        finger = shooter().striker.position() - directionOf(way) * float(pull);
         for (int i = 0; i < 6; ++i) touch(Surface::Move, finger);
     }
     /// Releases the striker. The shot begins with the next physics step.

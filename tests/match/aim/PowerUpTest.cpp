@@ -59,7 +59,7 @@ struct Services : Object, Ads, Claims, Toasts, Analytics {
         attempts.push_back(arguments["attempt"]);
         charged = std::move(then);
     }
-    std::vector<Json> owed(std::string_view) const override {
+    std::vector<Json> unanswered(std::string_view) const override {
         std::vector<Json> all;
         for (int attempt : attempts) all.push_back({{"attempt", attempt}});
         return all;

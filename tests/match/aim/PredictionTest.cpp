@@ -7,22 +7,22 @@
 
 namespace {
 
-using Way = std::vector<Vec2>;
+using ContactPath = std::vector<Vec2>;
 
 /// Returns the distance between a position and a path of straight lines.
-float away(Vec2 place, const Way& way) {
+float away(Vec2 place, const ContactPath& way) {
     float nearest = PhysicsWorld::Unbounded;
     for (size_t i = 1; i < way.size(); ++i) {
         Vec2 line = way[i] - way[i - 1], from = place - way[i - 1];
-        float part = line == Vec2{} ? 0 : std::clamp(dot(from, line) / line.squared(), 0.f, 1.f);
+        float part = line == Vec2{} ? 0 : std::clamp(dot(from, line) / line.lengthSquared(), 0.f, 1.f);
         nearest = std::min(nearest, distance(from, line * part));
     }
     return nearest;
 }
 
 /// Expects the piece on its predicted path. Returns true until the piece reaches the end of the path.
-bool follows(const Way& way, const PhysicsWorld& world, const PhysicsBody& piece) {
-    auto places = world.turns(piece);
+bool follows(const ContactPath& way, const PhysicsWorld& world, const PhysicsBody& piece) {
+    auto places = world.bouncePositions(piece);
     places.push_back(piece.position());
     for (Vec2 place : places) {
         EXPECT_LT(away(place, way), 1e-5);

@@ -11,7 +11,7 @@ const ScreenRows boardScreens{
              if (auto* board = dynamic_cast<Board*>(screen)) {
                  LevelLayout level(LevelObjectClass{.obstacleList = {{"obstacle_1", 1, 0, 1}}});
                  board->obstacles.add(board->world, level.obstacles[0]);
-                 board->fly(Tokens::Red, 0, 1, 100);
+                 board->flyToken(Tokens::Red, 0, 1, 100);
                  board->pockets[1].falling.add(board->coins[0], Vec2{1, 1});
                  board->callouts.show(Callout::OpponentSlayer, 0);
              }
@@ -21,7 +21,7 @@ const ScreenRows boardScreens{
          for (auto* screen : app().screens())
              if (auto* board = dynamic_cast<Board*>(screen)) {
                  board->coins[Tokens::Queen].place({2.3f, 2.3f});
-                 board->tokens.queenBubble.show();
+                 board->tokenController.queenBubble.show();
              }
      }},
 };

@@ -91,7 +91,7 @@ TEST_F(BoardSignsTest, EveryStartPatternFits) {
     for (int pattern = 0; pattern < 6; ++pattern) {
         Prefs::TokenSetNoOffline = pattern;
         Prefs::TokenRotaionOffline = 17;
-        board.tokens.loadRotateToken();
+        board.tokenController.loadRotateToken();
         for (auto& coin : board.coins)
             for (auto& other : board.coins)
                 EXPECT_TRUE(&coin == &other || distance(coin.position(), other.position()) > 0.34f)
@@ -100,12 +100,12 @@ TEST_F(BoardSignsTest, EveryStartPatternFits) {
     }
     Vec2 usual = board.coins[0].position();
     Prefs::TokenRotaionOffline = 0;
-    board.tokens.loadRotateToken();
+    board.tokenController.loadRotateToken();
     EXPECT_NE(board.coins[0].position(), usual) << "the pattern is rotated at random";
 }
 
 TEST_F(BoardSignsTest, QueenIsHighlightedWithTheLastToken) {
-    auto& tokens = board.tokens;
+    auto& tokens = board.tokenController;
     auto hints = [&](int kind, bool hint = true) {
         tokens.Start_Token_Shine(kind, hint);
         return tokens.QueenAnim.get();

@@ -48,8 +48,8 @@ struct Position {
         body.owner = &striker;
         body.place(hit.strikingPosition);
         body.setSolid(true);
-        body.push((hit.hitPosition - hit.strikingPosition).unit() *
-                  thrust(hit.pull(), body.material().mass, force));
+        body.applyForce((hit.hitPosition - hit.strikingPosition).unit() *
+                        thrust(hit.pull(), body.material().mass, force));
         do world.step();
         while (!bodies.isAtRest());
     }

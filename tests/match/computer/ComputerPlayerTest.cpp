@@ -161,7 +161,7 @@ TEST(ComputerPlayerTest, HardTierBeatsEasyTierInEveryMode) {
             bool begins = i % 2 == 0;
             auto match = begins ? duel(mode, AITier::HARD, AITier::EASY, uint64_t(i))
                                 : duel(mode, AITier::EASY, AITier::HARD, uint64_t(i));
-            int winner = match.winner();
+            int winner = match.playToEnd();
             ASSERT_THAT(winner, AnyOf(0, 2));
             EXPECT_EQ(match.game.failures(), 0);
             won += winner == (begins ? 0 : 2);
@@ -175,7 +175,7 @@ TEST(ComputerPlayerTest, TeamsPlayToTheEnd) {
         for (auto mode : membersOf<GameModeEnum>()) {
             SCOPED_TRACE(std::string(nameOf(type)) + " " + std::string(nameOf(mode)));
             auto teams = SelfPlay::teams("assets", mode, type, uint64_t(type));
-            EXPECT_THAT(teams.winner(), AnyOf(0, 1, 4));
+            EXPECT_THAT(teams.playToEnd(), AnyOf(0, 1, 4));
             EXPECT_EQ(teams.game.failures(), 0);
         }
 }
@@ -190,12 +190,12 @@ TEST(ComputerPlayerTest, TwoSimultaneousMatchesDoNotAffectEachOther) {
     std::vector<Json> alone[2];
     for (bool second : {false, true}) {
         auto match = begin(second);
-        for (int i = 0; i < Seconds; ++i) alone[second].push_back(match.second());
+        for (int i = 0; i < Seconds; ++i) alone[second].push_back(match.playSecond());
     }
     auto first = begin(false), second = begin(true);
     for (int i = 0; i < Seconds; ++i) {
-        ASSERT_EQ(first.second(), alone[0][size_t(i)]);
-        ASSERT_EQ(second.second(), alone[1][size_t(i)]);
+        ASSERT_EQ(first.playSecond(), alone[0][size_t(i)]);
+        ASSERT_EQ(second.playSecond(), alone[1][size_t(i)]);
     }
 }
 

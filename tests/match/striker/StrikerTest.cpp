@@ -40,7 +40,7 @@ struct Table {
     int turns = 0;
 
     explicit Table(double fps = 60) : fps(fps) {
-        match.rules->giveTurn(0);
+        match.rules->setShooter(0);
         for (auto* dragger : {&first, &second}) dragger->onSettled = [this] { ++turns; };
         second.striker.hide();
         step();
@@ -78,7 +78,7 @@ struct Table {
         Vec2 at = striker.position();
         finger(Surface::Press, at);
         for (int i = 1; i <= 4; ++i) {
-            Vec2 to = at - facing(yaw) * (pull * float(i) / 4);
+            Vec2 to = at - directionOf(yaw) * (pull * float(i) / 4);
             board.field.touch(Surface::Move, to.x, to.z);
             step(0.05);
         }
@@ -138,7 +138,7 @@ TEST(StrikerTest, TouchesThatMustNotAim) {
         Vec2 beside = {};
     } cases[] = {
         {"beside the striker", [](Table&) {}, {0.7f, 0}},
-        {"another seat's turn", [](Table& t) { t.match.rules->giveTurn(2); }},
+        {"another seat's turn", [](Table& t) { t.match.rules->setShooter(2); }},
         {"the computer's turn", [](Table& t) { t.first.isCpu = true; }},
         {"the time was up", [](Table& t) { t.first.OnSkipTurn(); }},
         {"the match is over", [](Table& t) { t.match.isGameOver = true; }},
@@ -233,7 +233,7 @@ TEST(StrikerTest, TurnEndsOnceAllTokensHaveStopped) {
     // Stops the striker, and at the same moment gives a token a new push. The turn must not end before the
     // token has stopped.
     t.striker.body().stop();
-    t.board.coins[0].body().kick({0, 6});
+    t.board.coins[0].body().applyImpulse({0, 6});
     ASSERT_TRUE(t.settle());
     EXPECT_TRUE(t.tokensRest());
     EXPECT_GT(t.board.coins[0].position().z, 1);
@@ -327,23 +327,23 @@ TEST(StrikerTest, LevelWaitsForTheGlovesAnimation) {
         void showTimeAlert(bool) override {}
         void Set_BoltGray() override {}
         void gameOver() override {}
-        void winOrLossShown() override {}
+        void handleEndBanner() override {}
         bool glove = false;
     };
     PlayedMatch table(GameModeEnum::BW, 60, 1, GameTypeEnum::CHALLENGE);
     auto& hud = table.game.make<Hud>();
     table.match().startGameWithLevel({.numberOfShots = 9, .coinsList = {{.coinColor = "Black", .z = 1}}});
     table.step(1);
-    int left = table.match().level->total_Shots_left;
+    int left = table.match().levelRules->total_Shots_left;
 
     Hand hand(table.match(), [&] { table.step(); });
     ASSERT_TRUE(hand.play({.yaw = 90, .pull = 0.5f}));
     hud.glove = true;
     table.step(8);
-    EXPECT_EQ(table.match().level->total_Shots_left, left);
+    EXPECT_EQ(table.match().levelRules->total_Shots_left, left);
     hud.glove = false;
     table.step(1);
-    EXPECT_EQ(table.match().level->total_Shots_left, left - 1);
+    EXPECT_EQ(table.match().levelRules->total_Shots_left, left - 1);
 
     hud.glove = true;
     EXPECT_TRUE(hand.play({.yaw = 0, .pull = 1}));
@@ -356,7 +356,7 @@ TEST(StrikerTest, LevelWaitsForTheGlovesAnimation) {
     table.shooter().cancelShot();
     hud.glove = false;
     table.step(1);
-    EXPECT_EQ(table.match().level->total_Shots_left, left - 1) << "a cancelled shot doesn't count";
+    EXPECT_EQ(table.match().levelRules->total_Shots_left, left - 1) << "a cancelled shot doesn't count";
 }
 
 // --- Showing and hiding the striker
@@ -457,8 +457,8 @@ TEST(StrikerTest, AimLineEndsAtTheFirstObstacle) {
         Table t;
         t.clear();
         // Puts two tokens on the aim line. The line must end at the nearer token, whatever its index.
-        if (c.token < 4) t.put(5, c.from + facing(c.yaw) * (c.token + TokenRadius + 0.5f));
-        if (c.token < 9) t.put(7, c.from + facing(c.yaw) * (c.token + TokenRadius));
+        if (c.token < 4) t.put(5, c.from + directionOf(c.yaw) * (c.token + TokenRadius + 0.5f));
+        if (c.token < 9) t.put(7, c.from + directionOf(c.yaw) * (c.token + TokenRadius));
         t.striker.place(c.from, c.yaw);
         EXPECT_NEAR(aimLine(t.board.world, t.striker.body(), 5).reach, c.reach, 0.01);
     }
@@ -502,7 +502,7 @@ TEST(StrikerTest, ShowsTheAimOfAnotherPlayer) {
     for (auto& c : cases) {
         SCOPED_TRACE(c.until);
         Table t;
-        t.match.rules->giveTurn(2);
+        t.match.rules->setShooter(2);
         t.first.showAim(3.3, 2310, 20);
         // Touches on this device must not change the other player's aim.
         t.aim(-40, 0.3f);
@@ -564,7 +564,7 @@ struct Link : Object, MatchLink {
     Link() { provide<MatchLink>(*this); }
     bool isConnected() const override { return connected; }
     bool isOwnTurn() const override { return ownTurn; }
-    double turnAge() const override { return 0; }
+    double elapsedTurnTime() const override { return 0; }
     void sendAim(double scale, double thrust, double yaw) override { aims.push_back({scale, thrust, yaw}); }
     void sendShot(double, double thrust, double yaw) override { shots.push_back({thrust, yaw}); }
     void shotSettled() override { ++settled; }
@@ -619,7 +619,7 @@ TEST(StrikerTest, CancelledShotHasNoEffect) {
         auto shoot = [&](float yaw) {
             t.match().startTurn(0);
             t.step(1);
-            own.face(yaw);
+            own.turnTo(yaw);
             own.thrust = thrust(1);
             ASSERT_TRUE(own.cpuMouseUp());
         };

@@ -27,10 +27,10 @@ namespace {
 
 /// Fake services around the popup in which players choose a match. `heard` records the toasts and the screens
 /// that were opened.
-struct Surroundings : Object, Toasts, PrivateMatchRoads, LiveMatchTimers {
+struct Surroundings : Object, Toasts, PrivateMatchScreens, LiveMatchTimers {
     Surroundings() {
         standIn<Toasts>(*this);
-        provide<PrivateMatchRoads>(*this);
+        provide<PrivateMatchScreens>(*this);
         standIn<LiveMatchTimers>(*this);
     }
     void ShowToast(const std::string& term, Text::Parameters, double) override { heard.push_back(term); }
@@ -275,7 +275,7 @@ TEST_F(ChooserVideoTest, VideosUnlockItemsForOneMatch) {
     // The player has unlocked these items with videos, for one match. The second match has the default items.
     for (auto [woods, token, striker] :
          {std::tuple{"marble", "jade/queen", "peacock"}, {"", "queen", "sapphire"}}) {
-        sceneManager().begin({.GameType = COMPUTER});
+        sceneManager().startMatch({.GameType = COMPUTER});
         driver.step(0.1);
         auto& board = dynamic_cast<MatchScene&>(*game.scenes().root()->children()[0]).board;
         EXPECT_EQ(board.look.get(), woods);

@@ -72,7 +72,7 @@ TEST(GameUITest, ShowsTheRightEndOfAMatch) {
         book(match.match(), 0, c.first);
         book(match.match(), 2, c.second);
         match.match().rules->match.isWhitePottedFirst = c.whiteFirst;
-        match.match().rules->match.Striker_miss.fill(true);
+        match.match().rules->match.hasLostTurn.fill(true);
 
         match.match().endMatch();
         match.step(1.5); // until the last token is counted
@@ -123,7 +123,7 @@ TEST(GameUITest, OfflineMatchHasTwoSeatsAfterAnOnlineMatchOfFour) {
     match.game.scenes().load("Game_Local");
     match.step(0.2);
     auto& next = screen<GameUI_Local>(match.game)->gameManager;
-    EXPECT_EQ(next.board.sets(), 2);
+    EXPECT_EQ(next.board.strikerCount(), 2);
     next.changePlayerTurn();
     EXPECT_EQ(next.currentPlayerTurn(), 2);
 }

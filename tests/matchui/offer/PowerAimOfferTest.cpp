@@ -48,11 +48,11 @@ TEST_F(PowerAimOfferTest, MatchStartsOnceAfterTheVideo) {
         begun = 0;
         propose();
         ASSERT_TRUE(popup() && popup()->saveBtn.press());
-        game.hold(&asker); // pauses the game, as a video does
+        game.pauseTime(&asker); // pauses the game, as a video does
         wait(30);
         EXPECT_EQ(begun, 0);
         videos.running(earned);
-        game.release(&asker);
+        game.resumeTime(&asker);
         wait(20);
         EXPECT_EQ(begun, 1);
         EXPECT_EQ(popup(), nullptr);

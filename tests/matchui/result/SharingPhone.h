@@ -7,7 +7,7 @@
 struct SharingPhone : Object, DeviceActions {
     SharingPhone() { provide<DeviceActions>(*this); }
     void openLink(const std::string&) override {}
-    void share(const Sharing& what) override { shared.push_back(what.text); }
+    void share(const SharedContent& what) override { shared.push_back(what.text); }
     bool hasApp(const std::string&) const override { return false; }
     void capture(const std::string&, Reply<bool> done) override { done(true); }
     void quit() override {}

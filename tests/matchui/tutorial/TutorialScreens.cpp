@@ -6,7 +6,7 @@
 namespace {
 
 void openLesson() {
-    sceneManager().begin({.GameType = GameTypeEnum::TUTORIAL});
+    sceneManager().startMatch({.GameType = GameTypeEnum::TUTORIAL});
     for (int i = 0; i < 25; ++i) app().tick(0.2, 0);
     Driver(app()).run("press ContinueBtn");
     for (int i = 0; i < 10; ++i) app().tick(0.2, 0);

@@ -29,7 +29,7 @@ struct WayOutTest : World {
         auto& game = guest();
         Game::In in(game);
         game.app->make<ToldToasts>();
-        EXPECT_TRUE(sceneManager().begin({.Selected_BetID = 5}));
+        EXPECT_TRUE(sceneManager().startMatch({.Selected_BetID = 5}));
         return game;
     }
     Game &one = player(), &other = player();
@@ -127,10 +127,10 @@ TEST_F(WayOutTest, LeavingWithoutAServerOpensHomeImmediately) {
 TEST_F(WayOutTest, LongDisconnectionUntilTheMatchIsDeletedLeadsHome) {
     waitFor([&] { return isPlaying(one) && isPlaying(other); });
     wait(2);
-    one.connector().isCut = true;
+    one.connector().isOffline = true;
     wait(20 * 60);
     EXPECT_EQ(coins(one) + coins(other), 2 * (25000 - 2500) + 4500) << "one of two silent players has won";
-    one.connector().isCut = false;
+    one.connector().isOffline = false;
     wait(10);
     EXPECT_EQ(scene(one), Home);
     EXPECT_EQ(said(one, "PopupUi.TitleText"), "Your last match");
@@ -157,7 +157,7 @@ TEST_F(WayOutTest, LostConnectionIsShownUntilItIsBack) {
 TEST_F(WayOutTest, ConnectionLostAtTheEndOfAMatchIsNotReported) {
     waitFor([&] { return isPlaying(one) && isPlaying(other); });
     wait(2);
-    one.connector().isCut = true;
+    one.connector().isOffline = true;
     wait(1);
     Game::In in(one);
     find<GameManager>()->endMatch();
@@ -175,10 +175,10 @@ TEST_F(WayOutTest, ExitIsOfferedRepeatedlyWhileTheOpponentIsMissing) {
                of<RealTimeMultiplayer>(one)->state == RealTimeMultiplayer::Waiting;
     });
     auto before = said(one, "MatchNote.text");
-    one.connector().isCut = true;
+    one.connector().isOffline = true;
     wait(2);
     EXPECT_NE(said(one, "MatchNote.text"), before);
-    one.connector().isCut = false;
+    one.connector().isOffline = false;
     wait(3);
     EXPECT_EQ(said(one, "MatchNote.text"), before) << "the connection is back";
     for (auto [answer, seconds] : {std::pair("NoBtn", 14), {"YesBtn", 19}}) {

@@ -15,11 +15,11 @@ TEST_F(World, BetAgainstABotIsClearedOnlyByTheServersAnswer) {
     FakeOnline::startFakeOnline();
     wait(1);
     EXPECT_EQ(localStorage().fakeBetId, 4);
-    player.connector().isCut = true;
+    player.connector().isOffline = true;
     FakeOnline::fakeOnlineLeftBot();
     wait(15);
     EXPECT_EQ(StoredMatch::LastFakeBetId.get(), 4) << "the server hasn't answered";
-    player.connector().isCut = false;
+    player.connector().isOffline = false;
     wait(10);
     FakeOnline::fakeOnlineGameOver({{"c", 3}});
     wait(1);

@@ -25,7 +25,7 @@ TEST(SkippedTurnTest, WaitingPlayerSeesAMessageIfNoTurnFollows) {
         };
         AutomaticPlayer* waiting = nullptr;
         for (int frames = 0; !waiting && frames < 5000; ++frames) {
-            duel.frame();
+            duel.runFrame();
             for (auto& player : duel.players)
                 if (isWaiting(player)) waiting = &player;
         }

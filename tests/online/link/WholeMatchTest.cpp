@@ -26,8 +26,9 @@ TEST(WholeMatchTest, AllDevicesAgreeOnTheResultOverBadConnections) {
                     SCOPED_TRACE(std::string(nameOf(variant)) + " of " + std::to_string(seats) +
                                  ", protocol " + std::to_string(protocol) +
                                  (isBad ? ", over bad connections" : ""));
-                    Duel::Options options{.wish = {.seats = seats, .variant = variant}, .seed = ++seed};
-                    if (isBad) options.delays = 0.3, options.doubles = 0.1, options.cutSeconds = 8;
+                    Duel::Options options{.wantedMatch = {.seats = seats, .variant = variant},
+                                          .seed = ++seed};
+                    if (isBad) options.delayRate = 0.3, options.duplicateRate = 0.1, options.cutSeconds = 8;
                     auto outcome = Duel(options, data).play();
                     EXPECT_EQ(outcome.fault, "");
                     EXPECT_GT(outcome.turns, 2); // strong players sometimes need only four turns
@@ -39,7 +40,7 @@ TEST(WholeMatchTest, MatchContinuesWhileItsServerIsDown) {
     Duel duel({.seed = 3, .servers = 2}, numbers());
     auto wait = [&](double most, auto isSo) {
         double seconds = 0;
-        for (; seconds < most && !isSo(); seconds += 0.05) duel.frame();
+        for (; seconds < most && !isSo(); seconds += 0.05) duel.runFrame();
         return seconds;
     };
     auto all = [&](auto isSo) {
@@ -56,7 +57,7 @@ TEST(WholeMatchTest, MatchContinuesWhileItsServerIsDown) {
     ASSERT_EQ(server->connections(), 2u) << "both players connect to the match's server";
 
     duel.servers.kill(home, 20);
-    duel.frame();
+    duel.runFrame();
     auto turn = localStorage().tokensFinalPosition->turnNumber;
     EXPECT_LT(wait(9, [&] { return all([](auto&) { return cloud().session.isConnected(); }); }), 3);
     wait(19, [] { return false; });
@@ -69,7 +70,7 @@ TEST(WholeMatchTest, MatchContinuesWhileItsServerIsDown) {
 /// Compares the opponent's striker on both devices, frame by frame.
 TEST(WholeMatchTest, OpponentsAimIsSmoothAndTheirShotsAreImmediate) {
     for (int protocol : {1, 0}) {
-        Duel duel({.seed = 7, .frame = 1. / 60}, numbers(protocol)); // a match with many turns
+        Duel duel({.seed = 7, .frameSeconds = 1. / 60}, numbers(protocol)); // a match with many turns
         auto strikerOf = [](AutomaticPlayer& player) -> StrikerDragger* {
             App::Enter in(player.app);
             auto* match = find<GameManager>();
@@ -81,7 +82,7 @@ TEST(WholeMatchTest, OpponentsAimIsSmoothAndTheirShotsAreImmediate) {
         int shots = 0, moved = 0, latest = 0, since = -1;
         Vec2 before;
         for (int frames = 0; frames < 60 * 120 && shots < 6; ++frames) {
-            duel.frame();
+            duel.runFrame();
             auto *here = strikerOf(first), *there = strikerOf(second);
             if (!here || !there || here->playerIndex != there->playerIndex) continue;
             App::Enter in(first.app);

@@ -8,7 +8,7 @@
 namespace {
 
 /// Opens the screen that searches for opponents, at the step `beat` of its animation.
-PreGameUI& open(GameVSTypeEnum seats, PreGameUI::Beat beat) {
+PreGameUI& open(GameVSTypeEnum seats, PreGameUI::Phase beat) {
     matchByHand().GameType = GameTypeEnum::MULTIPLAYER;
     matchByHand().GameVsType = seats;
     matchByHand().Fee = 5'000'000;

@@ -37,7 +37,7 @@ struct SearchTest : World {
         Game::In in(game);
         tutorials().SetTutorial(false);
         tutorials().SetTutorial2(false);
-        sceneManager().begin({.GameVsType = GameVSTypeEnum(seats), .Selected_BetID = 5});
+        sceneManager().startMatch({.GameVsType = GameVSTypeEnum(seats), .Selected_BetID = 5});
         wait(0.3);
         return game;
     }
@@ -74,7 +74,7 @@ struct SearchTest : World {
 
 TEST_F(SearchTest, TwoSearchingPlayersMeetWithinSixSeconds) {
     auto &one = seeker(), &two = seeker();
-    std::vector<PreGameUI::Beat> beats;
+    std::vector<PreGameUI::Phase> beats;
     for (double begun = double(utc); double(utc) - begun < 6000; frame())
         if (auto* screen = open<PreGameUI>(one); screen && (beats.empty() || screen->beat != beats.back()))
             beats.push_back(screen->beat);
@@ -96,7 +96,7 @@ TEST_F(SearchTest, ScreenStaysOnDuringSearchAndMatch) {
     auto& game = guest();
     Game::In in(game);
     auto& phone = app().make<Phone>();
-    sceneManager().begin({.Selected_BetID = 5});
+    sceneManager().startMatch({.Selected_BetID = 5});
     wait(0.2);
     EXPECT_FALSE(phone.maySleep);
     sceneManager().GoToMainMenu();
@@ -168,7 +168,7 @@ TEST_F(SearchTest, ExitPopupClosesWhenTheMatchIsCancelled) {
     server->change([&](Change& change) {
         auto uid = Accounts::signInAsGuest(change, {}).uid;
         change.set({"presence", "P", uid}, ConstantsMp::PRESENCE_IN_A_MATCH);
-        Search::begin(change, {.seats = 2, .bet = 5}, {{.uid = uid}});
+        Search::begin(change, {.seats = 2, .betId = 5}, {{.uid = uid}});
     });
     until([&] { return open<ExitPopup>(game); });
     ASSERT_TRUE(open<ExitPopup>(game));
@@ -191,14 +191,14 @@ TEST_F(SearchTest, PlayersWhoWithdrawDoNotBlockOthers) {
         for (auto& uid : scripts)
             server->change([&](Change& change) {
                 Matches::abandon(change, uid);
-                Search::begin(change, {.seats = 2, .bet = 5}, {{.uid = uid}});
+                Search::begin(change, {.seats = 2, .betId = 5}, {{.uid = uid}});
             });
     };
     std::vector<Game*> players;
     for (int i = 0; i < 2; ++i) {
         players.push_back(&guest());
         Game::In in(*players.back());
-        sceneManager().begin({.Selected_BetID = 5});
+        sceneManager().startMatch({.Selected_BetID = 5});
     }
     EXPECT_LT(until([&] {
                   harass();
@@ -272,7 +272,7 @@ TEST_F(SearchTest, FailedSearchShowsTheReasonAndOpensHome) {
         {[&](Game& game) { hold("default/Y/" + game.uid() + "/m/c", 99); },
          "Not_enough_coins_FirebaseHelper"},
         {[](Game&) {}, "goldNoBetWarning", GameTypeEnum::GOLD},
-        {[](Game& game) { game.connector().isCut = true; }, "your_internet_is_not_working"},
+        {[](Game& game) { game.connector().isOffline = true; }, "your_internet_is_not_working"},
         {[&](Game&) { silent = std::move(server); }, "your_internet_is_not_working"},
     };
     for (auto& c : cases) {
@@ -282,7 +282,7 @@ TEST_F(SearchTest, FailedSearchShowsTheReasonAndOpensHome) {
             Game::In in(game);
             c.given(game);
             wait(1);
-            sceneManager().begin({.GameType = c.type, .Selected_BetID = 5});
+            sceneManager().startMatch({.GameType = c.type, .Selected_BetID = 5});
         }
         EXPECT_LT(until([&] { return !said(game).empty(); }), 15);
         EXPECT_EQ(said(game), c.told);
@@ -299,7 +299,7 @@ TEST_F(SearchTest, ChangedFeeIsNeverChargedWithoutNotice) {
     {
         Game::In in(early);
         Prefs::Bets = Dearer;
-        sceneManager().begin({.Selected_BetID = 5, .Fee = 2500});
+        sceneManager().startMatch({.Selected_BetID = 5, .Fee = 2500});
     }
     wait(1);
     EXPECT_EQ(scene(early), SceneManager::cityBetSceneName) << "the cities show the new fee";
@@ -318,9 +318,9 @@ TEST_F(SearchTest, ChangedFeeIsNeverChargedWithoutNotice) {
 // The server ends the search of a player who is offline for long.
 TEST_F(SearchTest, SearchRestartsAfterAReconnect) {
     auto& game = seeker();
-    game.connector().isCut = true;
+    game.connector().isOffline = true;
     until([&] { return waiting() == 0; });
-    game.connector().isCut = false;
+    game.connector().isOffline = false;
     EXPECT_LT(until([&] { return waiting() == 1; }), 5);
     EXPECT_TRUE(open<PreGameUI>(game));
 }
@@ -335,10 +335,10 @@ TEST_F(SearchTest, SearchRestartsAfterAPauseOrAsksFirst) {
         app->pause(true);
         wait(seconds);
         game.app = std::move(app);
-        game.connector().isCut = true; // the network needs a moment
+        game.connector().isOffline = true; // the network needs a moment
         game.app->pause(false);
         wait(0.5);
-        game.connector().isCut = false;
+        game.connector().isOffline = false;
         wait(1);
         EXPECT_EQ(open<TimeoutPopup>(game) != nullptr, seconds > 180);
         EXPECT_EQ(waiting(), seconds > 180 ? 0u : 1u);
@@ -392,9 +392,9 @@ TEST_F(SearchTest, ShortDisconnectionAtTheStartDoesNotPreventTheMatch) {
         auto &one = seeker(), &other = seeker();
         until([&] { return one.app->find<RealTimeMultiplayer>(); });
         wait(frames * Frame);
-        one.connector().isCut = true;
+        one.connector().isOffline = true;
         wait(0.2);
-        one.connector().isCut = false;
+        one.connector().isOffline = false;
         EXPECT_LT(until([&] { return isAtBoard(one) && isAtBoard(other); }), 5);
         for (auto* game : {&one, &other}) game->app.reset();
         wait(1);
@@ -416,7 +416,7 @@ TEST_F(SearchTest, RejoiningAMatchNeedsNoSearch) {
     auto& game = guest(true);
     {
         Game::In in(game);
-        sceneManager().begin({.Selected_BetID = 5});
+        sceneManager().startMatch({.Selected_BetID = 5});
     }
     seeker();
     until([&] { return isAtBoard(game); });

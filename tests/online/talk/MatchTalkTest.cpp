@@ -56,7 +56,7 @@ TEST_F(MatchTalkTest, EmojiAppearsAtTheSendersPanelOnBothDevices) {
 }
 
 TEST_F(MatchTalkTest, QuickMessagesAreTranslatedForTheReceiver) {
-    Game::In(player(1)), player(1).app->the<Texts>().use("de");
+    Game::In(player(1)), player(1).app->singleton<Texts>().setLanguage("de");
     press(0, "chatBtn");
     press(0, "ShotMsgPanel[8].button");
     EXPECT_EQ(text(0, "content[0].childText"), "HELLO!");

@@ -31,24 +31,24 @@ struct HotWheelCycleTest : testing::Test {
     std::vector<int64_t> told; ///< the prize in each callout that was shown
 
     void lobby(const std::string& id, BidStatus status, C winner = C::NONE) {
-        cycle.lobby(id, stateOf(id, status, winner), now);
+        cycle.receiveLobby(id, stateOf(id, status, winner), now);
     }
     /// Reports all animations of `cycle` as finished, as the wheel's screen would do.
     void show() {
         for (auto before = Phase::Wait; cycle.phase() != before;) {
             before = cycle.phase();
-            if (before == Phase::Land) cycle.landed();
+            if (before == Phase::Land) cycle.wheelStopped();
             if (before == Phase::Callout) {
                 EXPECT_EQ(cycle.isWinner(), cycle.ownBid()->Paid > 0);
                 told.push_back(cycle.ownBid()->Paid);
-                cycle.told();
+                cycle.resultShown();
             }
-            if (before == Phase::Coins) cycle.finished();
+            if (before == Phase::Coins) cycle.coinsMoved();
         }
     }
     void wait(int64_t seconds) {
         now += seconds * 1000;
-        cycle.pass(now);
+        cycle.advanceTo(now);
         show();
     }
 };
@@ -74,15 +74,15 @@ TEST_F(HotWheelCycleTest, ResultIsShownOnceForAnyOrderOfRecords) {
                 isTooLate |=
                     isBet && !cycle.ownBid() && cycle.phase() == Phase::Wait && cycle.lobbyId() == "1";
                 for (int time = 0; time < 2; ++time) {
-                    isBet ? cycle.bid(record, now) : cycle.lobby("1", record, now);
+                    isBet ? cycle.receiveBet(record, now) : cycle.receiveLobby("1", record, now);
                     show();
                 }
                 wait(4);
             }
             EXPECT_EQ(told, isTooLate ? std::vector<int64_t>() : std::vector<int64_t>{2000});
-            EXPECT_FALSE(cycle.tells("1")) << "home may show the result now";
+            EXPECT_FALSE(cycle.showsResultOf("1")) << "home may show the result now";
 
-            cycle.bid({}, now);
+            cycle.receiveBet({}, now);
             lobby("2", BidStatus::BiddingAllow);
             EXPECT_EQ(cycle.phase(), Phase::Bets);
             EXPECT_EQ(cycle.ownBid(), nullptr);
@@ -108,14 +108,14 @@ TEST_F(HotWheelCycleTest, CountdownShowsTheNextPhase) {
     lobby("1", BidStatus::BiddingOver, C::PINK);
     expect(Phase::Land, "Draw_Time", 0);
     EXPECT_EQ(cycle.winner(), C::PINK);
-    cycle.landed();
+    cycle.wheelStopped();
     expect(Phase::Coins, "Next_Bet", 10);
     now += 4000;
-    cycle.finished();
+    cycle.coinsMoved();
     expect(Phase::Wait, "Next_Bet", 6);
 
     // The player leaves the screen and returns. The result that they have already seen must not appear again.
-    cycle.begin();
+    cycle.reset();
     lobby("1", BidStatus::BiddingOver, C::PINK);
     expect(Phase::Wait, "Next_Bet", 6);
     now += 8000;
@@ -128,10 +128,10 @@ TEST_F(HotWheelCycleTest, LatePlayerSeesTheWheelTurnBriefly) {
     EXPECT_EQ(cycle.phase(), Phase::Draw);
     EXPECT_EQ(cycle.secondsLeft(now), 10);
     now += 2900;
-    cycle.pass(now);
+    cycle.advanceTo(now);
     EXPECT_EQ(cycle.phase(), Phase::Draw);
     now += 100;
-    cycle.pass(now);
+    cycle.advanceTo(now);
     EXPECT_EQ(cycle.phase(), Phase::Land);
 }
 
@@ -140,8 +140,8 @@ TEST_F(HotWheelCycleTest, LatePlayerSeesTheWheelTurnBriefly) {
 TEST_F(HotWheelCycleTest, PauseDoesNotReduceTheTimeForBets) {
     lobby("1", BidStatus::BiddingAllow);
     now += 600'000;
-    cycle.pass(now);
-    cycle.lobby("1", stateOf("1", BidStatus::BiddingAllow, C::NONE, Start + 600'000), now);
+    cycle.advanceTo(now);
+    cycle.receiveLobby("1", stateOf("1", BidStatus::BiddingAllow, C::NONE, Start + 600'000), now);
     EXPECT_EQ(cycle.phase(), Phase::Bets);
     EXPECT_EQ(cycle.secondsLeft(now), 40);
     EXPECT_EQ(cycle.refusal(C::PINK, 500, 500, now), nullptr);
@@ -151,10 +151,10 @@ TEST_F(HotWheelCycleTest, DeletedLobbyIsReplacedByTheNext) {
     for (bool turns : {false, true}) {
         cycle = {};
         lobby("1", turns ? BidStatus::BiddingNoAllow : BidStatus::BiddingAllow);
-        cycle.bid(betOn(C::PINK, stateOf("1", BidStatus::BiddingAllow)), now);
-        cycle.lobby("1", std::nullopt, now);
+        cycle.receiveBet(betOn(C::PINK, stateOf("1", BidStatus::BiddingAllow)), now);
+        cycle.receiveLobby("1", std::nullopt, now);
         EXPECT_EQ(cycle.phase(), Phase::Wait);
-        EXPECT_FALSE(cycle.tells("1"));
+        EXPECT_FALSE(cycle.showsResultOf("1"));
         lobby("9", BidStatus::BiddingAllow);
         EXPECT_EQ(cycle.phase(), Phase::Bets);
         EXPECT_EQ(cycle.ownBid(), nullptr);
@@ -168,9 +168,9 @@ TEST_F(HotWheelCycleTest, SecondDeviceDoesNotHideTheResult) {
     for (auto& meanwhile : {std::optional(next), std::optional<HotWheelBid>()}) {
         cycle = {};
         lobby("1", BidStatus::BiddingNoAllow);
-        cycle.bid(betOn(C::GOLDEN, stateOf("1", BidStatus::BiddingOver, C::GOLDEN), 2000), now);
+        cycle.receiveBet(betOn(C::GOLDEN, stateOf("1", BidStatus::BiddingOver, C::GOLDEN), 2000), now);
         EXPECT_EQ(cycle.phase(), Phase::Land);
-        cycle.bid(meanwhile, now);
+        cycle.receiveBet(meanwhile, now);
         told.clear();
         show();
         EXPECT_EQ(told, std::vector<int64_t>{2000});
@@ -179,13 +179,13 @@ TEST_F(HotWheelCycleTest, SecondDeviceDoesNotHideTheResult) {
 
         // This device was offline while the second device showed the result.
         cycle = {};
-        cycle.bid(betOn(C::GOLDEN, stateOf("1", BidStatus::BiddingAllow)), now);
+        cycle.receiveBet(betOn(C::GOLDEN, stateOf("1", BidStatus::BiddingAllow)), now);
         lobby("1", BidStatus::BiddingNoAllow);
         lobby("1", BidStatus::BiddingOver, C::GOLDEN);
         told.clear();
         show();
         EXPECT_EQ(cycle.phase(), Phase::Land) << "the prize hasn't arrived yet";
-        cycle.bid(meanwhile, now);
+        cycle.receiveBet(meanwhile, now);
         show();
         EXPECT_EQ(cycle.phase(), Phase::Wait);
         EXPECT_TRUE(told.empty());
@@ -201,7 +201,7 @@ TEST_F(HotWheelCycleTest, RejectedBetHasAReason) {
     lobby("1", BidStatus::BiddingAllow);
     EXPECT_EQ(why(C::PINK), "");
     EXPECT_EQ(why(C::PINK, 499), "Insufficient_Coins");
-    cycle.bid(betOn(C::PINK, stateOf("1", BidStatus::BiddingAllow)), now);
+    cycle.receiveBet(betOn(C::PINK, stateOf("1", BidStatus::BiddingAllow)), now);
     EXPECT_EQ(why(C::PINK), "") << "more bets on the same colour are allowed";
     EXPECT_EQ(why(C::GOLDEN), "you_can_select_only_one_color");
     now += 40'000;

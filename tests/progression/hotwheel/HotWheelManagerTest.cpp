@@ -73,21 +73,21 @@ TEST_F(HotWheelManagerTest, CompleteCycleFromHomeToTheNextBets) {
     EXPECT_EQ(cycle().ownBid()->TotalBidAmount, 5500);
     EXPECT_EQ(onlineStats().totalCoins, had - 5500);
     until(Phase::Draw);
-    EXPECT_TRUE(cycle().holdsCoins());
+    EXPECT_TRUE(cycle().freezesBalance());
     until(Phase::Land);
     EXPECT_EQ(cycle().winner(), color);
     wait(1.5);
-    hotWheel().landed();
+    hotWheel().wheelStopped();
     EXPECT_EQ(cycle().phase(), Phase::Callout);
     int64_t paid = color == C::GOLDEN ? 22000 : 11000;
     EXPECT_EQ(cycle().ownBid()->Paid, paid);
     EXPECT_EQ(onlineStats().totalCoins, had - 5500 + paid);
-    hotWheel().told();
+    hotWheel().resultShown();
     wait(1);
     EXPECT_EQ(bet().TotalBidAmount, 0) << "the bet is deleted, so the result isn't shown again";
     EXPECT_THAT(events, testing::Contains(std::to_string(paid) + " coins"));
     EXPECT_EQ(hotWheel().TrendRecords.back(), int(color));
-    hotWheel().finished();
+    hotWheel().coinsMoved();
     EXPECT_EQ(cycle().phase(), Phase::Wait);
     until(Phase::Bets);
     EXPECT_EQ(cycle().ownBid(), nullptr);
@@ -129,7 +129,7 @@ TEST_F(HotWheelManagerTest, OutdatedResultDoesNotBlockTheNextPopup) {
         hotWheel().ClearHotWheelData();
         while (bet().BidStatus != BidStatus::BiddingOver) frame();
         wait(11);
-        if (isHeardElsewhere) (hub().own("event", "E") / "W").set(bet().LobbyId);
+        if (isHeardElsewhere) (hub().ownRecord("event", "E") / "W").set(bet().LobbyId);
         wait(1);
     }
     before.ClosePopup();
@@ -164,10 +164,10 @@ TEST_F(HotWheelManagerTest, TwoDevicesShareOneBetAndOneResult) {
     on(other, [] { hotWheel().ClearHotWheelData(); });
     until(Phase::Land);
     wait(1.5);
-    hotWheel().landed();
+    hotWheel().wheelStopped();
     ASSERT_EQ(cycle().phase(), Phase::Callout);
     EXPECT_EQ(coins() - had, cycle().ownBid()->Paid - 1000);
-    hotWheel().told();
+    hotWheel().resultShown();
     on(other, [&] {
         visit(15);
         EXPECT_EQ(message(), "");
@@ -270,7 +270,7 @@ TEST_F(HotWheelWithBuiltInServer, HomeKnowsTheOpeningHoursWithoutAServer) {
     begin();
     EXPECT_TRUE(isLive());
     EXPECT_EQ(Prefs::HotWheelFileVersion, 1);
-    find<ServerConnector>()->isCut = true;
+    find<ServerConnector>()->isOffline = true;
     wait(1);
     EXPECT_TRUE(isLive());
     std::filesystem::remove(folder.path / "tournamentFileVersion.json");
@@ -297,14 +297,14 @@ struct KilledBets : KilledGame {
             std::ofstream(seen, std::ios::app) << bet->LobbyId + " " + std::to_string(bet->TotalBidAmount) +
                                                       " " + std::to_string(bet->Paid) + "\n"
                                                << std::flush;
-            (hub().own("event", "E") / "W").set(bet->LobbyId);
+            (hub().ownRecord("event", "E") / "W").set(bet->LobbyId);
         } else if (isBetting && random.uniform() < 0.2) {
             hotWheel().JoinHotWheel_Cloud(C(random.range(1, 4)), 0, {});
         }
         // Reports all animations as ended, because no screen plays them.
-        hotWheel().landed();
-        hotWheel().told();
-        hotWheel().finished();
+        hotWheel().wheelStopped();
+        hotWheel().resultShown();
+        hotWheel().coinsMoved();
     }
 };
 

@@ -36,12 +36,12 @@ TEST(HotWheel, StopsAtTheGivenColor) {
         for (double t = 0; t < told; t += frame) tick();
         wheel.StopRotation(color);
         turned = 0;
-        for (double t = 0; wheel.isTouchon && t < 2 * HotWheel::LandTime; t += frame) tick();
+        for (double t = 0; wheel.isTouchon && t < 2 * HotWheel::LandingSeconds; t += frame) tick();
         EXPECT_FALSE(wheel.isTouchon);
         EXPECT_EQ(rests, run + 1);
         EXPECT_GT(turned, 500) << "the wheel still turns more than once after the result";
         EXPECT_EQ(wheel.color(), color);
-        EXPECT_NEAR(std::remainder(wheel.angle, HotWheel::Step), 0, 1e-6)
+        EXPECT_NEAR(std::remainder(wheel.angle, HotWheel::SegmentAngle), 0, 1e-6)
             << "the wheel stops in the middle of a segment";
     }
 }

@@ -154,7 +154,7 @@ TEST_F(HotWheelUIManagerTest, RandomActionsNeverChangeOrRepeatAResult) {
         } else if (dice < 0.006 && !isOffline()) {
             app().back();
         } else if (dice < 0.008) {
-            game.connector().isCut = !game.connector().isCut;
+            game.connector().isOffline = !game.connector().isOffline;
         } else if (dice < 0.009) {
             app().pause(true);
             utc += random.range(0, 90'000);

@@ -13,7 +13,7 @@
 
 namespace {
 
-using T = TaskEntity;
+using Task = TaskEntity;
 
 /// Fixture with a complete app and the server that stores the player's tasks.
 struct TaskManagerTest : World {
@@ -72,8 +72,8 @@ TEST_F(TaskManagerTest, AutomaticPaymentIsAnnouncedOnce) {
 
 TEST_F(TaskManagerTest, FinishedTaskHasABannerAndIsCollectedOnThePage) {
     Game::In in(me);
-    EXPECT_EQ(taskManager().openTasks(), 5) << "tasks are assigned when the player reaches the level";
-    sceneManager().begin({.GameType = GameTypeEnum::LOCAL});
+    EXPECT_EQ(taskManager().unfinishedTasks(), 5) << "tasks are assigned when the player reaches the level";
+    sceneManager().startMatch({.GameType = GameTypeEnum::LOCAL});
     wait(1);
     finish(2);
     EXPECT_EQ(banners(me), 1);
@@ -82,8 +82,8 @@ TEST_F(TaskManagerTest, FinishedTaskHasABannerAndIsCollectedOnThePage) {
     finish(1);
     finish(3);
     EXPECT_EQ(banners(me), 1) << "only one banner at a time";
-    EXPECT_EQ(taskManager().openTasks(), 2);
-    EXPECT_EQ(taskManager().toCollect(), 3);
+    EXPECT_EQ(taskManager().unfinishedTasks(), 2);
+    EXPECT_EQ(taskManager().rewardsToCollect(), 3);
 
     auto& page = open(me);
     auto& row = page.taskItems[1];
@@ -109,15 +109,15 @@ TEST_F(TaskManagerTest, OfflineStartShowsTheLastKnownTasks) {
     finish(1);
     finish(2);
     restart(me);
-    me.connector().isCut = true;
+    me.connector().isOffline = true;
     signIn(me);
     Game::In in(me);
-    EXPECT_EQ(taskManager().openTasks(), 3);
+    EXPECT_EQ(taskManager().unfinishedTasks(), 3);
     EXPECT_EQ(open(me).taskItems[1].state, TaskItemUI::State::Done);
-    me.connector().isCut = false;
+    me.connector().isOffline = false;
     finish(3);
     wait(10);
-    EXPECT_EQ(taskManager().openTasks(), 2);
+    EXPECT_EQ(taskManager().unfinishedTasks(), 2);
 }
 
 TEST_F(TaskManagerTest, TwoDevicesOpenAChestOnce) {
@@ -185,15 +185,15 @@ TEST(TasksInAMatchTest, TokensCountAfterEachShotAndMatchesAtTheirEnd) {
         auto isReady = [&] {
             return std::ranges::all_of(duel.players, [](auto& one) { return !one.uid().empty(); });
         };
-        while (!isReady()) duel.frame();
+        while (!isReady()) duel.runFrame();
         duel.server->change([&](Change& change) {
             for (auto& player : duel.players) {
                 change.set({"default", "Y", player.uid(), "m", "l"}, 2);
                 findFunction("AssignTask")(change, {player.uid()}, {{"tz", "Africa/Abidjan"}});
                 auto document = change.read<TasksPojo>({"tasks", "U", player.uid()});
-                document.day.setTasks({{.kind = T::Tokens, .goal = 100},
-                                       {.kind = T::Matches, .goal = 1, .details = {{.a = T::Play}}},
-                                       {.kind = T::Matches, .goal = 1, .details = {{.a = T::Win}}}});
+                document.day.setTasks({{.kind = Task::Tokens, .goal = 100},
+                                       {.kind = Task::Matches, .goal = 1, .details = {{.a = Task::Play}}},
+                                       {.kind = Task::Matches, .goal = 1, .details = {{.a = Task::Win}}}});
                 change.set({"tasks", "U", player.uid()}, recordJson(document));
             }
         });

@@ -7,27 +7,28 @@
 
 namespace {
 
-using T = TaskEntity;
+using Task = TaskEntity;
 
 /// Returns the tasks of the current day, with long texts.
 TasksPojo someTasks() {
     TasksPojo tasks{.lastSecond = 5 * 86'400 - 1};
     tasks.day.lastSecond = 7'500;
-    tasks.day.setTasks({{.kind = T::Matches,
-                         .goal = 3,
-                         .points = 30,
-                         .progress = 1,
-                         .details = {{.a = T::Complete, .betId = 6}}},
-                        {.kind = T::Coins, .goal = 180'000, .points = 25, .progress = 135'000},
-                        {.kind = T::Tokens, .goal = 15, .points = 20, .progress = 15, .isCompleted = 1},
-                        {.kind = T::Talk,
-                         .goal = 2,
-                         .points = 15,
-                         .progress = 2,
-                         .isCompleted = 1,
-                         .isCollected = 1,
-                         .details = {{.a = T::Emoji}}},
-                        {.kind = T::Collect, .goal = 1, .points = 10, .details = {{.a = T::LuckySpin}}}});
+    tasks.day.setTasks(
+        {{.kind = Task::Matches,
+          .goal = 3,
+          .points = 30,
+          .progress = 1,
+          .details = {{.a = Task::Complete, .betId = 6}}},
+         {.kind = Task::Coins, .goal = 180'000, .points = 25, .progress = 135'000},
+         {.kind = Task::Tokens, .goal = 15, .points = 20, .progress = 15, .isCompleted = 1},
+         {.kind = Task::Talk,
+          .goal = 2,
+          .points = 15,
+          .progress = 2,
+          .isCompleted = 1,
+          .isCollected = 1,
+          .details = {{.a = Task::Emoji}}},
+         {.kind = Task::Collect, .goal = 1, .points = 10, .details = {{.a = Task::LuckySpin}}}});
     tasks.rewards.points = 430;
     tasks.rewards.chests = {
         {{.neededPoints = 200, .amount = 5000, .type = "c", .isUnlocked = 1, .isCollected = 1},
@@ -68,9 +69,10 @@ const ScreenRows taskScreens{
      }},
     {"NoticeBanner",
      [] {
-         TaskEntity task{
-             .kind = T::Matches, .goal = 3, .details = {{.a = T::Complete, .betId = 6, .playerCount = 4}}};
-         notice({.sign = "gifts/rose.png", .text = textOf(task).whole(), .points = 25});
+         TaskEntity task{.kind = Task::Matches,
+                         .goal = 3,
+                         .details = {{.a = Task::Complete, .betId = 6, .playerCount = 4}}};
+         notice({.image = "gifts/rose.png", .text = textOf(task).fullText(), .points = 25});
      }},
     {"NoticeBanner/Arrived",
      [] { notice({.text = arrivedText({.coins = 20'000, .gems = 160, .bumperSpins = 3})}); }},

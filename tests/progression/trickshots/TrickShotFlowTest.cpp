@@ -11,24 +11,24 @@ TEST(TrickShotFlowTest, AnswerAndEndOfTheShotMayComeInAnyOrder) {
     for (bool answerIsFirst : {true, false}) {
         TrickShotFlow flow;
         EXPECT_FALSE(flow.play() || flow.shoot()) << "the board isn't loaded yet";
-        EXPECT_TRUE(flow.arrived(false));
+        EXPECT_TRUE(flow.boardReady(false));
         EXPECT_FALSE(flow.shoot()) << "the shot wasn't started";
         EXPECT_TRUE(flow.play());
         EXPECT_FALSE(flow.play() || flow.receive(missed)) << "a second tap, and the answer to another shot";
         EXPECT_TRUE(flow.shoot());
         EXPECT_FALSE(flow.shoot());
         EXPECT_EQ(answerIsFirst && flow.receive(hit), answerIsFirst);
-        EXPECT_TRUE(flow.rested());
+        EXPECT_TRUE(flow.tokensStopped());
         EXPECT_EQ(flow.step(), answerIsFirst ? Step::Tell : Step::Judge);
         EXPECT_EQ(!answerIsFirst && flow.receive(hit), !answerIsFirst);
         EXPECT_FALSE(flow.receive(missed));
         EXPECT_FALSE(flow.collect()) << "the result wasn't shown yet";
-        EXPECT_TRUE(flow.told());
+        EXPECT_TRUE(flow.resultAnnounced());
         EXPECT_TRUE(flow.collect());
-        EXPECT_FALSE(flow.collect() || flow.next()) << "the collected prize is still visible";
-        EXPECT_TRUE(flow.goOn());
-        EXPECT_TRUE(flow.next());
-        EXPECT_TRUE(flow.arrived(true));
+        EXPECT_FALSE(flow.collect() || flow.beginNext()) << "the collected prize is still visible";
+        EXPECT_TRUE(flow.finish());
+        EXPECT_TRUE(flow.beginNext());
+        EXPECT_TRUE(flow.boardReady(true));
         EXPECT_EQ(flow.step(), Step::Aim) << "the next shot starts without an offer";
     }
 }
@@ -36,11 +36,11 @@ TEST(TrickShotFlowTest, AnswerAndEndOfTheShotMayComeInAnyOrder) {
 TEST(TrickShotFlowTest, OnlyAHitHasAPrize) {
     for (auto how : {TrickVerdict::Missed, TrickVerdict::Refused, TrickVerdict::Later}) {
         TrickShotFlow flow;
-        flow.arrived(true);
+        flow.boardReady(true);
         flow.shoot();
         flow.receive({how});
-        flow.rested();
-        EXPECT_TRUE(flow.told());
+        flow.tokensStopped();
+        EXPECT_TRUE(flow.resultAnnounced());
         EXPECT_EQ(flow.step(), Step::Over);
     }
 }

@@ -15,7 +15,7 @@ SuperShotManager& openTrick(ShotTypeEnum type) {
         {.type = "c", .value = 3500}, {.type = "p", .value = 12}, {.type = "g", .value = 12500}};
     shots.shottype = shots.shot.type = type;
     sendAway<InternetCheck>(); // otherwise, the scene would find no connection and open home
-    sceneManager().begin({.GameType = GameTypeEnum::SUPERSHOT});
+    sceneManager().startMatch({.GameType = GameTypeEnum::SUPERSHOT});
     for (int i = 0; i < 40; ++i) app().tick(0.1, 0);
     for (auto* screen : app().screens())
         if (auto* found = dynamic_cast<SuperShotManager*>(screen)) return *found;

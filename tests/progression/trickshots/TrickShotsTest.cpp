@@ -106,12 +106,12 @@ TEST_F(TrickShotsTest, ReleasedShotCountsEvenIfTheGameIsKilled) {
 
 TEST_F(TrickShotsTest, LostConnectionOpensHomeAndKeepsTheShot) {
     enter();
-    game.connector().isCut = true;
+    game.connector().isOffline = true;
     wait(6);
     EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2);
     press(icon());
     EXPECT_EQ(shown<Toast>().text.term(), "check_your_internet_and_try_again");
-    game.connector().isCut = false;
+    game.connector().isOffline = false;
     wait(10);
     EXPECT_TRUE(trickShots().IsSuperShotAvailable());
 }

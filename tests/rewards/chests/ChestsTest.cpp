@@ -29,7 +29,7 @@ struct WithLinesToCut : SignInWorld {
             return std::make_unique<BadConnection>(std::move(connection), weather);
         };
     }
-    BadConnection::Weather weather;
+    BadConnection::Faults weather;
 };
 
 struct ChestWorld : WithLinesToCut {

@@ -9,8 +9,8 @@ namespace {
 void prepare(int coinVideos, int gemVideos) {
     app().make<FakeAds>();
     DailyBonusPojo status{.gameLaunchRewardAmount = 25000, .isGameLaunchRewardActive = 1};
-    status.RewardTimeLinePopupDetails = {.coins = {.cpv = {1500, 2500, 5000}, .totv = coinVideos},
-                                         .gems = {.cpv = {5, 10, 20}, .totv = gemVideos}};
+    status.RewardTimeLinePopupDetails = {.coins = {.amounts = {1500, 2500, 5000}, .videoCount = coinVideos},
+                                         .gems = {.amounts = {5, 10, 20}, .videoCount = gemVideos}};
     dailySpins().dailyBonusStatus = status;
 }
 

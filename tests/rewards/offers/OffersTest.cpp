@@ -83,7 +83,7 @@ TEST_F(Offers, WatchedVideoIsPaidOnceAfterALateAnswer) {
         auto& popup = shown<AddPopUpHandler>();
         press(popup.watchBtn, 0);
         if (isCut) {
-            game.connector().isCut = true;
+            game.connector().isOffline = true;
             wait(3);
             ads.running(true);
             wait(12);
@@ -92,7 +92,7 @@ TEST_F(Offers, WatchedVideoIsPaidOnceAfterALateAnswer) {
             waitWithoutServer(12);
         }
         app().scenes().load("Elsewhere");
-        game.connector().isCut = false;
+        game.connector().isOffline = false;
         wait(12);
         EXPECT_EQ(owned("c") - before, 1000);
         sleep(Span::Day);
@@ -108,7 +108,7 @@ TEST_F(Offers, WatchedVideoIsPaidOnceAfterAKill) {
         auto before = coinsOf();
         {
             Game::In there(device);
-            device.connector().isCut = !wasHeard;
+            device.connector().isOffline = !wasHeard;
             wait(wasHeard ? 0 : 1);
             claimReward("RewardDailyBonusFunctions-onRewardGameLaunch", {{"v", 1}}, [](auto&) { FAIL(); });
             if (wasHeard) {

@@ -128,10 +128,10 @@ TEST(MatchGifts, ResultShowsTheGiftsOfEachPlayer) {
     auto share = "+" + std::to_string(bet->fee * data->rewards->bankShare / 100);
     for (int seats : {2, 4}) {
         SCOPED_TRACE(seats);
-        Duel duel({.wish = {.seats = seats, .bet = India}, .seed = 3}, data);
+        Duel duel({.wantedMatch = {.seats = seats, .bet = India}, .seed = 3}, data);
         std::map<AutomaticPlayer*, bool> hasWon;
         for (int frames = 0; frames < 20000 && hasWon.size() < size_t(seats); ++frames) {
-            duel.frame();
+            duel.runFrame();
             for (auto& player : duel.players) {
                 App::Enter in(player.app);
                 for (auto* screen : app().screens())

@@ -98,7 +98,7 @@ TEST_F(DailySpinManagerTest, ClaimReturnsThePaymentAndUpdatesTheGame) {
     EXPECT_EQ(stats->bumperAvalibale, 1);
     EXPECT_EQ(stats->bumperIndex, 1);
 
-    game->connector().isCut = true;
+    game->connector().isOffline = true;
     wait(1);
     EXPECT_EQ(bumper(), Claimed(202, 0)) << "the reward will be paid later";
     EXPECT_EQ(stats->bumperAvalibale, 0);
@@ -130,11 +130,11 @@ TEST_F(DailySpinManagerTest, NewDayIsNoticedEvenAfterAnOfflineMidnight) {
     EXPECT_FALSE(stats->isDailySpinAlreadyClaimed);
     EXPECT_EQ(stats->dayStreak, 1);
     daily();
-    game->connector().isCut = true;
+    game->connector().isOffline = true;
     wait(1);
     sleep(24 * Hour);
     EXPECT_TRUE(stats->isDailySpinAlreadyClaimed);
-    game->connector().isCut = false;
+    game->connector().isOffline = false;
     wait(12);
     EXPECT_FALSE(stats->isDailySpinAlreadyClaimed);
 }

@@ -107,11 +107,11 @@ TEST_F(Timeline, LateRewardsDoNotCountForTheNewDay) {
         auto before = owned(true) + owned(false);
         utc = dailySpins().dailyBonusStatus->timelineEnds - 5000;
         press(board().steps[RewardConfig::Steps - 1].button, 0.2);
-        game.connector().isCut = true;
+        game.connector().isOffline = true;
         DailySpinManager::earnLuckySpin();
         ads.running(true);
         wait(away);
-        game.connector().isCut = false;
+        game.connector().isOffline = false;
         wait(40);
         EXPECT_GT(owned(true) + owned(false), before);
         EXPECT_EQ(looks(), "c-------");

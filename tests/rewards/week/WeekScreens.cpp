@@ -27,7 +27,7 @@ SevenDayRewardManager& openDay(int today, bool isOpened = false) {
     }
     week.DayNumber = today;
     week.Is7DaysHomeBtnActive = true;
-    if (isOpened) week.open(today);
+    if (isOpened) week.openGift(today);
     auto& popup = app().make<SevenDayRewardManager>();
     popup.dayRewards[1].unlockButton.show(today > 2);
     return popup;

@@ -137,10 +137,10 @@ TEST_F(WelcomeWeekTest, WrongDeviceClockNeitherAddsNorRemovesGifts) {
 }
 
 TEST_F(WelcomeWeekTest, OfflineMidnightIsHandledAfterAReconnect) {
-    game.connector().isCut = true;
+    game.connector().isOffline = true;
     wait(1);
     sleep(24);
-    game.connector().isCut = false;
+    game.connector().isOffline = false;
     wait(12);
     EXPECT_EQ(welcomeWeek().DayNumber, 2);
     EXPECT_TRUE(icon().shown() && icon().glint);

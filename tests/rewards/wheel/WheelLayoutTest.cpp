@@ -19,7 +19,7 @@ Config configured() {
     return readRecordText<Config>(Prefs::DailyBonusInfo.get()).value();
 }
 
-/// Returns the layout of a wheel that has these segments and pays `result`.
+/// Returns the layout of a wheel that has these segments and pays `reward`.
 WheelLayout laidOut(std::vector<int> segments, int result, int wheel = Config::Daily,
                     bool isFlipped = false) {
     Config config;
@@ -48,7 +48,7 @@ TEST(WheelLayout, EachWheelHasFixedPositionsForItsPrizes) {
     auto flipped = laidOut(config.luckySegments, 12500, Config::Lucky, true);
     EXPECT_EQ(lucky.target, 11);
     EXPECT_EQ(flipped.target, 5);
-    EXPECT_EQ(flipped.result(), 12500);
+    EXPECT_EQ(flipped.reward(), 12500);
 }
 
 TEST(WheelLayout, PrizesAreDifferentAmountsIfPossible) {
@@ -69,8 +69,8 @@ TEST(WheelLayout, StopsOnThePaidAmountWithAnyConfiguration) {
         int result = 25 * random.range(0, kinds + 2);
         auto layout = laidOut(segments, result, wheel, isFlipped);
 
-        ASSERT_EQ(layout.result(), result);
-        auto places = WheelLayout::places(wheel, isFlipped);
+        ASSERT_EQ(layout.reward(), result);
+        auto places = WheelLayout::prizeSegments(wheel, isFlipped);
         for (int prize = 0; prize < 3; ++prize)
             ASSERT_EQ(layout.amounts[places[prize]], layout.prizes[prize]) << prize;
         ASSERT_TRUE(std::ranges::is_sorted(layout.prizes, std::greater()));
@@ -84,8 +84,8 @@ TEST(WheelLayout, StopsOnThePaidAmountWithAnyConfiguration) {
         missing += int(lost.size());
 
         int paid = 25 * random.range(0, kinds + 2);
-        layout.show(paid);
-        ASSERT_EQ(layout.result(), paid);
+        layout.setReward(paid);
+        ASSERT_EQ(layout.reward(), paid);
     }
     EXPECT_GT(missing, 100) << "results that no segment shows have been tried";
 }

@@ -15,15 +15,15 @@ const ScreenRows friendsScreens{
     {"PrivateRoom",
      [] {
          app()
-             .make<PrivateRoom>(PrivateModeManager::matchIn(Room::Teams))
+             .make<PrivateRoom>(PrivateModeManager::matchSettings(Room::Teams))
              .bets.cardScrollRect.DirectSelectCard(7);
      }},
-    {"PrivateRoom/Pair", [] { app().make<PrivateRoom>(PrivateModeManager::matchIn(Room::Pair)); }},
+    {"PrivateRoom/Pair", [] { app().make<PrivateRoom>(PrivateModeManager::matchSettings(Room::Pair)); }},
     {"JoinRoom", [] { app().make<JoinRoom>().roomIdField.text = "1234567"; }},
     {"SelectBid",
      [] {
          app()
-             .make<SelectBid>(Friend, PrivateModeManager::matchIn(Room::Duel))
+             .make<SelectBid>(Friend, PrivateModeManager::matchSettings(Room::Duel))
              .bets.cardScrollRect.DirectSelectCard(7);
      }},
     {"UseOldRoom",

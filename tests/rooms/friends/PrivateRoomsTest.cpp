@@ -261,7 +261,7 @@ TEST_F(PrivateRoomsTest, UnansweredJoinIsReportedAndALateSeatIsReleased) {
     EXPECT_EQ(room()->slotOf(ben.uid), -1);
 
     ben.told.clear();
-    ben.game.connector().isCut = true;
+    ben.game.connector().isOffline = true;
     wait(0.5);
     join();
     EXPECT_FALSE(create(Cheap, Room::Duel, "87654321").last());
@@ -295,7 +295,7 @@ TEST_F(PrivateRoomsTest, OtherDevicesJoinThePlayersRunningMatch) {
         Game::In in(friendly.game);
         create();
     }
-    auto playLive = [] { sceneManager().begin({.Selected_BetID = 5}); };
+    auto playLive = [] { sceneManager().startMatch({.Selected_BetID = 5}); };
     const std::pair<const char*, std::function<void()>> ways[] = {
         {"Play", playLive},
         {"a friend's room", [&] { join(); }},
@@ -345,8 +345,8 @@ TEST_F(PrivateRoomsTest, OtherDevicesJoinThePlayersRunningMatch) {
 TEST_F(PrivateRoomsTest, SecondDeviceNeverEndsARunningMatch) {
     auto friendly = player();
     auto& phone = member(Asha);
-    BadConnection::Weather weather;
-    auto playLive = [] { sceneManager().begin({.Selected_BetID = 5}); };
+    BadConnection::Faults weather;
+    auto playLive = [] { sceneManager().startMatch({.Selected_BetID = 5}); };
     auto goBack = [] { app().back(); };
     struct {
         const char* what;
@@ -418,18 +418,18 @@ struct TwoDevicesOfOnePlayer : PrivateRoomsTest {
 // search on the first device must continue.
 TEST_F(TwoDevicesOfOnePlayer, SecondDeviceDoesNotEndASearch) {
     Game::In in(phone);
-    sceneManager().begin({.Selected_BetID = 5});
+    sceneManager().startMatch({.Selected_BetID = 5});
     wait(1);
     for (double seconds : {1, 32}) {
         tablet.app->pause(true);
         tablet.app->pause(false);
-        tablet.connector().isCut = seconds > 1;
+        tablet.connector().isOffline = seconds > 1;
         wait(seconds);
         EXPECT_TRUE(isLookedFor()) << seconds;
     }
     wait(45);
     ASSERT_TRUE(open<TimeoutPopup>());
-    tablet.connector().isCut = false;
+    tablet.connector().isOffline = false;
     wait(1);
     EXPECT_FALSE(isLookedFor()) << "the player is asked before the search continues";
 }
@@ -437,17 +437,17 @@ TEST_F(TwoDevicesOfOnePlayer, SecondDeviceDoesNotEndASearch) {
 TEST_F(TwoDevicesOfOnePlayer, SecondDeviceDoesNotRemoveThePlayerFromARoom) {
     Game::In in(phone);
     create();
-    phone.connector().isCut = true; // meanwhile, the player uses another app to send the room's number
+    phone.connector().isOffline = true; // meanwhile, the player uses another app to send the room's number
     for (int seconds = 0; seconds < 300; ++seconds, wait(1)) ASSERT_TRUE(room()) << seconds;
-    phone.connector().isCut = false;
+    phone.connector().isOffline = false;
     wait(1);
     ASSERT_TRUE(room());
     EXPECT_EQ(held("presence/P/" + phone.uid()), 2);
     for (double seconds : {1, 40, 2}) {
         tablet.app->pause(true);
-        tablet.connector().isCut = seconds > 2;
+        tablet.connector().isOffline = seconds > 2;
         wait(seconds);
-        tablet.connector().isCut = false;
+        tablet.connector().isOffline = false;
         tablet.app->pause(false);
         if (seconds == 2) {
             restart(tablet);
@@ -474,15 +474,15 @@ TEST_F(TwoDevicesOfOnePlayer, LobbyClosesWhenThePlayerUsesAnotherDevice) {
                 create(Cheap, Room::Duel, searches ? "12345679" : Id);
                 ASSERT_TRUE(isInLobby());
             }
-            tablet.connector().isCut = secondsCut > 0;
+            tablet.connector().isOffline = secondsCut > 0;
             wait(secondsCut);
             Game::In in(phone);
             if (searches)
-                sceneManager().begin({.Selected_BetID = 5});
+                sceneManager().startMatch({.Selected_BetID = 5});
             else
                 create(Cheap, Room::Duel, "87654321");
             wait(secondsCut ? 15 : 1);
-            tablet.connector().isCut = false;
+            tablet.connector().isOffline = false;
             wait(8);
             EXPECT_EQ(tablet.app->scenes().active(), SceneManager::maineMenuSceneName2);
             EXPECT_TRUE(searches ? isLookedFor() : room(Room::Duel, "87654321").has_value());

@@ -26,7 +26,7 @@ struct Gold : HomeWorld {
         hold("default/Y/" + uid + "/m/c", coins);
         wait(1);
     }
-    HomeEntry* card() { return visit().way(HomeWay::Gold); }
+    HomeEntry* card() { return visit().modeEntry(HomeMode::Gold); }
 };
 
 TEST_F(Gold, TwoPlayersWithEnoughCoinsAreMatched) {

@@ -39,7 +39,7 @@ struct LobbyTest : World {
     struct Phone : Object, DeviceActions {
         Phone() { provide<DeviceActions>(*this); }
         void openLink(const std::string&) override {}
-        void share(const Sharing& what) override { given = what.text; }
+        void share(const SharedContent& what) override { given = what.text; }
         bool copy(const std::string& text) override { return given = text, true; }
         bool hasApp(const std::string&) const override { return false; }
         void capture(const std::string&, Reply<bool> done) override { done(false); }
@@ -287,9 +287,9 @@ TEST_F(LobbyTest, NobodyRejoinsARoomWithAChangedFee) {
 // The creator was in another app, for longer than the server keeps the room.
 TEST_F(LobbyTest, RoomIsRestoredWhenTheCreatorReconnects) {
     auto all = gather(Room::Duel, 2);
-    all[0]->connector().isCut = true;
+    all[0]->connector().isOffline = true;
     until([&] { return lobby(*all[1])->LeaveBtn.shown(); });
-    all[0]->connector().isCut = false;
+    all[0]->connector().isOffline = false;
     EXPECT_LT(until([&] { return room().memberCount() == 2; }), 15);
     wait(1);
     for (auto* game : all) EXPECT_TRUE(lobby(*game)->isOpponetJoined);
@@ -419,7 +419,7 @@ TEST_F(LobbyTest, RoomNumberCanBeCopiedAndShared) {
     EXPECT_EQ(phone.given, Id);
     press(creator, &PrivateRoomConnecter::ShareBtn);
     wait(1);
-    EXPECT_THAT(phone.given, testing::AllOf(HasSubstr(shownRoomId(Id) + ".\n"), HasSubstr("://")));
+    EXPECT_THAT(phone.given, testing::AllOf(HasSubstr(formatRoomId(Id) + ".\n"), HasSubstr("://")));
     press(creator, &PrivateRoomConnecter::FaceBookBtn);
     wait(1);
     EXPECT_THAT(phone.given, testing::AllOf(HasSubstr("://"), testing::Not(HasSubstr(Id))))
@@ -427,7 +427,7 @@ TEST_F(LobbyTest, RoomNumberCanBeCopiedAndShared) {
     phone.given.clear();
     press(creator, &PrivateRoomConnecter::ShareBtn);
     waitWithoutServer(6);
-    EXPECT_THAT(phone.given, HasSubstr(shownRoomId(Id))) << "without a link, friends can type the number";
+    EXPECT_THAT(phone.given, HasSubstr(formatRoomId(Id))) << "without a link, friends can type the number";
 }
 
 } // namespace

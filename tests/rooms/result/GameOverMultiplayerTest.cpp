@@ -79,7 +79,7 @@ TEST(GameOverMultiplayerTest, CountsFromTheOldToTheNewStatistics) {
                     if (std::abs(now - bookedAfter) < 0.05 && bookedAfter > 0) ended.book();
                     if (std::abs(now - tapAfter) < 0.05) {
                         result.skipBtn.press(); // has no effect after a loser's short animation
-                        EXPECT_EQ(result.entrance, ResultScreen::Beat::Names);
+                        EXPECT_EQ(result.entrance, ResultScreen::Phase::Names);
                         EXPECT_TRUE(result.talk.isOpen);
                         if (how.won) {
                             EXPECT_EQ(ended.told(), c.after);
@@ -265,7 +265,7 @@ TEST(GameOverMultiplayerTest, RatingPromptWaitsForTheLevelUpCelebration) {
             auto open = [](Object& scene) { return &scene.make<LevelUpOverlay>(129); };
             return homePopupQueue().ShowOverlayPopup({HomePopupType::LevelUpNotify, open});
         }
-        void mention() override {}
+        void showNotification() override {}
         void ShowReviewPopup() override { ++asked; }
         void CreateReviewPopup() override {}
         int asked = 0;

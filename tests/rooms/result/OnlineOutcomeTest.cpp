@@ -24,7 +24,7 @@ Users_Node users(bool isPrivate = false) {
 std::string told(const OnlineOutcome::Side& side) {
     std::string text;
     for (int seat : side.seats)
-        text += std::to_string(seat) + (std::ranges::count(side.left, seat) ? "* " : " ");
+        text += std::to_string(seat) + (std::ranges::count(side.leftSeats, seat) ? "* " : " ");
     return text + "x" + std::to_string(side.streak);
 }
 
@@ -40,7 +40,7 @@ TEST(OnlineOutcome, ReturnsSeatsAndStatisticsOfEachSide) {
         const char *winners, *losers;
         bool won;
         int xp;
-        Standing before, after;
+        Progress before, after;
     } cases[] = {
         {0, 0, false, "0 x2", "2* x2", true, 11, {5, 50}, {16, 61}},
         {0, 2, false, "2 x3", "0* x1", false, 11, {3, 1}, {}},
@@ -60,8 +60,8 @@ TEST(OnlineOutcome, ReturnsSeatsAndStatisticsOfEachSide) {
         EXPECT_EQ(outcome.hasWon, c.won);
         EXPECT_EQ(outcome.winAmount, 900);
         EXPECT_EQ(outcome.winXP, c.xp);
-        EXPECT_EQ(outcome.before, c.before);
-        EXPECT_EQ(outcome.after, c.after);
+        EXPECT_EQ(outcome.progressBefore, c.before);
+        EXPECT_EQ(outcome.progressAfter, c.after);
     }
 }
 
@@ -71,7 +71,7 @@ TEST(OnlineOutcome, PrivateMatchChangesOnlyTheCoins) {
         auto outcome = onlineOutcome(record, users(room), 0, 0, !room, pair);
         EXPECT_TRUE(outcome.isPrivate);
         EXPECT_EQ(outcome.winners.streak + outcome.losers.streak + outcome.winXP, 0);
-        EXPECT_EQ(outcome.before, Standing());
+        EXPECT_EQ(outcome.progressBefore, Progress());
         EXPECT_EQ(outcome.winAmount, 900);
     }
 }
@@ -86,14 +86,14 @@ TEST(OnlineOutcome, PlayerAtTheDailyLimitHasNoPrize) {
 TEST(OnlineOutcome, IsBookedIfTheAccountHasOneMoreMatchOrNewCoins) {
     OnlineOutcome outcome;
     MultiplayerStats_Node before{.totalCoins = 500, .totalPlayed = 7};
-    EXPECT_TRUE(outcome.isBookedIn(before)) << "without earlier statistics, the match counts as booked";
-    outcome.atStart = before;
-    EXPECT_FALSE(outcome.isBookedIn(before));
-    EXPECT_FALSE(outcome.isBookedIn({.totalCoins = 200, .totalPlayed = 7})) << "a gift was paid";
-    EXPECT_TRUE(outcome.isBookedIn({.totalCoins = 200, .totalPlayed = 8}));
-    EXPECT_FALSE(outcome.isBookedIn({.totalCoins = 900, .totalPlayed = 7})) << "coins were bought";
+    EXPECT_TRUE(outcome.isIncludedIn(before)) << "without earlier statistics, the match counts as booked";
+    outcome.startStats = before;
+    EXPECT_FALSE(outcome.isIncludedIn(before));
+    EXPECT_FALSE(outcome.isIncludedIn({.totalCoins = 200, .totalPlayed = 7})) << "a gift was paid";
+    EXPECT_TRUE(outcome.isIncludedIn({.totalCoins = 200, .totalPlayed = 8}));
+    EXPECT_FALSE(outcome.isIncludedIn({.totalCoins = 900, .totalPlayed = 7})) << "coins were bought";
     outcome.isPrivate = true;
-    EXPECT_TRUE(outcome.isBookedIn({.totalCoins = 900, .totalPlayed = 7}));
+    EXPECT_TRUE(outcome.isIncludedIn({.totalCoins = 900, .totalPlayed = 7}));
 }
 
 } // namespace

@@ -19,7 +19,7 @@ GameOverMultiplayer& open(const EndedMatch& match) {
     }
     auto& opponent = match.won ? result.golProfileJ : result.golProfileI;
     if (match.fourSeats) {
-        for (auto* player : {&opponent.bubble, &opponent.partner.bubble}) Emoji::say(*player, 31);
+        for (auto* player : {&opponent.bubble, &opponent.partner.bubble}) Emoji::showIn(*player, 31);
     } else if (!match.isPrivate) {
         opponent.bubble.showChat("Wants_to_play_again");
         result.talk.isRematchWanted = true;

@@ -128,7 +128,7 @@ TEST_F(PrefsTest, ToolsSetValuesByNameAndText) {
     for (auto& c : cases) {
         auto* row = prefsTables().find(c.row);
         ASSERT_TRUE(row) << c.row;
-        EXPECT_EQ(row->storeText(c.text), c.taken) << c.row << " " << c.text;
+        EXPECT_EQ(row->parseAndStore(c.text), c.taken) << c.row << " " << c.text;
         EXPECT_EQ(asText(row->value()), c.now) << c.row << " " << c.text;
     }
     EXPECT_FALSE(prefsTables().find("AITierX"));

@@ -21,7 +21,7 @@ namespace {
 struct Outside : Object, DeviceActions {
     Outside() { provide<DeviceActions>(*this); }
     void openLink(const std::string& address) override { opened.push_back(address); }
-    void share(const Sharing&) override {}
+    void share(const SharedContent&) override {}
     bool hasApp(const std::string&) const override { return false; }
     void capture(const std::string&, Reply<bool>) override {}
     void quit() override { ended = true; }

@@ -13,10 +13,10 @@ TEST_F(ToastTest, OnePlainToastAtATimeAndGreenToastsAtOnce) {
     wait(2.7);
     toasts.ShowToast("TRY_AGAIN");
     EXPECT_THAT(notes(), ElementsAre("A To B")) << "the first toast is still fading";
-    game.hold(&toasts);
+    game.pauseTime(&toasts);
     wait(0.3);
     EXPECT_THAT(notes(), IsEmpty()) << "also over a paused match";
-    game.release(&toasts);
+    game.resumeTime(&toasts);
     toasts.ShowToast("not a term");
     toasts.ShowGreenToast("TRY_AGAIN");
     toasts.ShowGreenToast("Coming_Soon!");
@@ -35,7 +35,7 @@ TEST_F(ToastTest, CountdownContinuesWhileItIsShown) {
 
 TEST_F(ToastTest, AnswersAreShownOneAfterTheOtherAndOnlyOnce) {
     toasts.ShowToast("TRY_AGAIN");
-    for (auto* who : {"Ben", "Ben", "Cleo"}) showAnswer("X_To_Y", {{"from", who}, {"to", "A"}});
+    for (auto* who : {"Ben", "Ben", "Cleo"}) queueToast("X_To_Y", {{"from", who}, {"to", "A"}});
     wait(0.1);
     EXPECT_EQ(notes().size(), 1u);
     for (auto* note : {"Ben To A", "Cleo To A"}) {
@@ -47,8 +47,8 @@ TEST_F(ToastTest, AnswersAreShownOneAfterTheOtherAndOnlyOnce) {
 }
 
 TEST_F(ToastTest, ToastsWaitUntilAnAdvertIsOver) {
-    showAnswer("TRY_AGAIN");
-    showAnswer("Coming_Soon!");
+    queueToast("TRY_AGAIN");
+    queueToast("Coming_Soon!");
     wait(0.5);
     auto& advert = game.make<TestAdvert>(AdKind::Video, Reply<bool>());
     wait(30);

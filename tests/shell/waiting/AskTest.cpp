@@ -67,11 +67,11 @@ TEST_F(AskTest, OverlayClosesEvenIfTheGameIsPaused) {
     question({.seconds = 1, .overlay = true});
     question({1}, [&] { heard.push_back(-1); });
     asker.setActive(false);
-    game.hold(&asker);
+    game.pauseTime(&asker);
     wait(5);
     EXPECT_FALSE(overlay.IsActive());
     EXPECT_THAT(heard, ElementsAre(0));
-    game.release(&asker);
+    game.resumeTime(&asker);
     wait(1.1);
     EXPECT_THAT(heard, ElementsAre(0, -1));
 }

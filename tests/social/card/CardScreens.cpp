@@ -6,16 +6,16 @@
 
 namespace {
 
-/// Opens a player's statistics with large numbers and all buttons. `chats` tells whether that player has chat
-/// switched on. It is empty outside a match.
+/// Opens a player's statistics with large numbers and all buttons. `hasChatOn` tells whether that player has
+/// chat switched on. It is empty outside a match.
 OpponetStatsPopup& openLongCard(std::optional<bool> chats = {}) {
     Prefs::ActiveAssetStore = true;
-    auto& popup = app().make<OpponetStatsPopup>(CardSubject{.chats = chats});
-    popup.card.showWho({.uid = "x4Hf0qPbW2mZkT9vLc7R",
-                        .name = "Maximiliane W",
-                        .avatarId = "5",
-                        .countryId = "DE",
-                        .worn = {{"a1", 13}, {"a0", 6}}});
+    auto& popup = app().make<OpponetStatsPopup>(CardSubject{.hasChatOn = chats});
+    popup.card.showPlayer({.uid = "x4Hf0qPbW2mZkT9vLc7R",
+                           .name = "Maximiliane W",
+                           .avatarId = "5",
+                           .countryId = "DE",
+                           .equippedAssets = {{"a1", 13}, {"a0", 6}}});
     popup.card.showStats(
         {.multiplayerStats = {.level = 104,
                               .xp = 12345,

@@ -39,7 +39,7 @@ struct Acquaintances : Object, FriendLists, BuddyRequests, Toasts {
     }
     bool CanAdd_MoreBuddy() const override { return hasRoom; }
     int presenceOf(const std::string&) const override { return 0; }
-    bool isAsked(const std::string& uid) const override { return std::ranges::count(asked, uid); }
+    bool isRequestPending(const std::string& uid) const override { return std::ranges::count(asked, uid); }
     void Send_Buddy_Request(const std::string& uid, const std::string&, const std::string&,
                             Reply<bool> sent) override {
         if (succeeds) asked.push_back(uid);
@@ -141,11 +141,11 @@ TEST_F(PlayerCardTest, LongNamesAreShortenedExceptOnTheOwnProfile) {
     for (auto [name, shown] : {std::pair{"twelve chars", "twelve chars"},
                                {"thirteen char", "thirteen ch"},
                                {"मीनाक्षी सुंदरम", "मीनाक्षी सु"}}) {
-        card.showWho({.name = name});
+        card.showPlayer({.name = name});
         EXPECT_EQ(card.Name.text(), shown);
     }
     card.isOwnPage = true;
-    card.showWho({.name = "Wolfeschlegelsteinhausen"});
+    card.showPlayer({.name = "Wolfeschlegelsteinhausen"});
     EXPECT_EQ(card.Name.text(), "Wolfeschlegelsteinhausen");
 }
 
@@ -179,7 +179,7 @@ TEST_F(PlayerCardTest, OldVersionsGetNoFriendRequests) {
     auto& said = app().make<Acquaintances>().said;
     for (auto [version, canBeAsked] : {std::pair{0, true}, {714, false}, {715, true}}) {
         said.clear();
-        auto& card = open({.uid = other.uid(), .version = version});
+        auto& card = open({.uid = other.uid(), .versionCode = version});
         EXPECT_EQ(card.Add_Buddy_Btn.canTouch(), canBeAsked) << version;
         EXPECT_FALSE(card.ChatInfo.shown()) << "the chat's state is known only in a match";
         EXPECT_EQ(std::ranges::count(said, "app_not_support"), !canBeAsked) << version;
@@ -192,7 +192,7 @@ TEST_F(PlayerCardTest, CardShowsWhetherTheOpponentsChatIsEnabled) {
     for (auto& [game, chats, seen] : players) {
         Game::In in(*game);
         Prefs::IsChatOn = chats;
-        ASSERT_TRUE(sceneManager().begin({.GameVsType = GameVSTypeEnum::VS1, .Selected_BetID = 5}));
+        ASSERT_TRUE(sceneManager().startMatch({.GameVsType = GameVSTypeEnum::VS1, .Selected_BetID = 5}));
     }
     wait(20);
     for (auto& [game, chats, seen] : players) {
@@ -200,7 +200,7 @@ TEST_F(PlayerCardTest, CardShowsWhetherTheOpponentsChatIsEnabled) {
         auto* match = find<GameManager>();
         ASSERT_TRUE(match);
         auto& rival = match->players[localStorage().online_me_playerIndex ? 0 : 2];
-        EXPECT_EQ(rival.card.version, 749);
+        EXPECT_EQ(rival.card.versionCode, 749);
         auto& card = app().make<OpponetStatsPopup>(rival.card);
         EXPECT_EQ(card.ChatInfo.term(), seen);
         EXPECT_TRUE(card.ChatInfo.shown());
@@ -212,7 +212,7 @@ TEST_F(PlayerCardTest, CardShowsWhetherTheOpponentsChatIsEnabled) {
 TEST_F(PlayerCardTest, OnlyOneFriendRequestPerMatch) {
     for (auto* game : {&own, &other, &guest(), &guest()}) {
         Game::In in(*game);
-        ASSERT_TRUE(sceneManager().begin({.GameVsType = GameVSTypeEnum::VS2, .Selected_BetID = 5}));
+        ASSERT_TRUE(sceneManager().startMatch({.GameVsType = GameVSTypeEnum::VS2, .Selected_BetID = 5}));
     }
     wait(20);
     Game::In in(own);

@@ -293,7 +293,7 @@ TEST_F(ChallengesTest, FriendsCanBeInvitedAgainAfterTheyDeclined) {
     {
         Game::In in(asha.game);
         block(cleo.uid, true);
-        auto match = PrivateModeManager::matchIn(Room::Teams);
+        auto match = PrivateModeManager::matchSettings(Room::Teams);
         match.Selected_BetID = Bet;
         match.RoomId = "12345678";
         privateModeManager().CreateBtn_OnClick(match, {});
@@ -328,7 +328,7 @@ TEST_F(ChallengesTest, FirstOfTwoInvitedFriendsGetsTheSeat) {
     for (auto* friendly : {&ben, &cleo}) introduce(asha, *friendly);
     auto makeRoom = [&](const char* id) {
         Game::In in(asha.game);
-        auto match = PrivateModeManager::matchIn(Room::Duel);
+        auto match = PrivateModeManager::matchSettings(Room::Duel);
         match.Selected_BetID = Bet;
         match.RoomId = id;
         privateModeManager().CreateBtn_OnClick(match, {});
@@ -337,14 +337,14 @@ TEST_F(ChallengesTest, FirstOfTwoInvitedFriendsGetsTheSeat) {
     makeRoom("12345678");
     {
         Game::In in(asha.game);
-        for (auto* friendly : {&ben, &cleo}) callToRoom({friendly->uid, "Somebody"});
+        for (auto* friendly : {&ben, &cleo}) inviteToRoom({friendly->uid, "Somebody"});
     }
     wait(2);
     ASSERT_TRUE(card(cleo));
     answer(ben, &BuddyRequestPopup::Accept);
     EXPECT_LT(until([&] { return areTogether(asha, ben); }), 5);
     EXPECT_FALSE(card(cleo));
-    EXPECT_FALSE((Game::In(asha.game), isCalled(cleo.uid))) << "the invitation has ended";
+    EXPECT_FALSE((Game::In(asha.game), isInvited(cleo.uid))) << "the invitation has ended";
     press(asha, {"BackBtn"});
     wait(1);
     makeRoom("87654321");
@@ -356,12 +356,12 @@ TEST_F(ChallengesTest, FirstOfTwoInvitedFriendsGetsTheSeat) {
 TEST_F(ChallengesTest, UnansweredInvitationsAreReportedOneByOne) {
     auto asha = player(), ben = player(), cleo = player(), dan = player();
     Game::In in(asha.game);
-    auto match = PrivateModeManager::matchIn(Room::Teams);
+    auto match = PrivateModeManager::matchSettings(Room::Teams);
     match.Selected_BetID = Bet;
     match.RoomId = "12345678";
     privateModeManager().CreateBtn_OnClick(match, {});
     wait(1);
-    for (auto* friendly : {&ben, &cleo, &dan}) callToRoom({friendly->uid, "Somebody"});
+    for (auto* friendly : {&ben, &cleo, &dan}) inviteToRoom({friendly->uid, "Somebody"});
     auto reminders = [&] {
         return std::ranges::count(asha.told, "X_has_not_accepted_the_challenge_as_yet_FirebaseHelper");
     };
@@ -442,7 +442,7 @@ TEST_F(ChallengesTest, ChallengePausesAMatchAgainstTheComputer) {
     hold("default/E/asha", {{"n", "Asha"}, {"a", "3"}});
     wait(15);
     Game::In in(ben.game);
-    sceneManager().begin({.GameType = GameTypeEnum::COMPUTER});
+    sceneManager().startMatch({.GameType = GameTypeEnum::COMPUTER});
     until([] { return find<GameManager>() && !find<GameManager>()->timer.isTimerPaused; });
     hold("presence/P/asha", 1);
     wait(1);

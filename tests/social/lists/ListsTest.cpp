@@ -57,18 +57,18 @@ TEST_F(SocialListsTest, PresenceIgnoresShortDisconnections) {
 
     auto seen = std::make_shared<std::set<int>>();
     of(asha).onChange.connect(&of(asha), [=](auto) { seen->insert(presence()); });
-    ben.connector().isCut = true;
+    ben.connector().isOffline = true;
     wait(5);
-    ben.connector().isCut = false;
+    ben.connector().isOffline = false;
     wait(35);
     EXPECT_EQ(presence(), 1);
     EXPECT_FALSE(seen->contains(0));
 
     // After a long disconnection, the friend is shown as offline. After the reconnect, the friend is shown as
     // online again.
-    ben.connector().isCut = true;
+    ben.connector().isOffline = true;
     EXPECT_NEAR(until([&] { return presence() == 0; }), 30, 15);
-    ben.connector().isCut = false;
+    ben.connector().isOffline = false;
     EXPECT_LT(until([&] { return presence() == 1; }), 15);
 
     ben.app.reset();
@@ -80,9 +80,9 @@ TEST_F(SocialListsTest, PresenceIgnoresShortDisconnections) {
     }
     until([&] { return held("presence/P/" + bensId) == 1; });
     EXPECT_LT(until([&] { return presence() == 1; }), 1);
-    asha.connector().isCut = true;
+    asha.connector().isOffline = true;
     EXPECT_LT(until([&] { return presence() == 0; }), 30) << "presence is unknown while offline";
-    asha.connector().isCut = false;
+    asha.connector().isOffline = false;
     EXPECT_LT(until([&] { return presence() == 1; }), 15);
     for (auto& line : serverLog) EXPECT_EQ(line.find("listen refused"), line.npos) << line;
 }
@@ -92,9 +92,9 @@ TEST_F(SocialListsTest, PresenceIsRightAfterRepeatedDisconnections) {
     for (int frames = 1; frames < 8; ++frames) {
         SCOPED_TRACE(frames);
         for (double seconds : {frames * Frame, 2.0}) {
-            ben.connector().isCut = true;
+            ben.connector().isOffline = true;
             wait(40);
-            ben.connector().isCut = false;
+            ben.connector().isOffline = false;
             wait(seconds);
         }
         EXPECT_EQ(held("presence/P/" + ben.uid()), 1);
@@ -136,10 +136,10 @@ TEST_F(SocialListsTest, PlayerIsOnlineUntilBothDevicesAreOffline) {
         Game::In in(phone);
         ownPresence().Current_Presence(ConstantsMp::PRESENCE_IN_A_MATCH);
     }
-    phone.connector().isCut = true;
+    phone.connector().isOffline = true;
     wait(40);
     EXPECT_EQ(held("presence/P/" + uid), ConstantsMp::PRESENCE_AT_HOME);
-    phone.connector().isCut = false;
+    phone.connector().isOffline = false;
     wait(1);
     EXPECT_EQ(held("presence/P/" + uid), ConstantsMp::PRESENCE_IN_A_MATCH);
     phone.app.reset();
@@ -182,7 +182,7 @@ TEST_F(SocialListsTest, BuddiesAndRequestsAreStoredForOfflineStarts) {
     EXPECT_EQ(held("default/Y/" + asha.uid() + "/P/sf/bc"), 2);
 
     restart(asha);
-    asha.connector().isCut = true;
+    asha.connector().isOffline = true;
     signIn(asha);
     EXPECT_THAT(names(asha, Buddies), buddies);
 }
@@ -196,7 +196,7 @@ TEST_F(SocialListsTest, NewBuddyShowsCurrentCoins) {
     wait(1);
     {
         Game::In in(asha);
-        of(asha).refresh(ben.uid());
+        of(asha).refreshPlayer(ben.uid());
     }
     wait(1);
     ASSERT_EQ(shown(Recent), "700");
@@ -252,7 +252,7 @@ TEST_F(SocialListsTest, SocialFriendsAreListedUntilTheSignOut) {
         << "the other friends have no account in the game";
     EXPECT_EQ(of(asha).friendsOnline(), 1);
     Game::In in(asha);
-    of(asha).refresh(ravi.uid());
+    of(asha).refreshPlayer(ravi.uid());
     wait(1);
     EXPECT_THAT(names(asha, Social), ElementsAre(Pair(ravi.uid(), "Ravi the Great")));
     facebook().logout();

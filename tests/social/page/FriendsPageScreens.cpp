@@ -30,7 +30,7 @@ void make(Change& change, const std::string& uid, int number) {
                {{"n", Names[number % std::size(Names)]}, {"a", std::to_string(1 + number * 3 % 20)}});
     change.set({"default", "Y", uid, "m", "c"}, number * 12345);
     OwnedAssets::grant(change, uid, Frames[number % std::size(Frames)]);
-    OwnedAssets::wear(change, uid, Frames[number % std::size(Frames)]);
+    OwnedAssets::equip(change, uid, Frames[number % std::size(Frames)]);
     change.set({"presence", "P", uid}, (number + 1) % 4 % 3);
 }
 

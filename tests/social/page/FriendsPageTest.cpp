@@ -17,7 +17,7 @@ struct FriendsVisit : HomeWorld {
     /// Fake of the service that sends friend requests. It records each call and answers immediately.
     struct Requests : Object, BuddyRequests {
         Requests() { standIn<BuddyRequests>(*this); }
-        bool isAsked(const std::string& uid) const override { return asked == uid; }
+        bool isRequestPending(const std::string& uid) const override { return asked == uid; }
         void Send_Buddy_Request(const std::string& uid, const std::string&, const std::string&,
                                 Reply<bool> sent) override {
             asked = uid;

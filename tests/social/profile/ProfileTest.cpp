@@ -167,7 +167,7 @@ TEST(CountryFiles, EachLanguageNamesAllCountries) {
     EXPECT_GT(english.size(), 200u);
     App game{{.assets = "assets"}};
     App::Enter in(game);
-    for (auto* language : game.the<Texts>().languages())
+    for (auto* language : game.singleton<Texts>().languages())
         if (language->code != "en") {
             EXPECT_EQ(codes("assets/countries/" + language->code + ".txt"), english) << language->code;
         }

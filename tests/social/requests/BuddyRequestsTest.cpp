@@ -25,7 +25,7 @@ struct BuddyRequestsTest : SocialWorld {
     }
     static bool isAsked(const Player& asker, const std::string& uid) {
         Game::In in(asker.game);
-        return find<BuddyRequests>()->isAsked(uid);
+        return find<BuddyRequests>()->isRequestPending(uid);
     }
     bool areBuddies(const Player& one, const Player& other) {
         bool there = !held("buddy/B/" + one.uid + "/" + other.uid).is_null();
@@ -135,9 +135,9 @@ TEST_F(BuddyRequestsTest, ShortDisconnectionLosesNeitherRequestNorAnswer) {
     auto asha = player(), ben = player();
     auto cut = [&](const Player& player) {
         frame();
-        player.game.connector().isCut = true;
+        player.game.connector().isOffline = true;
         wait(3);
-        player.game.connector().isCut = false;
+        player.game.connector().isOffline = false;
         wait(3);
     };
     {
@@ -157,7 +157,7 @@ TEST_F(BuddyRequestsTest, ShortDisconnectionLosesNeitherRequestNorAnswer) {
     // Without a connection, the answer to a friend request fails with a message, and the request stays open.
     auto cleo = player();
     ask(cleo, asha.uid);
-    asha.game.connector().isCut = true;
+    asha.game.connector().isOffline = true;
     wait(1);
     asha.told.clear();
     answer(asha, &BuddyRequestPopup::Accept);

@@ -36,7 +36,7 @@ struct CallTest : World {
         std::string reads() const { return panel()->callingText.shown() ? panel()->callingText.term() : ""; }
     };
 
-    std::shared_ptr<PairedCalls::Exchange> exchange = std::make_shared<PairedCalls::Exchange>();
+    std::shared_ptr<PairedCalls::CallMap> exchange = std::make_shared<PairedCalls::CallMap>();
     std::list<Player> players;
 
     Player& player(bool hasVoice = true) {
@@ -52,7 +52,7 @@ struct CallTest : World {
     void play() {
         for (auto& one : players) {
             Game::In in(one.game);
-            sceneManager().begin({.GameVsType = GameVSTypeEnum(players.size()), .Selected_BetID = 5});
+            sceneManager().startMatch({.GameVsType = GameVSTypeEnum(players.size()), .Selected_BetID = 5});
         }
         wait(14);
     }
@@ -79,7 +79,7 @@ TEST_F(CallTest, OneTapConnectsBothButTheOtherIsMuted) {
     for (auto* one : {&asha, &ravi}) {
         EXPECT_EQ(one->phase(), Talking);
         EXPECT_TRUE(one->audio->isTalking());
-        EXPECT_TRUE(one->audio->isLoud);
+        EXPECT_TRUE(one->audio->isLoudspeakerOn);
     }
     EXPECT_FALSE(asha.audio->isMuted);
     EXPECT_TRUE(ravi.audio->isMuted);
@@ -90,7 +90,7 @@ TEST_F(CallTest, OneTapConnectsBothButTheOtherIsMuted) {
     EXPECT_EQ(ravi.audio->volume, 0);
     ravi.audio->isHeadsetOn = true;
     wait(1.2);
-    EXPECT_FALSE(ravi.audio->isLoud);
+    EXPECT_FALSE(ravi.audio->isLoudspeakerOn);
 
     // After a player has hung up, the next call must ring. It must not connect by itself.
     press(ravi, &CallAppUi::endBtn);
@@ -158,7 +158,7 @@ TEST_F(CallTest, WithFourPlayersEachTeamHasItsOwnCall) {
 /// A player who hasn't allowed the microphone can't talk, but hears the first three calls ring.
 TEST_F(CallTest, PlayerWhoIsNotReadyIsRungThreeTimes) {
     auto &asha = player(), &ravi = player();
-    ravi.audio->isAllowed = ravi.audio->letsUseMicrophone = false;
+    ravi.audio->isAllowed = ravi.audio->grantsMicrophone = false;
     auto& loudspeaker = ravi.game.app->make<FakeAudio>();
     auto rings = [&] { return std::ranges::count(loudspeaker.heard, "over call-ring"); };
     play();
@@ -179,7 +179,7 @@ TEST_F(CallTest, PlayerWhoIsNotReadyIsRungThreeTimes) {
     talk(ravi);
     EXPECT_THAT(ravi.notes.all, ElementsAre("voice_needs_microphone"));
     EXPECT_EQ(ravi.phase(), Idle);
-    ravi.audio->letsUseMicrophone = true;
+    ravi.audio->grantsMicrophone = true;
     talk(ravi);
     EXPECT_EQ(ravi.phase(), Talking);
     EXPECT_FALSE(ravi.audio->isMuted);
@@ -235,14 +235,14 @@ TEST_F(CallTest, MicrophoneCanBeMutedWhileThePartnerIsOffline) {
     auto &asha = player(), &ravi = player();
     play();
     talk(asha);
-    auto tell = [&](AudioCalls::News news) {
+    auto tell = [&](AudioCalls::CallStatus news) {
         Game::In in(asha.game);
-        asha.audio->onNews(news);
+        asha.audio->onStateChange(news);
     };
-    tell(AudioCalls::News::Waiting);
+    tell(AudioCalls::CallStatus::Waiting);
     EXPECT_EQ(asha.phase(), Joining);
     press(asha, &CallAppUi::muteIcon);
-    tell(AudioCalls::News::Accepted);
+    tell(AudioCalls::CallStatus::Accepted);
     EXPECT_EQ(asha.phase(), Talking);
     EXPECT_TRUE(asha.audio->isMuted);
     EXPECT_TRUE(ravi.audio->isTalking());
@@ -265,8 +265,8 @@ TEST_F(CallTest, RandomActionsNeverOpenAMicrophoneUnasked) {
             double what = random.uniform();
             if (isAway[&who] || what < 0.1) {
                 pause(who, isAway[&who] = !isAway[&who]);
-            } else if (who.game.connector().isCut || what < 0.14) {
-                who.game.connector().isCut = !who.game.connector().isCut;
+            } else if (who.game.connector().isOffline || what < 0.14) {
+                who.game.connector().isOffline = !who.game.connector().isOffline;
             } else if (hasBlocked[&who] || what < 0.18) {
                 Game::In in(who.game);
                 block(other.game.uid(), hasBlocked[&who] = !hasBlocked[&who]);
@@ -354,7 +354,7 @@ TEST_F(CallTest, NoCallToGamesWithoutVoice) {
         play();
         EXPECT_EQ(ravi.panel() != nullptr, isOld);
         talk(asha);
-        EXPECT_EQ(asha.phase(), Unable);
+        EXPECT_EQ(asha.phase(), Unavailable);
         EXPECT_THAT(asha.notes.all, ElementsAre("VERSION_MISMATCH"));
     }
     auto& asha = players.front();

@@ -89,7 +89,7 @@ TEST_F(AdsManagerTest, UnitsOfTheServerReplaceTheBuiltInUnits) {
 
 TEST_F(AdsManagerTest, DisabledAdvertsNeverAppearButVideosWork) {
     wait(0.1);
-    EXPECT_TRUE(ads->hasInterruptions()) << "the built-in settings are used until the server's arrive";
+    EXPECT_TRUE(ads->hasInterruptingAds()) << "the built-in settings are used until the server's arrive";
     auto record = Prefs::AdsStatus.get();
     for (std::string key : {"interstitial", "showingAppOpenAd", "banner", "rectangle"})
         record.replace(record.find('"' + key + "\":\"1") + key.size() + 4, 1, "0");
@@ -108,7 +108,7 @@ TEST_F(AdsManagerTest, DisabledAdvertsNeverAppearButVideosWork) {
     wait(1);
     EXPECT_THAT(network->asked, ElementsAre("test/InterstitialRewardIdPower"));
     EXPECT_THAT(network->running, IsEmpty());
-    EXPECT_FALSE(ads->hasInterruptions());
+    EXPECT_FALSE(ads->hasInterruptingAds());
 
     EXPECT_TRUE(hasRewardedVideos());
     for (int ad = 0; ad <= int(RewardedAd::LockedDeals); ++ad) {
@@ -209,7 +209,7 @@ TEST_F(AdsManagerTest, ReadsTheAdvertSettings) {
         auto& manager = other.make<AdsManager>();
         Prefs::AdsStatus = c.record;
         EXPECT_EQ(hasRewardedVideos(), c.videos);
-        EXPECT_EQ(manager.hasInterruptions(), c.interruptions);
+        EXPECT_EQ(manager.hasInterruptingAds(), c.interruptions);
     }
 }
 
@@ -223,10 +223,10 @@ TEST_F(AdsManagerTest, AdvertOnReturnAppearsOnlyAfterARealPause) {
         wait(0.1);
         return network->running.size();
     };
-    game.hold(ads); // as while the device's store is open
+    game.pauseTime(ads); // as while the device's store is open
     wait(0.1);
     EXPECT_EQ(comeBack(), 0u);
-    game.release(ads);
+    game.resumeTime(ads);
     wait(0.1);
     EXPECT_EQ(comeBack(), 1u);
     EXPECT_EQ(comeBack(), 1u) << "too soon after the last advert";
@@ -283,7 +283,7 @@ TEST_F(RemoveAdsTest, VideoRemovesAdvertsForSomeHours) {
     network->running[2](true);
     wait(0.5);
     EXPECT_TRUE(CommonUtill::isAdsRemoved());
-    EXPECT_FALSE(ads->hasInterruptions());
+    EXPECT_FALSE(ads->hasInterruptingAds());
     EXPECT_TRUE(hasRewardedVideos());
 
     network->asked.clear();

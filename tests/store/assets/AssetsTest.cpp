@@ -72,8 +72,8 @@ TEST_F(AssetsTest, StatusDependsOnPiecesAndPurchase) {
         wait(0.5);
         EXPECT_EQ(status(Crown), c.shown) << c.pieces << " pieces, " << c.status;
     }
-    assetsManager().use(Crown, STRIKER);
-    assetsManager().use(Nick, AVATAR); // ignored, because the player doesn't own this item
+    assetsManager().equip(Crown, STRIKER);
+    assetsManager().equip(Nick, AVATAR); // ignored, because the player doesn't own this item
     EXPECT_EQ(status(Crown), InUse);
     EXPECT_EQ(status(73), Owned);
     EXPECT_EQ(status(78), InUse) << "by default, the profile picture is in use";
@@ -133,13 +133,13 @@ TEST_F(AssetsTest, NewCatalogueIsRequestedUntilItArrives) {
     cloud().config.fetch(0, "", {});
     wait(1);
     cloud().config.activate();
-    game.connector().isCut = true;
+    game.connector().isOffline = true;
     wait(1);
     assetsManager().GetAssetStoreData();
     wait(11);
     EXPECT_EQ(name(), "Teal");
     EXPECT_EQ(Prefs::Bundle_AssetStore_version, version);
-    game.connector().isCut = false;
+    game.connector().isOffline = false;
     wait(11);
     EXPECT_EQ(name(), "Jade");
     EXPECT_EQ(Prefs::Bundle_AssetStore_version, version + 1);
@@ -149,22 +149,22 @@ TEST_F(AssetsTest, OwnedAssetsAreStoredForTheirAccountOnly) {
     own(game.uid(), Teal);
     own(game.uid(), Zahi);
     fetch();
-    assetsManager().addNew(Teal);
-    assetsManager().addNew(Teal);
-    assetsManager().addNew(Crown);
+    assetsManager().markNew(Teal);
+    assetsManager().markNew(Teal);
+    assetsManager().markNew(Crown);
     assetsManager().SeenAsset(Crown);
     EXPECT_THAT(assetsManager().newlyUnlockedAssets(), ElementsAre(Teal));
     in.reset();
     restart(game);
     in.emplace(game);
-    game.connector().isCut = true;
+    game.connector().isOffline = true;
     accountSession().resumeSignIn();
     fetch();
     EXPECT_EQ(status(Teal), Owned);
     EXPECT_EQ(status(Zahi), Owned);
     EXPECT_EQ(status(Crown), Locked);
 
-    game.connector().isCut = false;
+    game.connector().isOffline = false;
     wait(11);
     accountSession().signOutUser();
     EXPECT_EQ(status(Teal), Locked);

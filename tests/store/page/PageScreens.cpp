@@ -24,7 +24,7 @@ void openStore() {
 void openPopup(int id, AssetType type) {
     haveSomeStrikers();
     openStore();
-    app().make<AssetsPopup>(id, type, AssetOffer::Place::Store);
+    app().make<AssetsPopup>(id, type, AssetOffer::Seller::Store);
 }
 
 const ScreenRows pageScreens{

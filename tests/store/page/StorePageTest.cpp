@@ -146,7 +146,7 @@ TEST_F(StorePage, TabsFollowTheListAndScrollIt) {
 }
 
 TEST_F(StorePage, NewAssetsAreMarkedUntilSeen) {
-    assetsManager().addNew(Nick);
+    assetsManager().markNew(Nick);
     auto& store = enter();
     EXPECT_TRUE(store.shelves[3].isNew);
     EXPECT_FALSE(store.tab->glow) << "no mark on the open page's tab";
@@ -180,7 +180,7 @@ TEST_F(StorePage, CardShowsTheRightOffer) {
         {Nick, {{"s", 0}}, "find_in_welcome_week 0/1", "find_in_welcome_week 0/1"},
         {78, {}, "worn", "worn"},
     };
-    AssetOffer inStore(home()), inShop(home(), AssetOffer::Place::Shop);
+    AssetOffer inStore(home()), inShop(home(), AssetOffer::Seller::Shop);
     for (auto& c : cases) {
         if (!c.has.empty()) have(c.id, c.has);
         for (auto* offer : {&inStore, &inShop}) offer->Init(c.id, assetsManager().GetAssetByID(c.id)->type);
@@ -194,7 +194,7 @@ TEST_F(StorePage, AssetsCannotBeUsedInTheShopDuringAMatch) {
     have(Casino, {{"s", 2}});
     app().scenes().load("Elsewhere");
     wait(1);
-    auto& large = app().scenes().root()->make<AssetsPopup>(Casino, STRIKER, AssetOffer::Place::Shop);
+    auto& large = app().scenes().root()->make<AssetsPopup>(Casino, STRIKER, AssetOffer::Seller::Shop);
     wait(1);
     EXPECT_TRUE(large.offer.use.shown());
     EXPECT_FALSE(large.offer.use.press());
@@ -307,11 +307,11 @@ TEST_F(StorePage, VideoCountsDespiteALostConnection) {
     auto& ads = app().make<FakeAds>();
     enter();
     press(card(Casino).offer.adsWatchBtn, 0);
-    game.connector().isCut = true;
+    game.connector().isOffline = true;
     wait(5);
     ads.running(true);
     wait(15);
-    game.connector().isCut = false;
+    game.connector().isOffline = false;
     wait(30);
     enter();
     EXPECT_EQ(offered(card(Casino).offer), "×1");

@@ -46,14 +46,14 @@ struct PicturesTest : World {
         return picture.last();
     }
     std::string fileOf(const std::string& address) {
-        return game.folder + "/pictures/" + ImageDownloader::nameOf(address);
+        return game.folder + "/pictures/" + ImageDownloader::fileNameOf(address);
     }
 };
 
 TEST_F(PicturesTest, FileNamesMatchThoseOfEarlierVersions) {
     const std::pair<const char*, const char*> names[] = {
         {"", "0"}, {"abc", "-173450430466873266"}, {"https://a.example/π😀.png", "-8296567395534230135"}};
-    for (auto& [address, name] : names) EXPECT_EQ(ImageDownloader::nameOf(address), name) << address;
+    for (auto& [address, name] : names) EXPECT_EQ(ImageDownloader::fileNameOf(address), name) << address;
 }
 
 TEST_F(PicturesTest, ImagesAreDownloadedOnceUnlessDamaged) {

@@ -29,8 +29,8 @@ struct PurchasesTest : World {
         ASSERT_TRUE(page());
         EXPECT_TRUE((page()->*button).press());
     }
-    Heard<Purchase> buy(const std::string& product = Pack) {
-        Heard<Purchase> how;
+    Heard<PurchaseResult> buy(const std::string& product = Pack) {
+        Heard<PurchaseResult> how;
         purchases().Buy(product, {}, how);
         return how;
     }
@@ -52,13 +52,13 @@ TEST_F(PurchasesTest, PackIsCreditedOnlyIfPaid) {
 
     const struct {
         Button TestStorePage::*button;
-        Purchase how;
+        PurchaseResult how;
         int64_t gained;
     } cases[] = {
-        {&TestStorePage::cancelBtn, Purchase::NotPaid, 0},
-        {&TestStorePage::failBtn, Purchase::NotPaid, 0},
-        {&TestStorePage::buyBtn, Purchase::Credited, 90000},
-        {&TestStorePage::buyBtn, Purchase::Credited, 90000},
+        {&TestStorePage::cancelBtn, PurchaseResult::NotPaid, 0},
+        {&TestStorePage::failBtn, PurchaseResult::NotPaid, 0},
+        {&TestStorePage::buyBtn, PurchaseResult::Credited, 90000},
+        {&TestStorePage::buyBtn, PurchaseResult::Credited, 90000},
     };
     for (auto& [button, outcome, gained] : cases) {
         auto before = coins(game);
@@ -69,7 +69,7 @@ TEST_F(PurchasesTest, PackIsCreditedOnlyIfPaid) {
         double stands = app().time();
         auto second = buy();
         wait(1);
-        EXPECT_EQ(second.last(), Purchase::NotAvailable) << "one payment at a time";
+        EXPECT_EQ(second.last(), PurchaseResult::NotAvailable) << "one payment at a time";
         EXPECT_EQ(app().time(), stands);
         press(button);
         wait(4);
@@ -113,7 +113,7 @@ TEST_F(PurchasesTest, StoreIsClosedIfPurchasesCannotBeCredited) {
     EXPECT_EQ(purchases().getPrice(Pack), "");
     auto how = buy();
     wait(1);
-    EXPECT_EQ(how.last(), Purchase::NotAvailable);
+    EXPECT_EQ(how.last(), PurchaseResult::NotAvailable);
     EXPECT_FALSE(page());
 }
 
@@ -130,20 +130,20 @@ TEST_F(PurchasesTest, OfflinePurchaseIsCreditedAfterAReconnect) {
     find<DeviceStore>()->onPaid.connect(&cloud(), [&](auto& paid) { receipt = paid; });
     auto how = buy();
     wait(0.5);
-    game.connector().isCut = true;
+    game.connector().isOffline = true;
     press(&TestStorePage::buyBtn);
     wait(15);
-    EXPECT_EQ(how.last(), Purchase::NotCredited);
+    EXPECT_EQ(how.last(), PurchaseResult::NotCredited);
     EXPECT_EQ(said, "purchase_is_kept");
 
     auto again = buy();
     wait(0.5);
     EXPECT_FALSE(page()) << "the player has already paid";
     wait(15);
-    EXPECT_EQ(again.last(), Purchase::NotCredited);
+    EXPECT_EQ(again.last(), PurchaseResult::NotCredited);
     EXPECT_EQ(coins(game), 25000);
 
-    game.connector().isCut = false;
+    game.connector().isOffline = false;
     wait(10);
     EXPECT_EQ(coins(game), 25000 + 90000);
     EXPECT_EQ(said, "Purchase_Successfully");
@@ -191,7 +191,7 @@ TEST_F(PurchasesTest, CataloguesAreStoredAndSurviveFailures) {
         EXPECT_EQ(packs(ShopPanel::Gems), "gems_60 gems_150 gems_1000 gems_3000 ");
         EXPECT_EQ(packs(ShopPanel::Coins), "") << "an empty catalogue is valid";
         EXPECT_EQ(packs(ShopPanel::Boosters), "booster_7 ");
-        EXPECT_EQ(purchases().catalogue(ShopPanel::Places)->extra_params.shopDetail[0].quantity1, 30);
+        EXPECT_EQ(purchases().catalogue(ShopPanel::FriendSlots)->extra_params.shopDetail[0].quantity1, 30);
     }
 }
 
@@ -207,7 +207,7 @@ TEST_F(PurchasesTest, SaleHasItsOwnCatalogue) {
     EXPECT_EQ(offer->errorCode, 0);
     EXPECT_EQ(offer->extra_params.hours, 24);
     EXPECT_EQ(purchases().getPrice(offer->extra_params.shopDetail.at(0).skuId), "");
-    purchases().add(offer->extra_params.shopDetail[0].skuId);
+    purchases().addProduct(offer->extra_params.shopDetail[0].skuId);
     wait(1);
     EXPECT_EQ(purchases().getPrice(offer->extra_params.shopDetail[0].skuId), "$4.99");
     EXPECT_NE(readRecordText<ResponseOb>(none.last())->errorCode, 0);

@@ -46,9 +46,9 @@ struct TwoDevicesBuy : HomeWorld {
         }
     }
     using Goods = TextMap<int64_t>;
-    Heard<Purchase> buy(Game& game, const std::string& product, const Goods& shown = {}) {
+    Heard<PurchaseResult> buy(Game& game, const std::string& product, const Goods& shown = {}) {
         Game::In in(game);
-        Heard<Purchase> how;
+        Heard<PurchaseResult> how;
         purchases().Buy(product, shown, how);
         wait(0.5);
         return how;
@@ -85,7 +85,7 @@ TEST_F(TwoDevicesBuy, SimultaneousPurchasesAreBothCredited) {
             EXPECT_EQ(purse(), std::pair(coins, gems));
         }
         for (auto* game : {&phone, &tablet}) {
-            EXPECT_EQ(buy(*game, product, shown).last(), Purchase::NotAvailable);
+            EXPECT_EQ(buy(*game, product, shown).last(), PurchaseResult::NotAvailable);
             EXPECT_FALSE(isStoreOpen(*game));
         }
     }
@@ -141,7 +141,7 @@ TEST_F(TwoDevicesBuy, UsedOneTimeOfferIsNotShownOnNewDevices) {
 TEST_F(TwoDevicesBuy, PurchaseBeforeAKillIsCreditedAsShown) {
     auto coins = purse().first;
     buy(tablet, "once_coins_90000");
-    tablet.connector().isCut = true;
+    tablet.connector().isOffline = true;
     pay(tablet);
     buy(phone, "once_coins_90000");
     pay(phone);
@@ -155,16 +155,16 @@ TEST_F(TwoDevicesBuy, PurchaseBeforeAKillIsCreditedAsShown) {
 }
 
 TEST_F(TwoDevicesBuy, StoreStaysClosedWithoutAnAnswerFromTheServer) {
-    tablet.connector().isCut = true;
+    tablet.connector().isOffline = true;
     wait(3);
-    EXPECT_EQ(buy(tablet, "coins_90000").last(), Purchase::NotAvailable);
-    tablet.connector().isCut = false;
+    EXPECT_EQ(buy(tablet, "coins_90000").last(), PurchaseResult::NotAvailable);
+    tablet.connector().isOffline = false;
     wait(10);
     auto away = std::move(server); // the connection is open, but the server doesn't answer
     auto how = buy(tablet, "coins_90000"), again = buy(tablet, "coins_90000");
-    EXPECT_EQ(again.last(), Purchase::NotAvailable);
+    EXPECT_EQ(again.last(), PurchaseResult::NotAvailable);
     wait(10);
-    EXPECT_EQ(how.last(), Purchase::NotAvailable);
+    EXPECT_EQ(how.last(), PurchaseResult::NotAvailable);
     server = std::move(away);
     wait(10);
     EXPECT_FALSE(isStoreOpen(tablet)) << "a late answer doesn't open the store";
@@ -175,11 +175,11 @@ TEST_F(TwoDevicesBuy, StoreStaysClosedWithoutAnAnswerFromTheServer) {
 TEST_F(TwoDevicesBuy, ChangedPackIsShownBeforeItIsSold) {
     auto coins = purse().first;
     buy(phone, "coins_90000", {{"coins", 90000}});
-    data->shop->products["coins_90000"].gives["coins"] = 80000;
+    data->shop->products["coins_90000"].goods["coins"] = 80000;
     pay(phone);
     EXPECT_EQ(purse().first, coins + 90000) << "the player gets the amount that was shown";
 
-    EXPECT_EQ(buy(phone, "coins_90000", {{"coins", 90000}}).last(), Purchase::NotAvailable);
+    EXPECT_EQ(buy(phone, "coins_90000", {{"coins", 90000}}).last(), PurchaseResult::NotAvailable);
     Game::In in(phone);
     auto& packs = purchases().catalogue(ShopPanel::Coins)->extra_params.shopDetail;
     EXPECT_EQ(packs[1].quantity, 80000);

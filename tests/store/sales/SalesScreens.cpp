@@ -51,7 +51,7 @@ void openHome() {
     userPrefs().TabNumber = TabNumber::Home;
     app().scenes().load("MainMenu_NewUI");
     app().tick(0.1, 0);
-    auto& home = dynamic_cast<MainMenuUI&>(find<HomeScreen>()->visit());
+    auto& home = dynamic_cast<MainMenuUI&>(find<HomeScreen>()->lifetimeOwner());
     for (auto* icon : home.tabViewScroll.page(TabNumber::Home)->node("icons")->nodes()) icon->show();
 }
 

@@ -32,7 +32,7 @@ TEST(ShopPacks, SmallestSufficientPackIsOffered) {
         {ShopPanel::Coins, -5, 2},     {ShopPanel::Gems, 1000, 1},    {ShopPanel::Voice, 1, -1},
     };
     for (auto& c : cases)
-        EXPECT_EQ(ShopRedirectionManager::covering(packs, c.panel, c.missing), c.place)
+        EXPECT_EQ(ShopRedirectionManager::findCoveringPack(packs, c.panel, c.missing), c.place)
             << int(c.panel) << " " << c.missing;
 }
 
