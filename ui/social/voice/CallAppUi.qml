@@ -44,11 +44,11 @@ DesignSpace {
                 control: screen.control("callIcon")
                 sign: "call"
                 face: screen.phase === "Ringing" ? "green" : "blue"
-                opacity: screen.phase === "Unable" ? 0.6 : 1
+                opacity: screen.phase === "Unavailable" ? 0.6 : 1
 
                 Rectangle { // crosses out the phone icon, because the partner can't be called
                     anchors.centerIn: parent
-                    visible: screen.phase === "Unable"
+                    visible: screen.phase === "Unavailable"
                     width: 54
                     height: 6
                     radius: height / 2

@@ -31,7 +31,7 @@ DesignSpace {
     // Steps of the opening animation: first the two sides appear, then the title and the "VS", then the
     // names.
     readonly property bool seated: screen.reached("entrance", "Sides")
-    readonly property bool struck: screen.reached("entrance", "Blow")
+    readonly property bool struck: screen.reached("entrance", "Flash")
     readonly property bool named: screen.reached("entrance", "Names")
     readonly property var sharing: screen.control("sharing")
     readonly property real slide: 3 * page.width
