@@ -46,7 +46,9 @@ void SupportMail::sendEmail(const std::string& address, const std::string& subje
 
 void SupportMail::SendFeedback() {
     if (auto* sound = find<Sound>()) sound->play(Clip::Button);
-    sendEmail(CONTACT_US_EMAIL, CONTACT_US_TITLE, "Feedback: \n\n" + deviceLines() + matchLines());
+    sendEmail(CONTACT_US_EMAIL, CONTACT_US_TITLE,
+              "Feedback: \n\n" + deviceLines() + "\nLast Level " + std::to_string(campaignStats().level) +
+                  matchLines());
 }
 
 std::string SupportMail::reportText() {

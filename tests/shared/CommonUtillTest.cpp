@@ -100,7 +100,9 @@ TEST_F(CommonUtillTest, NamesCannotAddHeadersToAMail) {
         phone.opened[0],
         testing::StartsWith("mailto:" + std::string(CommonUtill::CONTACT_US_EMAIL) +
                             "?subject=CARROM%20ZELVAR%3A%20Feedback&body=Feedback%3A%20%0A%0AModel%3A"));
-    EXPECT_THAT(phone.opened[0], HasSubstr("%0AUser%20Name%3AA%26cc%3Dx%40y.z%23%0A%C3%A9%0ALast%20GameId"));
+    EXPECT_THAT(
+        phone.opened[0],
+        HasSubstr("%0AUser%20Name%3AA%26cc%3Dx%40y.z%23%0A%C3%A9%0ALast%20Level%200%0ALast%20GameId"));
     EXPECT_EQ(std::count(phone.opened[0].begin(), phone.opened[0].end(), '&'), 1);
 }
 

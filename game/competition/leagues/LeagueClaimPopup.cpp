@@ -42,7 +42,9 @@ LeagueClaimPopup::LeagueClaimPopup(const LeagueManager::Result& result)
     RateUsBtn.onClick = [this] {
         RateUsBtn.hide();
         shareBtn.show(find<DeviceActions>());
-        find<RatingPrompt>()->CreateReviewPopup();
+        find<RatingPrompt>()->CreateReviewPopup([](int isGood) {
+            if (isGood) CommonUtill::goToStore();
+        });
     };
     infoBtn.onClick = [this] { parent()->make<LeagueInfoPages>(); };
     claimBtn.onClick = [this] { onClick_Claim(); };

@@ -74,14 +74,14 @@ void ReviewRequests::schedulePrompt(Ref<Object> scene) {
 void ReviewRequests::CheckWhichOneToShowEmojiOrGoogleRatePopup() {
     auto* store = find<StoreReview>();
     if (!store || app().random().range(0, 101) < RateConfig::GetRatingGo().emojiPopupRate)
-        return CreateReviewPopup();
+        return CreateReviewPopup(handleRating);
     store->RequestReview({this, [](bool launched) {
                               if (launched) recordPrompt();
                           }});
 }
 
-void ReviewRequests::CreateReviewPopup() {
-    auto open = [](Object& scene) { return &scene.make<ReviewPopup>(Reply<int>(&scene, handleRating)); };
+void ReviewRequests::CreateReviewPopup(std::function<void(int)> onRated) {
+    auto open = [onRated](Object& scene) { return &scene.make<ReviewPopup>(Reply<int>(&scene, onRated)); };
     auto* popup = homePopupQueue().ShowOverlayPopup({HomePopupType::ReviewPopup, open});
     if (!popup) return;
     openPopup = popup;

@@ -19,7 +19,7 @@ public:
     ReviewRequests() { provide<RatingPrompt>(*this); }
 
     void ShowReviewPopup() override;
-    void CreateReviewPopup() override;
+    void CreateReviewPopup(std::function<void(int)> onRated) override;
     bool isPromptDue() const override { return isPending("Prompt") || openPopup; }
 
 private:

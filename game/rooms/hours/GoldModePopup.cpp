@@ -7,14 +7,13 @@
 
 namespace {
 
-/// Seconds in which touches are ignored after the popup has opened. "Play" costs a lot, and the next quick
-/// tap may be meant for the home screen.
+/// Seconds after which "Play" can be pressed. It costs a lot, and a tap just after the popup has opened may
+/// be meant for the home screen.
 constexpr double ReadingTime = 1;
 
 } // namespace
 
-GoldModePopup::GoldModePopup(GoldRoom goldRoom)
-    : PopupAnimation("GoldModePopup", ReadingTime), room(std::move(goldRoom)) {
+GoldModePopup::GoldModePopup(GoldRoom goldRoom) : PopupAnimation("GoldModePopup"), room(std::move(goldRoom)) {
     auto amount = [](int64_t coins) { return Formatter::AbbreviateNumber(coins); };
     auto owned = onlineStats().totalCoins;
     bool canPay = room.HaveSufficientCoins();
@@ -31,6 +30,8 @@ GoldModePopup::GoldModePopup(GoldRoom goldRoom)
             if (canPay && card) card->GoldModeBtn_OnClick(true);
         });
     };
+    PlayBtn.interactable = !canPay;
+    later("Read", ReadingTime, [this] { PlayBtn.interactable = true; });
     closeBtn.onClick = [this] { ClosePopup(); };
 }
 

@@ -267,7 +267,7 @@ TEST(GameOverMultiplayerTest, RatingPromptWaitsForTheLevelUpCelebration) {
         }
         void showNotification() override {}
         void ShowReviewPopup() override { ++asked; }
-        void CreateReviewPopup() override {}
+        void CreateReviewPopup(std::function<void(int)>) override {}
         int asked = 0;
     };
     Result ended({.xpBefore = 1450});

@@ -70,7 +70,17 @@ Item {
             duration: 900
         }
     }
+    Rectangle { // connects the speech bubble with the token
+        visible: speech.visible
+        x: Math.max(speech.x + 24, -width / 2)
+        y: speech.y < 0 ? speech.y + speech.height - 4 : token.unit * 0.17
+        width: 8
+        height: speech.gap - token.unit * 0.17 + 4
+        color: speech.color
+    }
     Rectangle { // on the side towards the middle, and never on a base line, where a striker would cover the text
+        id: speech
+
         readonly property real fromMiddle: token.y - token.parent.height / 2
         readonly property real gap: Math.max(token.unit * 0.3, Math.abs(fromMiddle) - token.unit * 1.5)
 
