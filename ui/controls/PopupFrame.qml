@@ -8,7 +8,7 @@ import "qrc:/ui"
 //   `closable`: shows the close button. By default, true if there is a `closeControl`.
 //   `emblem`: the name of an icon in assets/art/signs, shown in a medal on the upper edge.
 //   `panelHeight`: the fixed height. If it is 0, the panel grows with its content.
-//   `leaving`: the popup shrinks and disappears.
+//   `leaving`: the popup shrinks and disappears. By default, while the C++ screen closes.
 //   `raised`: the distance from the lower edge of the screen, or negative for a centred popup.
 //   `light`: a tap outside the panel also closes the popup.
 //   `lifted`: stops dimming the screen, for example while coins fly to a counter behind the popup.
@@ -24,7 +24,7 @@ Item {
     property real panelWidth: 940
     property real panelHeight: 0
     property real raised: -1
-    property bool leaving: false
+    property bool leaving: screen.leaving ?? false
     property bool light: false
     property bool lifted: false
     // Progress of the opening animation. The panel is above the screen at 0, slightly too low at 1, and at

@@ -7,7 +7,6 @@ DesignSpace {
     PopupFrame {
         titleControl: screen.control("Heading")
         closeControl: screen.control("closeBtn")
-        leaving: screen.leaving
 
         Column {
             width: parent.width

@@ -10,7 +10,6 @@ DesignSpace {
         titleControl: screen.control("title")
         emblem: "person"
         panelWidth: 1000
-        leaving: screen.leaving
 
         Column {
             width: parent.width

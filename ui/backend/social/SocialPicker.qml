@@ -8,7 +8,6 @@ DesignSpace {
         titleControl: screen.control("title")
         closeControl: screen.control("closeBtn")
         emblem: "friends"
-        leaving: screen.leaving
 
         Column {
             width: parent.width

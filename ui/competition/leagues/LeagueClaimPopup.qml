@@ -17,7 +17,6 @@ DesignSpace {
     PopupFrame {
         titleControl: screen.control("congrats")
         closeControl: screen.control("closeBtn")
-        leaving: screen.leaving
         lifted: flight.running
 
         Column {

@@ -9,7 +9,6 @@ DesignSpace {
         titleControl: screen.control("title")
         closeControl: screen.control("closeBtn")
         emblem: "trophy"
-        leaving: screen.leaving
         panelWidth: 1000
 
         Carousel {

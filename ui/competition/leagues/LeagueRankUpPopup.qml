@@ -16,7 +16,6 @@ DesignSpace {
     PopupFrame {
         titleControl: screen.control("leagueTitleTxt")
         closeControl: screen.control("closeBtn")
-        leaving: screen.leaving
         light: true
         panelWidth: 1040
 

@@ -9,7 +9,6 @@ DesignSpace {
     PopupFrame {
         titleControl: screen.control("title")
         closeControl: screen.control("closeBtn")
-        leaving: screen.leaving
         panelWidth: 1040
         panelHeight: 1700
 

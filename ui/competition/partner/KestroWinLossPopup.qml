@@ -12,7 +12,6 @@ DesignSpace {
         titleControl: screen.control("title")
         closeControl: screen.control("closeBtn")
         emblem: "trophy"
-        leaving: screen.leaving
         panelWidth: 1020
         panelHeight: 1340
 

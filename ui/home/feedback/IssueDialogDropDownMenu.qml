@@ -14,7 +14,6 @@ DesignSpace {
         titleControl: screen.control("title")
         closeControl: screen.control("close")
         emblem: "mail"
-        leaving: screen.leaving
 
         Card {
             id: subject

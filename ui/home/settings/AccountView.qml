@@ -50,7 +50,6 @@ DesignSpace {
         titleControl: screen.control("title")
         closeControl: screen.control("closeBtn")
         emblem: "person"
-        leaving: screen.leaving
 
         Column {
             width: parent.width

@@ -14,7 +14,6 @@ DesignSpace {
         // With this height, only half of the last visible row is shown. So the player notices that the list
         // scrolls.
         panelHeight: height < 2200 ? 1530 : 1830
-        leaving: screen.leaving
 
         Scroller {
             id: list

@@ -8,7 +8,6 @@ DesignSpace {
         titleControl: screen.control("title")
         closeControl: screen.control("CloseBtn")
         emblem: "star"
-        leaving: screen.leaving
 
         Carousel {
             width: parent.width

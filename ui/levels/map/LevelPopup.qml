@@ -10,7 +10,6 @@ DesignSpace {
     PopupFrame {
         titleControl: screen.control("headingTxt")
         closeControl: screen.control("closeBtn")
-        leaving: screen.leaving
         emblem: screen.locked ? "lock" : screen.boss ? "" : "target"
         panelWidth: 900
 

@@ -10,7 +10,6 @@ DesignSpace {
         titleControl: screen.control("title")
         closeControl: screen.control("closeBtn")
         emblem: screen.emblem
-        leaving: screen.leaving
         panelWidth: 1000
         panelHeight: Math.max(1200, Math.min(height - 200, 1900))
 

@@ -22,7 +22,6 @@ DesignSpace {
         titleControl: screen.control("infoHeader")
         closeControl: screen.control("closeBtn")
         emblem: "info"
-        leaving: screen.leaving
         panelWidth: 1000
 
         Column {

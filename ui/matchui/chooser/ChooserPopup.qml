@@ -19,7 +19,6 @@ DesignSpace {
     PopupFrame {
         titleControl: screen.control("headingTxt")
         closeControl: screen.control("closeBtn")
-        leaving: screen.leaving
 
         Column {
             width: parent.width

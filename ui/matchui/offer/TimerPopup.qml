@@ -10,7 +10,6 @@ DesignSpace {
         titleControl: screen.control("title")
         closeControl: screen.control("closeBtn")
         closable: !screen.isTaken
-        leaving: screen.leaving
 
         Column {
             width: parent.width

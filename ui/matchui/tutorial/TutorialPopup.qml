@@ -7,7 +7,6 @@ import "parts"
 DesignSpace {
     PopupFrame {
         titleControl: screen.control("heading")
-        leaving: screen.leaving
 
         Column {
             width: parent.width

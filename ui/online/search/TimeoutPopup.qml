@@ -8,7 +8,6 @@ DesignSpace {
     PopupFrame {
         titleControl: screen.control("TitleText")
         closeControl: screen.control("closeBtn")
-        leaving: screen.leaving
         emblem: "search"
 
         Column {

@@ -7,7 +7,6 @@ DesignSpace {
     PopupFrame {
         titleControl: screen.control("title")
         closeControl: screen.control("closeBtn")
-        leaving: screen.leaving
         emblem: "wheel"
         light: true
 

@@ -8,7 +8,6 @@ DesignSpace {
     PopupFrame {
         titleControl: screen.control("title")
         closeControl: screen.control("closeBtn")
-        leaving: screen.leaving
         light: true
 
         Column {

@@ -30,7 +30,6 @@ DesignSpace {
     PopupFrame {
         id: popup
         titleControl: screen.control("title")
-        leaving: screen.leaving
         panelWidth: 1000
         panelHeight: 1720
 

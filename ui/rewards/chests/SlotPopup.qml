@@ -32,7 +32,6 @@ DesignSpace {
     PopupFrame {
         title: Theme.capitals(screen.control("BetName").text)
         closeControl: screen.control("closeBtn")
-        leaving: screen.leaving
         panelWidth: 960
 
         Column {

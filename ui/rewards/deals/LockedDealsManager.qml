@@ -10,7 +10,6 @@ DesignSpace {
         titleControl: screen.control("title")
         closeControl: screen.control("closeBtn")
         emblem: "gift"
-        leaving: screen.leaving
         light: true
         lifted: coins.running || gems.running
         panelWidth: 1000

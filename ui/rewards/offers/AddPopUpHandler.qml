@@ -19,7 +19,6 @@ DesignSpace {
         titleControl: screen.control("title")
         closeControl: screen.control("closeBtn")
         emblem: "gift"
-        leaving: screen.leaving
         light: true
         lifted: flight.running
 

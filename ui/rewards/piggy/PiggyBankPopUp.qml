@@ -13,7 +13,6 @@ DesignSpace {
     PopupFrame {
         titleControl: screen.control("title")
         closeControl: screen.control("closeBtn")
-        leaving: screen.leaving
 
         Column {
             width: parent.width

@@ -15,7 +15,6 @@ DesignSpace {
         titleControl: screen.control("title")
         closeControl: screen.control("closeBtn")
         emblem: "gift"
-        leaving: screen.leaving
         visible: !view.feasting
         panelWidth: 960
 

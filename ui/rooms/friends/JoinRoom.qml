@@ -23,7 +23,6 @@ DesignSpace {
         titleControl: screen.control("title")
         closeControl: screen.control("closeBtn")
         emblem: "friends"
-        leaving: screen.leaving
         panelWidth: 900
 
         Column {

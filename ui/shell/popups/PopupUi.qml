@@ -19,7 +19,6 @@ DesignSpace {
         titleControl: screen.control("TitleText")
         closeControl: screen.control("closeBtn")
         closable: closeControl.shown
-        leaving: screen.leaving
         emblem: popup.emblem
         raised: popup.raised
 

@@ -12,7 +12,6 @@ DesignSpace {
 
     PopupFrame {
         closeControl: screen.control("closeBtn")
-        leaving: screen.leaving
         light: true
         panelWidth: 980
 

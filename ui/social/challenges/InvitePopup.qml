@@ -10,7 +10,6 @@ DesignSpace {
         titleControl: screen.control("title")
         closeControl: screen.control("closeBtn")
         emblem: "friends"
-        leaving: screen.leaving
         panelWidth: 1020
 
         Scroller {

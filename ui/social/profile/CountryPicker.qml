@@ -15,7 +15,6 @@ DesignSpace {
         emblem: "globe"
         panelWidth: 900
         panelHeight: height < 2200 ? 1530 : 1830
-        leaving: screen.leaving
 
         Scroller {
             id: list

@@ -7,7 +7,6 @@ DesignSpace {
     PopupFrame {
         titleControl: screen.control("title")
         closeControl: screen.control("close")
-        leaving: screen.leaving
         emblem: "video"
 
         Column {

@@ -7,7 +7,6 @@ DesignSpace {
         titleControl: screen.control("title")
         closeControl: screen.control("closeBtn")
         emblem: "info"
-        leaving: screen.leaving
 
         Carousel {
             width: parent.width

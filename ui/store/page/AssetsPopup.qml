@@ -14,7 +14,6 @@ DesignSpace {
         id: frame
         titleControl: popup.offer.control("txtName")
         closeControl: screen.control("closeBtn")
-        leaving: screen.leaving
         panelWidth: 960
 
         Column {

@@ -8,7 +8,6 @@ DesignSpace {
     PopupFrame {
         titleControl: screen.control("title")
         emblem: "shop"
-        leaving: screen.leaving
 
         Column {
             width: parent.width

@@ -7,7 +7,6 @@ DesignSpace {
     PopupFrame {
         titleControl: screen.control("title")
         closeControl: screen.control("CloseBtn")
-        leaving: screen.leaving
         panelWidth: 1040
 
         Column {

@@ -11,7 +11,6 @@ DesignSpace {
         panelWidth: 1040
         panelHeight: view.height / view.factor - 2 * Theme.margin - 40
         closeControl: screen.control("closeBtn")
-        leaving: screen.leaving
 
         Row {
             id: purses
