@@ -10,7 +10,7 @@ Item {
     Binding {
         target: Theme
         property: "scale"
-        value: Theme.fit(window.width, window.height) * window.Screen.devicePixelRatio
+        value: Theme.scaleToFit(window.width, window.height) * window.Screen.devicePixelRatio
         when: window.width > 0 && window.height > 0
         restoreMode: Binding.RestoreNone
     }
@@ -24,7 +24,7 @@ Item {
 
     // The advert at the lower edge never covers a screen: all screens end above it.
     property Item banner: null
-    readonly property real strip: banner && banner.visible ? Math.round(150 * Theme.fit(width, height)) : 0
+    readonly property real strip: banner && banner.visible ? Math.round(150 * Theme.scaleToFit(width, height)) : 0
 
     Repeater {
         model: game.screens
@@ -72,7 +72,7 @@ Item {
             running: false
             from: 1
             to: 0
-            duration: Theme.calm
+            duration: Theme.longDuration
             easing.type: Easing.OutQuad
         }
     }

@@ -16,17 +16,17 @@ QtObject {
     readonly property color deep: "#101c3a"        // wells, fields to type in
     readonly property color surface: "#1a2a52"     // panels
     readonly property color raised: "#26396b"      // cards and rows on a panel
-    readonly property color edge: "#3d5591"        // thin border lines
+    readonly property color border: "#3d5591"
     readonly property color text: "#fff6e4"
-    readonly property color quiet: "#aab7d6"       // secondary text
-    readonly property color dark: "#2a1604"        // text on gold and on light wood
-    readonly property color faded: "#7a5124"       // secondary text on light wood
+    readonly property color secondaryText: "#aab7d6"
+    readonly property color textOnGold: "#2a1604"    // also for text on light wood
+    readonly property color secondaryTextOnWood: "#7a5124"
     readonly property color gold: "#f4c566"
     readonly property color brass: "#b98236"
     readonly property color green: "#35c07c"
     readonly property color red: "#ea4a43"
     readonly property color blue: "#4c8df5"
-    readonly property color veil: "#b8060b1a"      // dims the screen below a popup
+    readonly property color screenDimming: "#b8060b1a" // below a popup
 
     // --- Font sizes
 
@@ -43,30 +43,30 @@ QtObject {
 
     // Converts a text to capital letters in the player's language. In Turkish, the capital letter of "i" has
     // a dot, too.
-    function capitals(words) { return (game.language === "tr" ? words.replace(/i/g, "İ") : words).toUpperCase() }
+    function toCapitals(words) { return (game.language === "tr" ? words.replace(/i/g, "İ") : words).toUpperCase() }
 
     // --- Spacing
 
-    readonly property int touch: 150 // usual minimum width and height of a touch area
+    readonly property int touchSize: 150 // usual minimum width and height of a touch area
     readonly property int margin: 40
     readonly property int gap: 24
     readonly property int radius: 28
     // Returns the height of the wooden table edge at the bottom of a page. `height` is the height of the
     // page. Rows of buttons are placed on this edge.
-    function ledge(height) { return Math.min(320, 208 + Math.round((height - 1920) * 0.12)) }
+    function railHeight(height) { return Math.min(320, 208 + Math.round((height - 1920) * 0.12)) }
 
     // --- Durations of animations, in milliseconds, and their easing curves
 
-    readonly property int quick: 120
-    readonly property int swift: 220
-    readonly property int calm: 380
+    readonly property int shortDuration: 120
+    readonly property int mediumDuration: 220
+    readonly property int longDuration: 380
     readonly property int easeIn: Easing.OutCubic   // for items that appear
     readonly property int easeOut: Easing.InCubic   // for items that disappear
     readonly property int spring: Easing.OutBack
 
     // --- Styles of buttons
 
-    readonly property var primary: ({ picture: "gold", ink: dark })
+    readonly property var primary: ({ picture: "gold", ink: textOnGold })
     readonly property var secondary: ({ picture: "blue", ink: text })
     readonly property var positive: ({ picture: "green", ink: text })
     readonly property var danger: ({ picture: "red", ink: text })
@@ -74,16 +74,16 @@ QtObject {
     // --- Images
 
     // Icons that point in the reading direction. They are mirrored in right-to-left languages.
-    readonly property var directed: ["back", "forward", "exit", "send"]
+    readonly property var mirroredSigns: ["back", "forward", "exit", "send"]
 
     // Returns the URL of an image in assets/art by its name. A name that is already a URL, such as that of a
     // downloaded image, is returned unchanged.
-    function art(name) { return name.includes(":") ? name : folder + "art/" + name }
+    function imageUrl(name) { return name.includes(":") ? name : folder + "art/" + name }
     // Returns the number of window pixels per design pixel, so that 1080 x 1920 design pixels fit into the
     // window.
-    function fit(width, height) { return Math.min(width / 1080, height / 1920) }
+    function scaleToFit(width, height) { return Math.min(width / 1080, height / 1920) }
     // Converts design pixels to device pixels, rounded up. Images are decoded at this width.
-    function sharp(length) { return Math.ceil(Math.max(1, length) * scale) }
+    function devicePixels(length) { return Math.ceil(Math.max(1, length) * scale) }
 
     // The folder with images and fonts. `assets` is undefined if a tool opens a QML file without the program.
     readonly property string folder: typeof assets === "string" ? assets : Qt.resolvedUrl("../assets/")

@@ -47,7 +47,7 @@ TEST_F(DesktopTest, PopupBlocksTypingAndScrollingBelowIt) {
     type("India");
     EXPECT_EQ(name.get(), "Ann");
 
-    auto scrolled = [&] { return propertyIn(*window.rootObject(), "scrolled").toDouble(); };
+    auto scrolled = [&] { return propertyIn(*window.rootObject(), "scrollPosition").toDouble(); };
     auto before = scrolled();
     turnWheel();
     EXPECT_GT(scrolled(), before);

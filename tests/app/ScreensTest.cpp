@@ -144,7 +144,7 @@ struct ScreensTest : testing::TestWithParam<std::string> {
                 scroller->boundingRect().contains(scroller->mapRectFromItem(&item, item.boundingRect())))
                 scroller = nullptr;
             if (!scroller) return;
-            before = scroller->property("scrolled");
+            before = scroller->property("scrollPosition");
             QMetaObject::invokeMethod(scroller, "reveal",
                                       Q_ARG(QVariant, QVariant::fromValue(const_cast<QQuickItem*>(&item))));
         }
@@ -168,7 +168,7 @@ struct ScreensTest : testing::TestWithParam<std::string> {
     /// A small button also accepts touches close to its image. This area must not cover another small
     /// control.
     void lookForReaches(const QQuickItem& item, const Node& control) {
-        constexpr double Small = 150; // the same as `Theme.touch`
+        constexpr double Small = 150; // the same as `Theme.touchSize`
         if (std::min(item.width(), item.height()) >= Small) return;
         for (double x : {0.15, 0.5, 0.85})
             for (double y : {0.15, 0.5, 0.85}) {

@@ -66,7 +66,7 @@ struct ScrollerTest : Finger {
     double read(const char* item, const char* property) {
         return find(window.rootObject(), "objectName", item)->property(property).toDouble();
     }
-    double scrolled() { return read("list", "scrolled"); }
+    double scrolled() { return read("list", "scrollPosition"); }
 };
 
 TEST_F(ScrollerTest, ADragThatBeginsOnAButtonScrollsAndPressesNothing) {

@@ -117,17 +117,17 @@ TEST_F(TalkPlaceTest, OldChatScrollsWhileAnArrowIsHeld) {
     chat = &game.make<ChatManager>(true);
     frames(15);
     auto& row = *with("quickMessages").property("quickMessages").value<QQuickItem*>();
-    double way = row.property("way").toDouble(), before = 0;
+    double way = row.property("scrollRange").toDouble(), before = 0;
     auto &back = *row.parentItem()->childItems().front(), &forward = *row.parentItem()->childItems().back();
     for (auto [arrow, end] : {std::pair{&forward, way}, {&back, 0.}}) {
         auto place = arrow->mapToScene(arrow->boundingRect().center()).toPoint();
         QTest::mousePress(window.get(), Qt::LeftButton, {}, place);
         frames(20);
-        double now = row.property("scrolled").toDouble();
+        double now = row.property("scrollPosition").toDouble();
         EXPECT_GT(std::abs(now - before), 0.1 * way);
         frames(200);
         QTest::mouseRelease(window.get(), Qt::LeftButton, {}, place);
-        before = row.property("scrolled").toDouble();
+        before = row.property("scrollPosition").toDouble();
         EXPECT_NEAR(before, end, 1);
     }
 }

@@ -4,21 +4,21 @@ import "qrc:/ui"
 // A round portrait in a frame. During the player's turn, a ring in the frame shows the remaining time.
 //   `portrait`: the name of an image in assets/art, or a URL.
 //   `frame`: the name of a file in assets/art/frames.
-//   `late`: loads the images in the background.
-//   `active`: true during this player's turn.
-//   `time`: the remaining time, from 1 down to 0.
+//   `asynchronous`: loads the images in the background.
+//   `hasTurn`: true during this player's turn.
+//   `timeLeft`: the remaining time, from 1 down to 0.
 //   `level`: the number below the portrait, hidden if negative.
 Item {
     id: avatar
 
     property string portrait: "avatars/tiger.png"
     property string frame: "brass"
-    property bool late: false
-    property bool active: false
-    property real time: 0
+    property bool asynchronous: false
+    property bool hasTurn: false
+    property real timeLeft: 0
     property int level: -1
     // True in the last fifth of the turn's time.
-    readonly property bool hurried: active && time > 0 && time < 0.2
+    readonly property bool isTimeShort: hasTurn && timeLeft > 0 && timeLeft < 0.2
 
     implicitWidth: 220
     implicitHeight: width
@@ -27,35 +27,35 @@ Item {
         anchors.centerIn: parent
         width: parent.width * 1.3
         height: width
-        source: Theme.art("ui/glow-gold.png")
-        opacity: avatar.active ? 0.7 : 0
-        Behavior on opacity { NumberAnimation { duration: Theme.calm } }
+        source: Theme.imageUrl("ui/glow-gold.png")
+        opacity: avatar.hasTurn ? 0.7 : 0
+        Behavior on opacity { NumberAnimation { duration: Theme.longDuration } }
     }
     Image {
         anchors.centerIn: parent
         width: parent.width * 0.70
         height: width
-        asynchronous: avatar.late
-        sourceSize.width: Theme.sharp(width)
-        source: avatar.portrait === "" ? "" : Theme.art(avatar.portrait)
+        asynchronous: avatar.asynchronous
+        sourceSize.width: Theme.devicePixels(width)
+        source: avatar.portrait === "" ? "" : Theme.imageUrl(avatar.portrait)
     }
     Picture {
         anchors.fill: parent
-        asynchronous: avatar.late
+        asynchronous: avatar.asynchronous
         name: "frames/" + avatar.frame + ".png"
     }
     ProgressRing {
         anchors.centerIn: parent
-        visible: avatar.active && avatar.time > 0
+        visible: avatar.hasTurn && avatar.timeLeft > 0
         width: parent.width * 0.889
-        value: avatar.time
+        value: avatar.timeLeft
     }
     // A red pulse over the portrait. It ends at the frame's edge, so that it doesn't cover a name beside the
     // frame.
     Rectangle {
         id: beat
         anchors.centerIn: parent
-        visible: avatar.hurried
+        visible: avatar.isTimeShort
         width: parent.width
         height: width
         radius: width / 2
@@ -85,7 +85,7 @@ Item {
             anchors.centerIn: parent
             text: avatar.level
             size: Math.max(24, avatar.width * 0.15)
-            strong: true
+            bold: true
         }
     }
 }

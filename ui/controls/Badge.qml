@@ -23,6 +23,6 @@ Rectangle {
         anchors.centerIn: parent
         text: badge.text
         size: Theme.small - 2
-        strong: true
+        bold: true
     }
 }

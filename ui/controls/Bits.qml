@@ -4,28 +4,28 @@ import "qrc:/ui"
 // Small images that fly away from an item again and again, such as tears, hearts or sparks.
 //   `picture`: the name of the image.
 //   `count`: the number of images.
-//   `t`: seconds since the start. At 0, nothing is drawn.
+//   `elapsed`: seconds since the start. At 0, nothing is drawn.
 //   `period`: the duration of one flight, in seconds.
-//   `way(p, i)`: returns [x, y, size, opacity, rotation] of image i at progress p (0 to 1). Lengths are in
+//   `flight(p, i)`: returns [x, y, size, opacity, rotation] of image i at progress p (0 to 1). Lengths are in
 //     widths of this item, and (0, 0) is its middle.
 Item {
     id: bits
 
     property string picture
     property int count: 0
-    property real t: 0
+    property real elapsed: 0
     property real period: 1
-    property var way
+    property var flight
 
     Repeater {
-        model: bits.t > 0 && bits.way ? bits.count : 0
+        model: bits.elapsed > 0 && bits.flight ? bits.count : 0
 
         Picture {
             required property int index
             // The number of flights since this image first started. The images start one after another, at
             // equal intervals.
-            readonly property real since: bits.t / bits.period - index / bits.count
-            readonly property var at: bits.way(since - Math.floor(since), index)
+            readonly property real since: bits.elapsed / bits.period - index / bits.count
+            readonly property var at: bits.flight(since - Math.floor(since), index)
 
             visible: since > 0
             name: bits.picture

@@ -5,10 +5,10 @@ import "qrc:/ui"
 // shows the remaining time. In wide windows the card is flatter, so that it covers less of the board.
 // Children are placed beside the portrait, with space for two lines of text.
 //   `portrait`, `frame`: see `Avatar`.
-//   `stay`: seconds until the invitation expires, or 0 for no limit.
+//   `secondsToAnswer`: seconds until the invitation expires, or 0 for no limit.
 //   `leaving`: the card slides out.
-//   `slide`: duration of sliding in or out, in milliseconds.
-//   `yes`, `yesText`, `no`, `noText`: the C++ `Button` and `Text` objects for the two answers.
+//   `slideDuration`: duration of sliding in or out, in milliseconds.
+//   `acceptButton`, `acceptText`, `declineButton`, `declineText`: the C++ `Button` and `Text` objects for the two answers.
 //   `badge`: an item at the edge of the portrait.
 Card {
     id: card
@@ -17,42 +17,42 @@ Card {
     property alias badge: corner.data
     property string portrait
     property string frame: "brass"
-    property real stay: 10
+    property real secondsToAnswer: 10
     property bool leaving: false
-    property int slide: 1000
-    property var yes
-    property var yesText
-    property var no
-    property var noText
+    property int slideDuration: 1000
+    property var acceptButton
+    property var acceptText
+    property var declineButton
+    property var declineText
 
-    readonly property bool low: parent.width > 1205
-    property bool here: false
+    readonly property bool isFlat: parent.width > 1205
+    property bool hasAppeared: false
 
     anchors.horizontalCenter: parent.horizontalCenter
-    y: !here || leaving ? -height - 60 : parent.width > 1100 ? 12 : 32
-    width: low ? Math.min(parent.width - 40, 1400) : 1000
-    height: low ? 216 : 318
+    y: !hasAppeared || leaving ? -height - 60 : parent.width > 1100 ? 12 : 32
+    width: isFlat ? Math.min(parent.width - 40, 1400) : 1000
+    height: isFlat ? 216 : 318
     chosen: true
-    Component.onCompleted: here = true
+    Component.onCompleted: hasAppeared = true
     Behavior on y {
-        NumberAnimation { duration: card.slide; easing.type: card.leaving ? Easing.InBack : Easing.OutBack; easing.overshoot: 1 }
+        NumberAnimation { duration: card.slideDuration; easing.type: card.leaving ? Easing.InBack : Easing.OutBack; easing.overshoot: 1 }
     }
     MultiPointTouchArea { anchors.fill: parent }
 
     Item {
         id: face
         anchors.left: parent.left
-        anchors.leftMargin: card.low ? 26 : 36
+        anchors.leftMargin: card.isFlat ? 26 : 36
         anchors.verticalCenter: parent.verticalCenter
-        width: card.low ? 168 : 218
+        width: card.isFlat ? 168 : 218
         height: width
 
         Avatar {
             anchors.fill: parent
             portrait: card.portrait
             frame: card.frame
-            active: true
-            NumberAnimation on time { running: card.stay > 0; from: 1; to: 0; duration: card.stay * 1000 }
+            hasTurn: true
+            NumberAnimation on timeLeft { running: card.secondsToAnswer > 0; from: 1; to: 0; duration: card.secondsToAnswer * 1000 }
         }
         Item {
             id: corner
@@ -65,34 +65,34 @@ Card {
     Item {
         id: words
         anchors.left: face.right
-        anchors.leftMargin: card.low ? 22 : 32
-        anchors.right: card.low ? answers.left : parent.right
-        anchors.rightMargin: card.low ? 26 : 40
-        y: card.low ? 42 : 18
+        anchors.leftMargin: card.isFlat ? 22 : 32
+        anchors.right: card.isFlat ? answers.left : parent.right
+        anchors.rightMargin: card.isFlat ? 26 : 40
+        y: card.isFlat ? 42 : 18
         height: 128
     }
     Row {
         id: answers
-        readonly property bool both: card.no.shown
+        readonly property bool both: card.declineButton.shown
         readonly property real room: width - (both ? spacing : 0)
 
         anchors.right: parent.right
-        anchors.rightMargin: card.low ? 28 : 40
-        y: parent.height - height - (card.low ? 32 : 24)
-        width: card.low ? 500 : parent.width - 326
-        spacing: card.low ? 16 : Theme.gap
+        anchors.rightMargin: card.isFlat ? 28 : 40
+        y: parent.height - height - (card.isFlat ? 32 : 24)
+        width: card.isFlat ? 500 : parent.width - 326
+        spacing: card.isFlat ? 16 : Theme.gap
 
         UiButton {
             width: answers.room * (answers.both ? 0.54 : 1)
             style: Theme.positive
-            control: card.yes
-            caption: card.yesText
+            control: card.acceptButton
+            caption: card.acceptText
         }
         UiButton {
             width: answers.room * 0.46
             style: Theme.secondary
-            control: card.no
-            caption: card.noText
+            control: card.declineButton
+            caption: card.declineText
         }
     }
 }

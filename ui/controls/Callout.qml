@@ -4,29 +4,29 @@ import "qrc:/ui"
 // Large letters over the board that announce an event of the match. The board stays visible between the
 // letters.
 //   `text`, `control`: the text, or a C++ `Text`.
-//   `tone`: the colour of the letters.
-//   `grand`: true for events that occur once in a match. The text is larger then, and the icon glows.
-//   `strip`, `across`: height and width of a dark strip behind the letters.
+//   `textColor`: the colour of the letters.
+//   `isRare`: true for events that occur once in a match. The text is larger then, and the icon glows.
+//   `stripHeight`, `stripWidth`: height and width of a dark strip behind the letters.
 Item {
     id: callout
 
     property var control: null
     property string text: control ? control.text : ""
     property string icon: ""
-    property color tone: "#ffcf4a"
-    property bool grand: false
-    property real strip: 0
-    property real across: width
+    property color textColor: "#ffcf4a"
+    property bool isRare: false
+    property real stripHeight: 0
+    property real stripWidth: width
 
     visible: control ? control.shown : true
     implicitWidth: 1080
-    implicitHeight: grand ? 270 : 164
+    implicitHeight: isRare ? 270 : 164
 
     Rectangle {
         id: band
         anchors.centerIn: parent
-        width: callout.across
-        height: callout.strip
+        width: callout.stripWidth
+        height: callout.stripHeight
         color: "#a0000000"
     }
     Item {
@@ -35,9 +35,9 @@ Item {
 
         Picture {
             anchors.horizontalCenter: parent.horizontalCenter
-            y: (sign.height - words.fitted) / 2 - height - 4
+            y: (sign.height - words.fittedSize) / 2 - height - 4
             visible: name !== ""
-            width: callout.grand ? 230 : 140
+            width: callout.isRare ? 230 : 140
             height: width
             name: callout.icon
             Picture {
@@ -45,17 +45,17 @@ Item {
                 z: -1
                 width: parent.width * 2
                 height: width
-                visible: callout.grand
+                visible: callout.isRare
                 name: "ui/glow-gold.png"
             }
         }
         Lettering {
             id: words
             anchors.centerIn: parent
-            widest: callout.width * 0.82
+            maximumWidth: callout.width * 0.82
             text: callout.text
-            size: callout.grand ? Theme.huge * 1.4 : Theme.huge
-            tone: callout.tone
+            size: callout.isRare ? Theme.huge * 1.4 : Theme.huge
+            textColor: callout.textColor
         }
     }
     SequentialAnimation {
@@ -69,7 +69,7 @@ Item {
         property: "scale"
         from: 0.4
         to: 1
-        duration: Theme.calm
+        duration: Theme.longDuration
         easing.type: Theme.spring
     }
 }

@@ -5,13 +5,13 @@ import "qrc:/ui"
 // dots marks the current page. Children are placed between the two arrows.
 //   `pages`: a C++ `List`.
 //   `page`: the component for a page. In it, `parent.node` is the C++ object of the page.
-//   `tall`: the height of a page.
+//   `pageHeight`: the height of a page.
 Column {
     id: carousel
 
     property var pages
     property Component page
-    property real tall
+    property real pageHeight
     default property alias content: foot.data
 
     spacing: 8
@@ -29,10 +29,10 @@ Column {
         property real place: screen.page + pull * ((pull > 0 ? forward : back).shown ? 1 : 0.2)
 
         width: parent.width
-        height: carousel.tall
+        height: carousel.pageHeight
         Behavior on place {
             enabled: !drag.active || pager.pull === 0
-            NumberAnimation { duration: Theme.calm; easing.type: Theme.easeIn }
+            NumberAnimation { duration: Theme.longDuration; easing.type: Theme.easeIn }
         }
 
         DragHandler { // takes over horizontal drags that start on a button, which then isn't pressed
@@ -92,14 +92,14 @@ Column {
                 radius: width / 2
                 color: index === screen.page ? "white" : "#99000000"
                 border.width: index === screen.page ? 0 : 2
-                border.color: Theme.edge
-                Behavior on color { ColorAnimation { duration: Theme.swift } }
+                border.color: Theme.border
+                Behavior on color { ColorAnimation { duration: Theme.mediumDuration } }
             }
         }
     }
     Item {
         width: parent.width
-        height: Theme.touch
+        height: Theme.touchSize
 
         IconButton {
             anchors.left: parent.left

@@ -4,19 +4,19 @@ import "qrc:/ui"
 // Draws a chest. The open lid extends above this item by a quarter of the width.
 //   `kind`: the type of the chest: "p" (pro), "e" (elite), "m" (master) or "gm" (grand master).
 //   `isOpen`: opens the lid.
-//   `restless`: the chest rattles now and then.
+//   `rattles`: the chest rattles now and then.
 //   `asynchronous`: loads the images in the background.
 Item {
     id: chest
 
     property string kind
     property bool isOpen: false
-    property bool restless: false
+    property bool rattles: false
     property bool asynchronous: false
 
     // Number of the animation frame that shows the lid: 0 is closed, 3 is fully open.
     property real lid: isOpen ? 3 : 0
-    Behavior on lid { NumberAnimation { duration: Theme.swift } }
+    Behavior on lid { NumberAnimation { duration: Theme.mediumDuration } }
 
     component Frame: Picture {
         width: chest.width
@@ -38,7 +38,7 @@ Item {
         Repeater {
             id: frames
             readonly property bool isReady: count > 0 && itemAt(count - 1)?.status === Image.Ready
-            model: chest.kind !== "" && (chest.restless || chest.isOpen || chest.lid > 0) ? 3 : 0
+            model: chest.kind !== "" && (chest.rattles || chest.isOpen || chest.lid > 0) ? 3 : 0
 
             Frame {
                 required property int index
@@ -54,11 +54,11 @@ Item {
             height: width * 0.8
             visible: chest.lid > 0
             opacity: chest.lid / 4
-            source: visible ? Theme.art("ui/glow-gold.png") : ""
+            source: visible ? Theme.imageUrl("ui/glow-gold.png") : ""
         }
     }
     SequentialAnimation {
-        running: chest.restless && !chest.isOpen && chest.visible
+        running: chest.rattles && !chest.isOpen && chest.visible
         loops: Animation.Infinite
         onStopped: {
             body.rotation = 0

@@ -4,14 +4,14 @@ import "qrc:/ui"
 // Animation of coins that burst out of an item and fly in a curve to a counter. The counter swells each time
 // a coin arrives.
 //   `from`, `to`: the item and the counter.
-//   `start`: the point in `from` where the coins start.
+//   `startPoint`: the point in `from` where the coins start.
 //   `picture`: the image of a coin.
 Item {
     id: flight
 
     property Item from
     property Item to
-    property point start: from ? Qt.point(from.height / 2, from.height / 2) : Qt.point(0, 0)
+    property point startPoint: from ? Qt.point(from.height / 2, from.height / 2) : Qt.point(0, 0)
     property string picture: "icons/coin.png"
     property bool running: false
     readonly property int count: 10
@@ -21,7 +21,7 @@ Item {
         swell.complete()
         running = false
         from = origin
-        start = Qt.point(origin.width / 2, origin.height / 2)
+        startPoint = Qt.point(origin.width / 2, origin.height / 2)
         picture = name
         to = counter
         running = !!counter
@@ -51,7 +51,7 @@ Item {
             required property int index
             readonly property real angle: index * 2.4
             // A coin starts at `start`, pauses in the air at `air`, and then flies to `goal`.
-            readonly property point start: flight.mapFromItem(flight.from, flight.start.x, flight.start.y)
+            readonly property point start: flight.mapFromItem(flight.from, flight.startPoint.x, flight.startPoint.y)
             readonly property point goal: flight.mapFromItem(flight.to, flight.to.height / 2, flight.to.height / 2)
             readonly property point air: Qt.point(start.x + Math.cos(angle) * (90 + index * 9), start.y + Math.sin(angle) * (70 + index * 6))
             property real burst: 0

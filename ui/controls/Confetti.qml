@@ -11,7 +11,7 @@ Item {
 
     property int style: Confetti.Rain
     property real seconds: 4
-    property real t: 0
+    property real elapsed: 0
     readonly property var tints: [Theme.gold, Theme.red, Theme.green, Theme.blue, Theme.text, "#b56cf0"]
 
     // Returns a pseudo-random number from 0 to 1 for a piece of confetti. The same `index` and `salt` always
@@ -38,7 +38,7 @@ Item {
     NumberAnimation {
         id: flight
         target: confetti
-        property: "t"
+        property: "elapsed"
         from: 0
         to: confetti.seconds
         duration: confetti.seconds * 1000
@@ -52,18 +52,18 @@ Item {
             readonly property real spin: 2 + confetti.random(index, 4) * 5
             // Gravity. It is 0 for the style `Rain`, whose pieces fall at constant speed.
             readonly property real fall: confetti.style === Confetti.Rain ? 0 : 1.25
-            readonly property real drag: confetti.style === Confetti.Rain ? confetti.t : (1 - Math.exp(-confetti.t * 1.1)) / 1.1
+            readonly property real drag: confetti.style === Confetti.Rain ? confetti.elapsed : (1 - Math.exp(-confetti.elapsed * 1.1)) / 1.1
 
-            x: (from[0] + from[2] * drag + 0.02 * Math.sin(confetti.t * spin + index)) * confetti.width
-            y: (from[1] + from[3] * drag + fall * (confetti.t - drag) * 0.55) * confetti.width
+            x: (from[0] + from[2] * drag + 0.02 * Math.sin(confetti.elapsed * spin + index)) * confetti.width
+            y: (from[1] + from[3] * drag + fall * (confetti.elapsed - drag) * 0.55) * confetti.width
             width: 15 + index % 3 * 5
             height: 26
             radius: index % 4 === 0 ? width / 2 : 3
             color: confetti.tints[index % confetti.tints.length]
-            rotation: index * 47 + confetti.t * spin * 60
+            rotation: index * 47 + confetti.elapsed * spin * 60
             // Changes the height of the piece, so that it seems to turn over in the air.
-            transform: Scale { origin.y: 13; yScale: Math.cos(confetti.t * spin * 1.7 + index) }
-            opacity: Math.min(1, (confetti.seconds - confetti.t) * 1.5)
+            transform: Scale { origin.y: 13; yScale: Math.cos(confetti.elapsed * spin * 1.7 + index) }
+            opacity: Math.min(1, (confetti.seconds - confetti.elapsed) * 1.5)
         }
     }
 }

@@ -3,8 +3,8 @@ import "qrc:/ui"
 
 // A counter with an icon that shows an amount, such as the player's coins.
 //   `text`, `control`: the text, or a C++ `Text`.
-//   `more`: shows a plus sign.
-//   `moreControl`: the C++ `Button` for the plus sign, or null if the caller puts a `Touch` on the whole
+//   `showsPlus`: shows a plus sign.
+//   `plusControl`: the C++ `Button` for the plus sign, or null if the caller puts a `Touch` on the whole
 //     counter.
 Item {
     id: counter
@@ -12,8 +12,8 @@ Item {
     property var control: null
     property string text: control ? control.text : ""
     property string icon: "icons/coin.png"
-    property bool more: false
-    property var moreControl: null
+    property bool showsPlus: false
+    property var plusControl: null
 
     visible: control ? control.shown : true
     implicitWidth: 300
@@ -23,7 +23,7 @@ Item {
         anchors.fill: parent
         name: "well"
         slice: 58
-        tall: 120
+        sourceHeight: 120
     }
     Picture {
         id: mark
@@ -37,14 +37,14 @@ Item {
     }
     UiText {
         anchors.left: mark.right
-        anchors.right: counter.more ? plus.left : parent.right
-        anchors.rightMargin: counter.more ? 4 : 28
+        anchors.right: counter.showsPlus ? plus.left : parent.right
+        anchors.rightMargin: counter.showsPlus ? 4 : 28
         anchors.verticalCenter: parent.verticalCenter
         height: parent.height
         horizontalAlignment: Text.AlignHCenter
         text: counter.text
         size: Theme.body
-        strong: true
+        bold: true
     }
     IconButton {
         id: plus
@@ -52,12 +52,12 @@ Item {
         anchors.rightMargin: -2
         anchors.verticalCenter: parent.verticalCenter
         anchors.verticalCenterOffset: 2
-        visible: counter.more
+        visible: counter.showsPlus
         width: parent.height
         face: "green"
         sign: "plus"
-        control: counter.moreControl
+        control: counter.plusControl
         enabled: control ? control.interactable : false
-        lit: control ? control.interactable : true
+        looksEnabled: control ? control.interactable : true
     }
 }

@@ -7,7 +7,7 @@ Item {
     id: space
 
     default property alias content: page.data
-    readonly property real factor: width > 0 && height > 0 ? Theme.fit(width, height) : 1
+    readonly property real factor: width > 0 && height > 0 ? Theme.scaleToFit(width, height) : 1
 
     Item {
         id: page

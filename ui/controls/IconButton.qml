@@ -7,8 +7,8 @@ import "qrc:/ui"
 //   `face`: "blue", "gold", "green" or "red".
 //   `count`: the number in a badge, hidden at 0.
 //   `control`: a C++ `Button`.
-//   `lit`: if false, the button looks disabled.
-//   `reach`: see `Touch`.
+//   `looksEnabled`: if false, the button looks disabled.
+//   `minimumSize`: see `Touch`.
 Item {
     id: button
 
@@ -17,29 +17,29 @@ Item {
     property string icon: ""
     property string face: "blue"
     property int count: 0
-    property bool lit: enabled
-    property alias reach: finger.reach
+    property bool looksEnabled: enabled
+    property alias minimumSize: finger.minimumSize
     readonly property alias isPressed: finger.isPressed
     signal clicked()
 
     visible: control ? control.shown : true
     enabled: control ? control.interactable : true
-    implicitWidth: Theme.touch
+    implicitWidth: Theme.touchSize
     implicitHeight: width
 
     Picture {
         anchors.fill: parent
         name: "ui/round-" + button.face + ".png"
-        opacity: button.lit ? 1 : 0.5
+        opacity: button.looksEnabled ? 1 : 0.5
     }
     Picture {
-        mirror: button.LayoutMirroring.enabled && Theme.directed.includes(button.sign)
+        mirror: button.LayoutMirroring.enabled && Theme.mirroredSigns.includes(button.sign)
         anchors.centerIn: parent
         anchors.verticalCenterOffset: -button.width * 0.013
         width: button.width * (button.icon !== "" ? 0.62 : 0.5)
         height: width
         name: button.icon !== "" ? button.icon : (button.face === "gold" ? "signs/dark/" : "signs/") + button.sign + ".png"
-        opacity: button.lit ? 1 : 0.5
+        opacity: button.looksEnabled ? 1 : 0.5
     }
     Badge {
         anchors.right: parent.right

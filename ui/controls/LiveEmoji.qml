@@ -92,7 +92,7 @@ Item {
         picture: emoji.act.bits || ""
         count: emoji.act.count || 0
         period: emoji.act.period || 1
-        way: emoji.act.way
-        t: emoji.t
+        flight: emoji.act.way
+        elapsed: emoji.t
     }
 }

@@ -6,21 +6,21 @@ import "qrc:/ui"
 //   `control`: a C++ `Text`.
 //   `live`: the C++ `Text` of the red tag.
 //   `sign`: the name of an icon in assets/art/signs, shown while the event is closed.
-//   `dims`: see `LiveTag`.
+//   `blinksDark`: see `LiveTag`.
 Rectangle {
     id: note
 
     property var control: null
     property var live: null
     property string sign: ""
-    property alias dims: tag.dims
+    property alias blinksDark: tag.blinksDark
 
     visible: control ? control.shown : false
     width: content.width + (tag.visible ? 36 : 44)
     height: 56
     radius: height / 2
     color: "#e80a1226"
-    border.color: tag.visible ? "#ff8a6a" : Theme.edge
+    border.color: tag.visible ? "#ff8a6a" : Theme.border
     border.width: 2
 
     Row {

@@ -4,7 +4,7 @@ import "qrc:/ui"
 // A scrolling list that creates only the visible rows. The C++ `LongList` chooses them by the scroll
 // position. Children are the content that scrolls.
 //   `node`: a C++ `LongList`.
-//   `scrolled`: the scroll position in design pixels.
+//   `scrollPosition`: the scroll position in design pixels.
 Item {
     id: view
 
@@ -12,7 +12,7 @@ Item {
     property var node
     readonly property var control: node.control("sight")
     readonly property var scroll: node.control("scroll")
-    readonly property alias scrolled: list.scrolled
+    readonly property alias scrollPosition: list.scrollPosition
     // The scroll position that the finger has chosen. The list keeps this position when the window changes
     // its size.
     property real place: 0
@@ -20,7 +20,7 @@ Item {
     // `Timer` then tries again.
     property bool isUnreported: false
     readonly property real requested: scroll.value
-    readonly property var measures: [list.height, list.way, Theme.scale]
+    readonly property var measures: [list.height, list.scrollRange, Theme.scale]
 
     function keepPlace() { list.scrollTo(place) }
 
@@ -41,7 +41,7 @@ Item {
         id: list
         readonly property var control: view.scroll
         anchors.fill: parent
-        onScrolledChanged: if (moving) view.isUnreported = !view.scroll.slide(view.place = scrolled)
+        onScrollPositionChanged: if (moving) view.isUnreported = !view.scroll.slide(view.place = scrollPosition)
 
         Item {
             id: aisle

@@ -3,29 +3,29 @@ import "qrc:/ui"
 
 // An image in a wooden frame, with a dark area for text at its lower edge.
 //   `name`: the name of a file in assets/art.
-//   `shade`: the opacity of the dark area.
-//   `decoded`: the width at which the image is decoded.
-//   `upper`: keeps the upper end of an image that is too high. Otherwise, both ends are cropped.
+//   `shadeOpacity`: the opacity of the dark area.
+//   `decodedWidth`: the width at which the image is decoded.
+//   `keepsTop`: keeps the upper end of an image that is too high. Otherwise, both ends are cropped.
 Item {
     id: photo
 
     default property alias content: front.data
     property string name
-    property real shade: 0.85
-    property real decoded: 1240
-    property bool upper: false
+    property real shadeOpacity: 0.85
+    property real decodedWidth: 1240
+    property bool keepsTop: false
 
     Image {
         anchors.fill: parent
         anchors.margins: 11
-        source: Theme.art(photo.name)
-        sourceSize.width: Theme.sharp(photo.decoded)
+        source: Theme.imageUrl(photo.name)
+        sourceSize.width: Theme.devicePixels(photo.decodedWidth)
         fillMode: Image.PreserveAspectCrop
-        verticalAlignment: photo.upper ? Image.AlignTop : Image.AlignVCenter
+        verticalAlignment: photo.keepsTop ? Image.AlignTop : Image.AlignVCenter
     }
     Rectangle {
-        visible: photo.shade > 0
-        opacity: photo.shade
+        visible: photo.shadeOpacity > 0
+        opacity: photo.shadeOpacity
         anchors.fill: parent
         anchors.margins: 11
         gradient: Gradient {

@@ -11,7 +11,7 @@ Column {
         width: parent.width
         height: 520
         name: page.node.control("photo").source
-        shade: 0.3
+        shadeOpacity: 0.3
     }
     Item { width: 1; height: 28 }
     UiText {
@@ -20,7 +20,7 @@ Column {
         control: page.node.control("heading")
         horizontalAlignment: Text.AlignHCenter
         size: Theme.heading + 6
-        strong: true
+        bold: true
     }
     UiText {
         width: parent.width
@@ -29,6 +29,6 @@ Column {
         horizontalAlignment: Text.AlignHCenter
         verticalAlignment: Text.AlignTop
         wrapMode: Text.WordWrap
-        color: Theme.quiet
+        color: Theme.secondaryText
     }
 }

@@ -9,7 +9,7 @@ Image {
     property var control: null
     property string name: control ? control.source : ""
 
-    readonly property int wide: name !== "" && width > 0 ? Theme.sharp(width) : 0
+    readonly property int wide: name !== "" && width > 0 ? Theme.devicePixels(width) : 0
     property bool measured: false
 
     // Sets `sourceSize` before `source`. Otherwise each file would be loaded twice.
@@ -17,7 +17,7 @@ Image {
         if (wide > 0) sourceSize = Qt.size(wide, 0)
         measured = wide > 0
     }
-    source: measured ? Theme.art(name) : ""
+    source: measured ? Theme.imageUrl(name) : ""
     visible: control ? control.shown : true
     fillMode: Image.PreserveAspectFit
 }

@@ -9,9 +9,9 @@ import "qrc:/ui"
 //   `emblem`: the name of an icon in assets/art/signs, shown in a medal on the upper edge.
 //   `panelHeight`: the fixed height. If it is 0, the panel grows with its content.
 //   `leaving`: the popup shrinks and disappears. By default, while the C++ screen closes.
-//   `raised`: the distance from the lower edge of the screen, or negative for a centred popup.
-//   `light`: a tap outside the panel also closes the popup.
-//   `lifted`: stops dimming the screen, for example while coins fly to a counter behind the popup.
+//   `distanceFromBottom`: the distance from the lower edge of the screen, or negative for a centred popup.
+//   `closesOutside`: a tap outside the panel also closes the popup.
+//   `undimmed`: stops dimming the screen, for example while coins fly to a counter behind the popup.
 Item {
     id: popup
 
@@ -23,13 +23,13 @@ Item {
     property string emblem: ""
     property real panelWidth: 940
     property real panelHeight: 0
-    property real raised: -1
+    property real distanceFromBottom: -1
     property bool leaving: screen.leaving ?? false
-    property bool light: false
-    property bool lifted: false
+    property bool closesOutside: false
+    property bool undimmed: false
     // Progress of the opening animation. The panel is above the screen at 0, slightly too low at 1, and at
     // its final position at 2.
-    property real way: 0
+    property real openingProgress: 0
     signal closed()
 
     anchors.fill: parent
@@ -37,23 +37,23 @@ Item {
     Rectangle {
         id: veil
         anchors.fill: parent
-        color: popup.lifted ? "#00060b1a" : Theme.veil
-        Behavior on color { ColorAnimation { duration: Theme.swift } }
+        color: popup.undimmed ? "#00060b1a" : Theme.screenDimming
+        Behavior on color { ColorAnimation { duration: Theme.mediumDuration } }
         Touch {
-            moves: null
-            onClicked: if (popup.light && popup.way === 2) popup.closeControl.press()
+            shrinks: null
+            onClicked: if (popup.closesOutside && popup.openingProgress === 2) popup.closeControl.press()
         }
     }
     Panel {
         id: panel
         anchors.horizontalCenter: parent.horizontalCenter
-        y: Math.round(popup.raised < 0 ? (parent.height - height) / 2 : parent.height - height - popup.raised)
+        y: Math.round(popup.distanceFromBottom < 0 ? (parent.height - height) / 2 : parent.height - height - popup.distanceFromBottom)
         width: Math.min(popup.panelWidth, popup.width - 2 * Theme.margin)
         height: Math.min(popup.height - 2 * Theme.margin, popup.panelHeight > 0 ? popup.panelHeight
                          : body.y + body.childrenRect.height + Theme.margin + 16)
         transform: Translate {
             readonly property real above: panel.y + panel.height + 140
-            y: popup.way < 1 ? 150 - (1 - popup.way) * (above + 150) : (2 - popup.way) * 150
+            y: popup.openingProgress < 1 ? 150 - (1 - popup.openingProgress) * (above + 150) : (2 - popup.openingProgress) * 150
         }
 
         MultiPointTouchArea { anchors.fill: parent }
@@ -70,7 +70,7 @@ Item {
                 horizontalAlignment: Text.AlignHCenter
                 text: popup.title
                 size: Theme.title
-                strong: true
+                bold: true
                 color: Theme.gold
             }
         }
@@ -106,7 +106,7 @@ Item {
                 anchors.centerIn: parent
                 width: 88
                 height: width
-                mirror: popup.LayoutMirroring.enabled && Theme.directed.includes(popup.emblem)
+                mirror: popup.LayoutMirroring.enabled && Theme.mirroredSigns.includes(popup.emblem)
                 name: popup.emblem === "" ? "" : "signs/dark/" + popup.emblem + ".png"
             }
         }
@@ -126,7 +126,7 @@ Item {
         target: veil; property: "opacity"; from: 0; to: 1; duration: 170
         running: popup.visible && !popup.leaving
     }
-    SequentialAnimation on way {
+    SequentialAnimation on openingProgress {
         running: popup.visible && !popup.leaving
         PropertyAction { value: 0 }
         PauseAnimation { duration: 99 }

@@ -23,7 +23,7 @@ Picture {
         wrapMode: text.length > 24 ? Text.WordWrap : Text.NoWrap
         control: ribbon.caption
         size: Theme.huge + 4
-        strong: true
+        bold: true
         color: ribbon.tint === "gold" ? "#5c0716" : Theme.text
         style: Text.Raised
         styleColor: ribbon.tint === "gold" ? "#90fff4d0" : "#c0000000"

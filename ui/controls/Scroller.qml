@@ -3,7 +3,7 @@ import "qrc:/ui"
 
 // An area that scrolls vertically if its content is too high. Children are the content. A drag can start on a
 // button, and then doesn't press it. The area ignores horizontal swipes, so that they can change the page.
-//   `scrolled`: the scroll position, 0 at the top.
+//   `scrollPosition`: the scroll position, 0 at the top.
 //   `moving`: true while a finger or its momentum scrolls the content.
 //   `locked`: the player can't scroll.
 //   `reveal(item)`: scrolls the item to the middle, as far as possible.
@@ -11,14 +11,14 @@ Item {
     id: scroller
 
     default property alias content: page.data
-    readonly property real way: Math.max(0, page.height - height)
-    readonly property real scrolled: view.contentY / view.zoom
+    readonly property real scrollRange: Math.max(0, page.height - height)
+    readonly property real scrollPosition: view.contentY / view.zoom
     readonly property bool moving: view.moving
     property bool locked: false
 
     function scrollTo(length) {
         view.cancelFlick()
-        view.contentY = Math.max(0, Math.min(way, length)) * view.zoom
+        view.contentY = Math.max(0, Math.min(scrollRange, length)) * view.zoom
     }
     function reveal(item) { scrollTo(item.mapToItem(page, 0, item.height / 2).y - height / 2) }
 
@@ -36,7 +36,7 @@ Item {
             transformOrigin: Item.TopLeft
             contentHeight: page.height * zoom
             flickableDirection: Flickable.VerticalFlick
-            interactive: scroller.way > 0 && !scroller.locked
+            interactive: scroller.scrollRange > 0 && !scroller.locked
             clip: interactive
             pixelAligned: true
             maximumFlickVelocity: 7000 * zoom
@@ -61,13 +61,13 @@ Item {
         Rectangle { // the scroll bar
             anchors.right: parent.right
             visible: view.interactive
-            y: (scroller.height - height) * Math.max(0, Math.min(1, scroller.scrolled / Math.max(1, scroller.way)))
+            y: (scroller.height - height) * Math.max(0, Math.min(1, scroller.scrollPosition / Math.max(1, scroller.scrollRange)))
             width: 8
             height: Math.max(80, scroller.height * scroller.height / Math.max(1, page.height))
             radius: 4
             color: Theme.gold
             opacity: view.moving ? 0.9 : 0.4
-            Behavior on opacity { NumberAnimation { duration: Theme.swift } }
+            Behavior on opacity { NumberAnimation { duration: Theme.mediumDuration } }
         }
     ]
 }

@@ -23,11 +23,11 @@ Item {
         anchors.margins: 7
         name: "button-gold"
         slice: 60
-        tall: 150
+        sourceHeight: 150
         opacity: segment.chosen ? 1 : 0
         scale: segment.chosen ? 1 : 0.9
-        Behavior on opacity { NumberAnimation { duration: Theme.quick } }
-        Behavior on scale { NumberAnimation { duration: Theme.swift; easing.type: Theme.spring } }
+        Behavior on opacity { NumberAnimation { duration: Theme.shortDuration } }
+        Behavior on scale { NumberAnimation { duration: Theme.mediumDuration; easing.type: Theme.spring } }
     }
     Row {
         anchors.centerIn: parent
@@ -54,7 +54,7 @@ Item {
                         width: 4
                         height: parent.height * 0.8
                         radius: 2
-                        color: segment.chosen ? Theme.dark : Theme.quiet
+                        color: segment.chosen ? Theme.textOnGold : Theme.secondaryText
                         opacity: 0.5
                     }
                     Picture {
@@ -71,12 +71,12 @@ Item {
             height: 72
             control: segment.caption
             size: Theme.body + 4
-            strong: true
-            color: segment.chosen ? Theme.dark : Theme.text
+            bold: true
+            color: segment.chosen ? Theme.textOnGold : Theme.text
         }
     }
     Touch {
         control: segment.control
-        moves: null
+        shrinks: null
     }
 }

@@ -2,16 +2,16 @@ import QtQuick
 
 // A bar of equally wide choices. Its children are `Segment` items.
 //   `count`: the number of segments.
-//   `share`: the width for a segment. It depends on the number of visible segments.
+//   `segmentWidth`: the width for a segment. It depends on the number of visible segments.
 Item {
     id: bar
 
     default property alias segments: row.data
     property int count: 2
-    readonly property real share: (width - 8) / Math.max(1, Array.from(row.visibleChildren).filter(one => one.node).length)
+    readonly property real segmentWidth: (width - 8) / Math.max(1, Array.from(row.visibleChildren).filter(one => one.node).length)
 
     // Positions the segments again, because a `Row` on a hidden page doesn't do this by itself.
-    onShareChanged: Qt.callLater(row.forceLayout)
+    onSegmentWidthChanged: Qt.callLater(row.forceLayout)
 
     implicitHeight: 128
 

@@ -3,13 +3,13 @@ import "qrc:/ui"
 
 // Shows the attributes of a striker, such as its speed, as a bar for each.
 //   `node`: a C++ `StrikerQualities`, or null.
-//   `brief`: uses narrow bars with icons and no text.
+//   `compact`: uses narrow bars with icons and no text.
 Grid {
     id: qualities
 
     property var node: null
-    property bool brief: false
-    readonly property real wide: (width - (columns - 1) * columnSpacing) / columns
+    property bool compact: false
+    readonly property real barWidth: (width - (columns - 1) * columnSpacing) / columns
 
     visible: node !== null && node.shown
     columns: 1
@@ -21,20 +21,20 @@ Grid {
         Item {
             id: quality
             required property var node
-            width: qualities.wide
-            height: qualities.brief ? 26 : 76
+            width: qualities.barWidth
+            height: qualities.compact ? 26 : 76
 
             Picture {
                 id: sign
                 anchors.left: parent.left
                 anchors.verticalCenter: parent.verticalCenter
-                width: qualities.brief ? 24 : 52
+                width: qualities.compact ? 24 : 52
                 height: width
                 name: "signs/" + quality.node.sign + ".png"
             }
             UiText {
                 anchors { left: bar.left; right: bar.right }
-                visible: !qualities.brief
+                visible: !qualities.compact
                 height: 48
                 horizontalAlignment: Text.AlignLeft
                 control: quality.node.control("what")
@@ -42,12 +42,12 @@ Grid {
             }
             FillBar {
                 id: bar
-                anchors { left: sign.right; leftMargin: qualities.brief ? 8 : 18; right: parent.right }
-                y: qualities.brief ? (parent.height - height) / 2 : 46
-                height: qualities.brief ? 14 : 20
-                tone: Theme.gold
+                anchors { left: sign.right; leftMargin: qualities.compact ? 8 : 18; right: parent.right }
+                y: qualities.compact ? (parent.height - height) / 2 : 46
+                height: qualities.compact ? 14 : 20
+                fillColor: Theme.gold
                 value: 0.14 + 0.86 * quality.node.amount // the lowest value has a visible bar, too
-                Behavior on value { NumberAnimation { duration: Theme.calm; easing.type: Theme.easeIn } }
+                Behavior on value { NumberAnimation { duration: Theme.longDuration; easing.type: Theme.easeIn } }
             }
         }
     }

@@ -40,9 +40,9 @@ Item {
                     anchors.centerIn: parent
                     width: parent.width * 1.15
                     height: parent.height * 1.1
-                    source: Theme.art("ui/glow-gold.png")
+                    source: Theme.imageUrl("ui/glow-gold.png")
                     opacity: tab.current ? 0.35 : 0
-                    Behavior on opacity { NumberAnimation { duration: Theme.swift } }
+                    Behavior on opacity { NumberAnimation { duration: Theme.mediumDuration } }
                 }
                 Picture {
                     id: mark
@@ -52,7 +52,7 @@ Item {
                     height: width
                     name: "signs/" + tab.modelData.sign + ".png"
                     opacity: tab.current ? 1 : 0.6
-                    Behavior on y { NumberAnimation { duration: Theme.swift; easing.type: Theme.spring } }
+                    Behavior on y { NumberAnimation { duration: Theme.mediumDuration; easing.type: Theme.spring } }
                 }
                 UiText {
                     anchors.horizontalCenter: parent.horizontalCenter
@@ -62,7 +62,7 @@ Item {
                     horizontalAlignment: Text.AlignHCenter
                     text: tab.modelData.text
                     size: Theme.small
-                    color: tab.current ? Theme.gold : Theme.quiet
+                    color: tab.current ? Theme.gold : Theme.secondaryText
                 }
                 Rectangle {
                     anchors.horizontalCenter: parent.horizontalCenter
@@ -72,7 +72,7 @@ Item {
                     height: 6
                     radius: 3
                     color: Theme.gold
-                    Behavior on width { NumberAnimation { duration: Theme.swift; easing.type: Theme.easeIn } }
+                    Behavior on width { NumberAnimation { duration: Theme.mediumDuration; easing.type: Theme.easeIn } }
                 }
                 Badge {
                     x: parent.width / 2 + 22
@@ -80,7 +80,7 @@ Item {
                     count: tab.modelData.count || 0
                 }
                 Touch {
-                    moves: mark
+                    shrinks: mark
                     control: tab.modelData.control || null
                     onClicked: bar.chosen(tab.index)
                 }

@@ -3,16 +3,16 @@ import "qrc:/ui"
 
 // The background of match screens: a table with green cloth under a lamp, between two wooden edges.
 //   `nearEdge`, `farEdge`: the heights of the wooden edges at the bottom and at the top, at most 400.
-//   `lamp`: how far the cloth is moved down. It must be less than `farEdge`, or a gap would be visible.
+//   `clothOffset`: how far the cloth is moved down. It must be less than `farEdge`, or a gap would be visible.
 //   `royal`: uses the cloth in the queen's colours.
 //   `look`: uses the cloth for a board in assets/art/board.
 //   `city`: uses the cloth for a city in assets/art/cities.
 Item {
     id: table
 
-    property real nearEdge: Theme.ledge(height)
-    property real farEdge: Theme.ledge(height) - 110
-    property real lamp: 0
+    property real nearEdge: Theme.railHeight(height)
+    property real farEdge: Theme.railHeight(height) - 110
+    property real clothOffset: 0
     property bool royal: false
     property string look: ""
     property string city: ""
@@ -20,7 +20,7 @@ Item {
     anchors.fill: parent
 
     Backdrop {
-        anchors.verticalCenterOffset: table.lamp
+        anchors.verticalCenterOffset: table.clothOffset
         name: table.royal ? "back/felt-ruby.jpg"
             : table.look ? "board/" + table.look + "/table.jpg"
             : table.city ? "back/felt-" + table.city + ".jpg" : "back/felt.jpg"
@@ -38,15 +38,15 @@ Item {
     component Ledge: Image {
         width: table.width
         height: 400
-        sourceSize.height: Theme.sharp(height)
+        sourceSize.height: Theme.devicePixels(height)
         fillMode: Image.PreserveAspectCrop
     }
     Ledge {
         y: table.farEdge - height
-        source: Theme.art("back/ledge-far.jpg")
+        source: Theme.imageUrl("back/ledge-far.jpg")
     }
     Ledge {
         y: table.height - table.nearEdge
-        source: Theme.art("back/ledge-near.jpg")
+        source: Theme.imageUrl("back/ledge-near.jpg")
     }
 }

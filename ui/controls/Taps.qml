@@ -19,13 +19,13 @@ QtObject {
         const what = touch.control || touch, before = touch.mapFromItem(null, at)
         // True if the tap is close to the last tap. The next key of a number pad, for example, is farther
         // away.
-        const isThere = Math.hypot(x - before.x, y - before.y) < Theme.touch / 2
-        const isOther = again.running && (patience.running || touch.costs) && isThere && (what !== last || touch.words !== words)
+        const isThere = Math.hypot(x - before.x, y - before.y) < Theme.touchSize / 2
+        const isOther = again.running && (patience.running || touch.chargesFee) && isThere && (what !== last || touch.label !== words)
         again.restart()
         if (isOther) return false
         patience.restart()
         last = what
-        words = touch.words
+        words = touch.label
         at = touch.mapToItem(null, x, y)
         return true
     }

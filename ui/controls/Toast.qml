@@ -5,7 +5,7 @@ import "qrc:/ui"
 // disappears.
 //   `text`, `control`: the text, or a C++ `Text`.
 //   `sign`, `icon`: an icon in assets/art/signs, or any other image.
-//   `tone`: the colour of the border.
+//   `borderColor`: the colour of the border.
 Item {
     id: toast
 
@@ -13,7 +13,7 @@ Item {
     property string text: control ? control.text : ""
     property string sign: ""
     property string icon: ""
-    property color tone: Theme.gold
+    property color borderColor: Theme.gold
 
     visible: control ? control.shown : true
     implicitWidth: Math.min(920, measure.advanceWidth + 120 + (mark.visible ? 84 : 0))
@@ -32,7 +32,7 @@ Item {
             width: 8
             height: parent.height - 52
             radius: 4
-            color: toast.tone
+            color: toast.borderColor
         }
         Picture {
             id: mark

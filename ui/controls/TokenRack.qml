@@ -3,9 +3,9 @@ import "qrc:/ui"
 
 // A row of hollows for the tokens that a player must pocket. Pocketed tokens fill the hollows.
 //   `count`: the number of pocketed tokens.
-//   `tokens`: the number of hollows.
-//   `pitch`: the distance between two hollows.
-//   `queen`: adds a hollow for the queen.
+//   `hollows`: the number of hollows.
+//   `tokenDistance`: the distance between two hollows.
+//   `hasQueenHollow`: adds a hollow for the queen.
 //   `hasQueen`: the queen is in her hollow.
 //   `kind`, `queenKind`: the tokens, see `TokenFace`.
 Grid {
@@ -13,26 +13,26 @@ Grid {
 
     property string kind
     property int count: 0
-    property int tokens: 9
-    property real pitch: 48
-    property bool queen: false
+    property int hollows: 9
+    property real tokenDistance: 48
+    property bool hasQueenHollow: false
     property bool hasQueen: false
     property string queenKind: "queen"
 
     Repeater {
-        model: rack.tokens + (rack.queen ? 1 : 0)
+        model: rack.hollows + (rack.hasQueenHollow ? 1 : 0)
         Item {
             id: place
             required property int index
-            readonly property bool isQueens: index === rack.tokens
+            readonly property bool isQueens: index === rack.hollows
             readonly property bool taken: isQueens ? rack.hasQueen : index < rack.count
 
-            width: rack.pitch
+            width: rack.tokenDistance
             height: width
 
             Rectangle {
                 anchors.centerIn: parent
-                width: rack.pitch * 0.74
+                width: rack.tokenDistance * 0.74
                 height: width
                 radius: width / 2
                 color: place.isQueens ? "#30b01818" : "#24602c08"
@@ -40,13 +40,13 @@ Grid {
                 border.width: 2
             }
             TokenFace {
-                x: rack.pitch / 2
+                x: rack.tokenDistance / 2
                 y: x
-                diameter: rack.pitch * 0.9
+                diameter: rack.tokenDistance * 0.9
                 kind: place.isQueens ? rack.queenKind : rack.kind
                 visible: scale > 0
                 scale: place.taken ? 1 : 0
-                Behavior on scale { NumberAnimation { duration: Theme.calm; easing.type: Theme.spring; easing.overshoot: 3 } }
+                Behavior on scale { NumberAnimation { duration: Theme.longDuration; easing.type: Theme.spring; easing.overshoot: 3 } }
             }
         }
     }

@@ -5,28 +5,28 @@ import "qrc:/ui"
 // below the number.
 //   `kind`: the token drawn beside the number, or "" if the number is a score in points.
 //   `goal`: the points needed to win, hidden at 0.
-//   `queen`: also draws the queen.
+//   `showsQueen`: also draws the queen.
 //   `queenKind`: see `TokenFace`.
-//   `head`: the height of the line with the number.
-//   `others`: more tokens to draw beside `kind`. By default, only the queen if `queen` is true.
+//   `numberHeight`: the height of the line with the number.
+//   `otherTokens`: more tokens to draw beside `kind`. By default, only the queen if `showsQueen` is true.
 NinePatch {
     id: tray
 
     property string kind: ""
     property int count: 0
     property int goal: 0
-    property bool queen: false
+    property bool showsQueen: false
     property string queenKind: "queen"
-    property var others: queen ? [queenKind] : []
-    property real head: height
+    property var otherTokens: showsQueen ? [queenKind] : []
+    property real numberHeight: height
     // True if the tray is too narrow to show everything in one line. The token is then above the number, and
     // the goal below.
-    readonly property bool upright: width < 1.2 * head
+    readonly property bool upright: width < 1.2 * numberHeight
     // The width of the overlapping tokens, as a multiple of one token's width. At least two tokens fit.
-    readonly property real span: 1 + Math.max(1, others.length) / 2
-    readonly property real token: Math.round(upright ? head * 0.3 : Math.min(head * 0.62, width * 0.465 / span))
+    readonly property real span: 1 + Math.max(1, otherTokens.length) / 2
+    readonly property real token: Math.round(upright ? numberHeight * 0.3 : Math.min(numberHeight * 0.62, width * 0.465 / span))
     // The width that remains for the number.
-    readonly property real room: width - (others.length > 0 ? 40 : 30) - (upright ? 0 : kind !== "" ? token * (span + 0.2) : goal > 0 ? goalText.width + 8 : 0)
+    readonly property real room: width - (otherTokens.length > 0 ? 40 : 30) - (upright ? 0 : kind !== "" ? token * (span + 0.2) : goal > 0 ? goalText.width + 8 : 0)
 
     name: "tray"
     slice: 44
@@ -40,7 +40,7 @@ NinePatch {
     }
     Grid {
         anchors.horizontalCenter: parent.horizontalCenter
-        y: (tray.head - height) / 2
+        y: (tray.numberHeight - height) / 2
         columns: tray.upright ? 1 : 3
         columnSpacing: tray.kind === "" ? 4 : tray.token * 0.18
         rowSpacing: 8
@@ -51,9 +51,9 @@ NinePatch {
 
         Item {
             visible: tray.kind !== ""
-            width: tray.token * (1 + tray.others.length / 2)
+            width: tray.token * (1 + tray.otherTokens.length / 2)
             height: tray.token
-            Behavior on width { NumberAnimation { duration: Theme.swift } }
+            Behavior on width { NumberAnimation { duration: Theme.mediumDuration } }
 
             TokenFace {
                 x: parent.width - tray.token / 2
@@ -62,11 +62,11 @@ NinePatch {
                 kind: tray.kind || "black"
             }
             Repeater {
-                model: tray.others
+                model: tray.otherTokens
                 TokenFace {
                     required property string modelData
                     required property int index
-                    x: tray.token * (tray.others.length - index) / 2
+                    x: tray.token * (tray.otherTokens.length - index) / 2
                     y: tray.token / 2
                     diameter: tray.token
                     kind: modelData
@@ -82,9 +82,9 @@ NinePatch {
                 anchors.centerIn: parent
                 anchors.verticalCenterOffset: size * 0.01
                 text: tray.count
-                size: Math.min(tray.head * (tray.upright ? 0.5 : 0.84), 190, tray.room / (0.64 * Math.max(tray.kind ? 1 : 2, text.length)))
-                strong: true
-                color: Theme.dark
+                size: Math.min(tray.numberHeight * (tray.upright ? 0.5 : 0.84), 190, tray.room / (0.64 * Math.max(tray.kind ? 1 : 2, text.length)))
+                bold: true
+                color: Theme.textOnGold
                 style: Text.Raised
                 styleColor: "#90fff4d0"
             }
@@ -99,8 +99,8 @@ NinePatch {
                 anchors.centerIn: parent
                 text: "/" + tray.goal
                 size: tray.width > 380 ? Theme.body + 4 : Theme.small
-                strong: true
-                color: Theme.faded
+                bold: true
+                color: Theme.secondaryTextOnWood
             }
         }
     }

@@ -8,7 +8,7 @@ import "qrc:/ui"
 //   `style`: `Theme.primary`, `secondary`, `positive` or `danger`.
 //   `size`: the font size.
 //   `control`: a C++ `Button`.
-//   `atOnce`, `costs`: see `Touch`.
+//   `clicksOnTouch`, `chargesFee`: see `Touch`.
 Item {
     id: button
 
@@ -19,20 +19,20 @@ Item {
     property string icon: ""
     property var style: Theme.primary
     property int size: Theme.heading
-    property alias atOnce: touch.atOnce
-    property alias costs: touch.costs
+    property alias clicksOnTouch: touch.clicksOnTouch
+    property alias chargesFee: touch.chargesFee
     signal clicked()
 
     visible: control ? control.shown : true
     enabled: control ? control.interactable : true
     implicitWidth: Math.max(280, content.natural + 112)
-    implicitHeight: Theme.touch
+    implicitHeight: Theme.touchSize
 
     NinePatch {
         anchors.fill: parent
         name: "button-" + button.style.picture
         slice: 60
-        tall: 150
+        sourceHeight: 150
         opacity: button.enabled ? 1 : 0.45
     }
     Row {
@@ -48,13 +48,13 @@ Item {
 
         Picture {
             id: mark
-            mirror: button.LayoutMirroring.enabled && Theme.directed.includes(button.sign)
+            mirror: button.LayoutMirroring.enabled && Theme.mirroredSigns.includes(button.sign)
             anchors.verticalCenter: parent.verticalCenter
             visible: name !== ""
             width: button.height * 0.46
             height: width
             name: button.icon !== "" ? button.icon
-                : button.sign !== "" ? (button.style.ink === Theme.dark ? "signs/dark/" : "signs/") + button.sign + ".png" : ""
+                : button.sign !== "" ? (button.style.ink === Theme.textOnGold ? "signs/dark/" : "signs/") + button.sign + ".png" : ""
         }
         UiText {
             id: label
@@ -68,10 +68,10 @@ Item {
             lineHeight: 0.85
             text: phrased(button.text)
             size: button.size
-            strong: true
+            bold: true
             color: button.style.ink
             style: Text.Raised
-            styleColor: button.style.ink === Theme.dark ? "#60fff4d0" : "#70000000"
+            styleColor: button.style.ink === Theme.textOnGold ? "#60fff4d0" : "#70000000"
         }
     }
     // Measures the width of the text before it is shrunk to fit.
@@ -83,7 +83,7 @@ Item {
     Touch {
         id: touch
         control: button.control
-        words: button.text
+        label: button.text
         onClicked: button.clicked()
     }
 }

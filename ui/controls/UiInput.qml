@@ -63,7 +63,7 @@ Item {
         anchors.fill: line
         visible: line.text === "" && line.preeditText === ""
         text: field.hint
-        color: Theme.quiet
+        color: Theme.secondaryText
         font.weight: Font.Medium
     }
 }

@@ -26,7 +26,7 @@ Item {
     enabled: control ? control.interactable : true
     opacity: enabled ? 1 : 0.5
     implicitWidth: 640
-    implicitHeight: Theme.touch
+    implicitHeight: Theme.touchSize
 
     NinePatch {
         anchors.verticalCenter: parent.verticalCenter
@@ -34,7 +34,7 @@ Item {
         height: 44
         name: "track"
         slice: 21
-        tall: 44
+        sourceHeight: 44
     }
     NinePatch {
         anchors.verticalCenter: parent.verticalCenter
@@ -44,7 +44,7 @@ Item {
         height: 32
         name: "fill-gold"
         slice: 22
-        tall: 44
+        sourceHeight: 44
     }
     Picture {
         id: knob
@@ -55,7 +55,7 @@ Item {
         x: (slider.mirrored ? 1 - slider.part : slider.part) * (slider.width - 88) - 16
         scale: finger.pressed ? 1.12 : 1
         name: "ui/knob.png"
-        Behavior on scale { NumberAnimation { duration: Theme.quick } }
+        Behavior on scale { NumberAnimation { duration: Theme.shortDuration } }
     }
     MultiPointTouchArea {
         function follow() {

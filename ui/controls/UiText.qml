@@ -5,11 +5,11 @@ import "qrc:/ui"
 // wrap, also set a height.
 //   `control`: a C++ `Text`.
 //   `size`: a font size of `Theme`, from `title` to `small`.
-//   `strong`: bold.
+//   `bold`: bold.
 Text {
     property var control: null
     property int size: Theme.body
-    property bool strong: false
+    property bool bold: false
 
     /// Inserts non-breaking characters into a text. They prevent a line break inside a word, or before a
     /// short last word.
@@ -36,7 +36,7 @@ Text {
     color: Theme.text
     font.family: Theme.font
     font.pixelSize: size
-    font.weight: strong ? Font.Bold : Font.DemiBold
+    font.weight: bold ? Font.Bold : Font.DemiBold
     fontSizeMode: Text.Fit
     minimumPixelSize: Math.min(size, 18)
     elide: Text.ElideRight

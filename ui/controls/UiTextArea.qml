@@ -62,7 +62,7 @@ Item {
         horizontalAlignment: Text.AlignLeft
         verticalAlignment: Text.AlignTop
         wrapMode: Text.WordWrap
-        color: Theme.quiet
+        color: Theme.secondaryText
         font.weight: Font.Medium
     }
 }

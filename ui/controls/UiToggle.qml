@@ -21,16 +21,16 @@ Item {
         anchors.fill: parent
         name: "well"
         slice: 58
-        tall: 120
+        sourceHeight: 120
     }
     NinePatch {
         anchors.fill: parent
         anchors.margins: 9
         name: "fill-green"
         slice: 22
-        tall: 44
+        sourceHeight: 44
         opacity: toggle.on ? 1 : 0
-        Behavior on opacity { NumberAnimation { duration: Theme.swift } }
+        Behavior on opacity { NumberAnimation { duration: Theme.mediumDuration } }
     }
     Picture {
         // True if the knob is at the right end.
@@ -41,10 +41,10 @@ Item {
         // The image extends 8 pixels beyond the switch, because the image includes the knob's shadow.
         x: atRight ? toggle.width - width + 8 : -8
         name: "ui/knob.png"
-        Behavior on x { NumberAnimation { duration: Theme.swift; easing.type: Theme.easeIn } }
+        Behavior on x { NumberAnimation { duration: Theme.mediumDuration; easing.type: Theme.easeIn } }
     }
     Touch {
-        moves: null
+        shrinks: null
         onClicked: {
             if (toggle.control) toggle.control.press()
             toggle.toggled()

@@ -6,22 +6,22 @@ import "qrc:/ui"
 //   `look`: the name of the images in assets/art/wheel.
 //   `segments`: the number of segments.
 //   `angle`: the current rotation.
-//   `turns`: true while the wheel spins.
-//   `won`: the wheel has stopped at a prize, which is highlighted.
-//   `squeeze`: the horizontal scale while the wheel flips over.
+//   `isSpinning`: true while the wheel spins.
+//   `isWon`: the wheel has stopped at a prize, which is highlighted.
+//   `horizontalScale`: the horizontal scale while the wheel flips over.
 //   `hubSize`: the size of the hub, as a fraction of the wheel.
-//   `core`: the content of the hub.
+//   `hubContent`: the content of the hub.
 Item {
     id: frame
 
     default property alias content: face.data
-    property alias core: hub.data
+    property alias hubContent: hub.data
     property string look
     property int segments: 16
     property real angle: 0
-    property bool turns: false
-    property bool won: false
-    property real squeeze: 1
+    property bool isSpinning: false
+    property bool isWon: false
+    property real horizontalScale: 1
     property real hubSize: 0.25
     readonly property int bulbs: 24
     // Index of the bulb where the rotating pattern of lights begins.
@@ -35,14 +35,14 @@ Item {
     NumberAnimation on head {
         from: frame.bulbs
         to: 0
-        duration: frame.turns ? 90 * frame.bulbs : 400 * frame.bulbs
+        duration: frame.isSpinning ? 90 * frame.bulbs : 400 * frame.bulbs
         loops: Animation.Infinite
         running: frame.visible
     }
     Item {
         id: disc
         anchors.fill: parent
-        transform: Scale { origin.x: disc.width / 2; xScale: frame.squeeze }
+        transform: Scale { origin.x: disc.width / 2; xScale: frame.horizontalScale }
 
         Item {
             id: face
@@ -56,7 +56,7 @@ Item {
             width: face.width
             height: width
             name: frame.segments === 20 ? "wheel/win-hot.png" : "wheel/win.png"
-            visible: frame.won
+            visible: frame.isWon
         }
         Picture {
             anchors.centerIn: parent
@@ -73,8 +73,8 @@ Item {
                 readonly property int behind: (index - Math.ceil(frame.head) + frame.bulbs) % frame.bulbs
                 // While the wheel spins, lit bulbs run around it. After a win, all bulbs blink together.
                 // Otherwise, every second bulb is lit.
-                readonly property bool lit: frame.won ? Math.ceil(frame.head * 2) % 2 === 0
-                    : frame.turns ? behind % 12 < 5 : (index + Math.ceil(frame.head)) % 2 === 0
+                readonly property bool lit: frame.isWon ? Math.ceil(frame.head * 2) % 2 === 0
+                    : frame.isSpinning ? behind % 12 < 5 : (index + Math.ceil(frame.head)) % 2 === 0
 
                 x: disc.width * (0.5 + 0.4545 * Math.sin(turn)) - width / 2
                 y: disc.width * (0.4962 - 0.4545 * Math.cos(turn)) - height / 2
@@ -86,7 +86,7 @@ Item {
                     anchors.fill: parent
                     name: "wheel/bulb-on.png"
                     visible: bulb.lit
-                    scale: frame.turns ? 1.15 - bulb.behind % 12 * 0.1 : 1
+                    scale: frame.isSpinning ? 1.15 - bulb.behind % 12 * 0.1 : 1
                 }
             }
         }

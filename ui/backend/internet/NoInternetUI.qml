@@ -50,7 +50,7 @@ DesignSpace {
             horizontalAlignment: Text.AlignHCenter
             control: screen.control("title")
             size: Theme.title + 20
-            strong: true
+            bold: true
             color: Theme.gold
         }
         UiText {
@@ -62,7 +62,7 @@ DesignSpace {
             wrapMode: Text.WordWrap
             control: screen.control("message")
             size: Theme.body + 4
-            color: Theme.quiet
+            color: Theme.secondaryText
         }
         ChooserVariant {
             width: parent.width

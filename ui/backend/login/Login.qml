@@ -116,7 +116,7 @@ DesignSpace {
                             anchors.verticalCenter: parent.verticalCenter
                             text: "+" + view.panel.control("FreeGem").text
                             size: Theme.body + 4
-                            strong: true
+                            bold: true
                             color: Theme.gold
                         }
                         Picture { width: 60; height: 60; name: "icons/gem.png" }
@@ -140,7 +140,7 @@ DesignSpace {
                 wrapMode: Text.WordWrap
                 text: phrased(view.panel.control("benefit").text)
                 size: Theme.small + 4
-                color: Theme.quiet
+                color: Theme.secondaryText
             }
         }
     }

@@ -43,7 +43,7 @@ DesignSpace {
                 horizontalAlignment: Text.AlignHCenter
                 control: screen.control("Get_Gem")
                 size: Theme.title
-                strong: true
+                bold: true
             }
             UiText {
                 width: parent.width
@@ -51,7 +51,7 @@ DesignSpace {
                 wrapMode: Text.WordWrap
                 fontSizeMode: Text.FixedSize
                 control: screen.control("Bonus")
-                color: Theme.quiet
+                color: Theme.secondaryText
                 bottomPadding: 16
             }
             Row {

@@ -46,7 +46,7 @@ DesignSpace {
                     wrapMode: Text.WordWrap
                     control: screen.control("warningText")
                     size: Theme.small + 4
-                    strong: true
+                    bold: true
                     color: Qt.lighter(Theme.red, 1.3)
                 }
             }

@@ -20,7 +20,7 @@ DesignSpace {
                 fontSizeMode: Text.FixedSize
                 control: screen.control("message")
                 size: Theme.body - 2
-                color: Theme.quiet
+                color: Theme.secondaryText
             }
             Scroller {
                 width: parent.width
@@ -54,7 +54,7 @@ DesignSpace {
                                 horizontalAlignment: Text.AlignLeft
                                 control: node.control("nameText")
                                 size: Theme.heading
-                                strong: true
+                                bold: true
                             }
                             Picture {
                                 id: way

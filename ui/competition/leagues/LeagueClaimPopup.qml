@@ -17,7 +17,7 @@ DesignSpace {
     PopupFrame {
         titleControl: screen.control("congrats")
         closeControl: screen.control("closeBtn")
-        lifted: flight.running
+        undimmed: flight.running
 
         Column {
             width: parent.width
@@ -88,7 +88,7 @@ DesignSpace {
                 horizontalAlignment: Text.AlignHCenter
                 control: screen.control("LeagueText")
                 size: Theme.huge - 16
-                strong: true
+                bold: true
                 color: Theme.gold
             }
             UiText {
@@ -97,7 +97,7 @@ DesignSpace {
                 horizontalAlignment: Text.AlignHCenter
                 control: screen.control("rankText")
                 size: Theme.body + 4
-                color: Theme.quiet
+                color: Theme.secondaryText
             }
             Row {
                 anchors.horizontalCenter: parent.horizontalCenter
@@ -114,7 +114,7 @@ DesignSpace {
                     height: 110
                     control: screen.control("gemsText")
                     size: Theme.title + 8
-                    strong: true
+                    bold: true
                 }
             }
             Row {
@@ -132,7 +132,7 @@ DesignSpace {
                     height: 84
                     control: screen.control("progressBadge")
                     size: Theme.body + 4
-                    strong: true
+                    bold: true
                 }
             }
             Item {

@@ -13,7 +13,7 @@ DesignSpace {
 
         Carousel {
             width: parent.width
-            tall: 960
+            pageHeight: 960
             pages: screen.control("pages")
             page: Component {
                 Item {

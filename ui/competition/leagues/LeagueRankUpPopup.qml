@@ -16,7 +16,7 @@ DesignSpace {
     PopupFrame {
         titleControl: screen.control("leagueTitleTxt")
         closeControl: screen.control("closeBtn")
-        light: true
+        closesOutside: true
         panelWidth: 1040
 
         Column {
@@ -47,10 +47,10 @@ DesignSpace {
                     anchors.verticalCenter: parent.verticalCenter
                     text: screen.rank
                     size: 150
-                    strong: true
+                    bold: true
                     color: Theme.gold
                     scale: screen.hasRisen ? 1.15 : 1
-                    Behavior on scale { NumberAnimation { duration: Theme.calm; easing.type: Theme.spring; easing.overshoot: 4 } }
+                    Behavior on scale { NumberAnimation { duration: Theme.longDuration; easing.type: Theme.spring; easing.overshoot: 4 } }
                 }
             }
             Item {

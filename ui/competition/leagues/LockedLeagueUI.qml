@@ -41,7 +41,7 @@ DesignSpace {
                 horizontalAlignment: Text.AlignHCenter
                 control: screen.control("comingSoonText")
                 size: Theme.title + 8
-                strong: true
+                bold: true
                 color: Theme.gold
             }
             UiText {
@@ -50,7 +50,7 @@ DesignSpace {
                 horizontalAlignment: Text.AlignHCenter
                 wrapMode: Text.WordWrap
                 control: screen.control("how")
-                color: Theme.quiet
+                color: Theme.secondaryText
             }
             UiButton {
                 anchors.horizontalCenter: parent.horizontalCenter

@@ -9,7 +9,7 @@ DesignSpace {
         titleControl: screen.control("title")
         closeControl: screen.control("closeBtn")
         emblem: "trophy"
-        light: true
+        closesOutside: true
 
         Classes {
             width: parent.width

@@ -49,7 +49,7 @@ DesignSpace {
             horizontalAlignment: Text.AlignLeft
             control: screen.control("_name")
             size: Theme.heading
-            strong: true
+            bold: true
         }
         NinePatch {
             id: purse
@@ -59,7 +59,7 @@ DesignSpace {
             height: 104
             name: "well"
             slice: 58
-            tall: 120
+            sourceHeight: 120
 
             PartnerAmount {
                 anchors.left: parent.left
@@ -110,7 +110,7 @@ DesignSpace {
                 visible: !time.visible
                 control: screen.control("leaderBoardText")
                 size: Theme.title
-                strong: true
+                bold: true
                 color: Theme.gold
             }
             Column {
@@ -125,7 +125,7 @@ DesignSpace {
                     height: 54
                     control: screen.control("leaderBoard").control("timeFormat")
                     size: Theme.small + 2
-                    color: Theme.quiet
+                    color: Theme.secondaryText
                 }
                 UiText {
                     width: 380
@@ -133,7 +133,7 @@ DesignSpace {
                     horizontalAlignment: Text.AlignLeft
                     control: screen.control("leaderBoard").control("_timerText")
                     size: Theme.heading + 6
-                    strong: true
+                    bold: true
                     color: Theme.gold
                 }
             }
@@ -157,7 +157,7 @@ DesignSpace {
                 control: screen.control("leaderBoard").control("_lastWeekRank")
                 visible: control.shown && screen.isInTournament
                 size: Theme.small
-                color: Theme.quiet
+                color: Theme.secondaryText
             }
         }
         Scroller {

@@ -8,7 +8,7 @@ DesignSpace {
     PopupFrame {
         titleControl: screen.control("title")
         closeControl: screen.control("closeBtn")
-        light: true
+        closesOutside: true
 
         Column {
             width: parent.width
@@ -27,7 +27,7 @@ DesignSpace {
                 wrapMode: Text.WordWrap
                 control: screen.control("rule")
                 size: Theme.body + 2
-                color: Theme.quiet
+                color: Theme.secondaryText
             }
             UiButton {
                 anchors.horizontalCenter: parent.horizontalCenter

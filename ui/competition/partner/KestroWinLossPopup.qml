@@ -26,7 +26,7 @@ DesignSpace {
                 wrapMode: Text.WordWrap
                 control: screen.control("_rankText")
                 size: screen.isRanked ? Theme.title + 12 : Theme.heading
-                strong: true
+                bold: true
                 color: screen.isRanked ? Theme.gold : Theme.text
             }
             UiText {
@@ -37,7 +37,7 @@ DesignSpace {
                 horizontalAlignment: Text.AlignHCenter
                 control: screen.control("_pricePoolingText")
                 size: Theme.body + 2
-                color: Theme.quiet
+                color: Theme.secondaryText
             }
             PartnerAmount {
                 anchors.horizontalCenter: parent.horizontalCenter

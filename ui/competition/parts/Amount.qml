@@ -11,7 +11,7 @@ Item {
     property var control
     property alias icon: mark.name
     property alias color: number.color
-    property alias strong: number.strong
+    property alias strong: number.bold
 
     visible: control.shown
     width: parent.width

@@ -62,7 +62,7 @@ Item {
                     height: (gems.visible ? gems.y : block.height) - y
                     text: place.node.rank
                     size: place.index === 0 ? 92 : 72
-                    strong: true
+                    bold: true
                 }
                 Row {
                     id: gems
@@ -81,7 +81,7 @@ Item {
                     UiText {
                         height: parent.height
                         control: place.node.control("gems")
-                        strong: true
+                        bold: true
                     }
                 }
             }
@@ -102,7 +102,7 @@ Item {
                 UiText {
                     height: parent.height
                     control: place.node.control("coins")
-                    strong: true
+                    bold: true
                 }
             }
             Row {
@@ -116,7 +116,7 @@ Item {
                     width: Math.min(implicitWidth, place.width - 20 - (flag.visible ? flag.width + 10 : 0))
                     height: parent.height
                     control: place.node.control("name")
-                    strong: true
+                    bold: true
                 }
                 UiText {
                     id: flag

@@ -20,8 +20,8 @@ Card {
     chosen: row.isOwn
 
     Touch {
-        moves: null
-        reach: 140
+        shrinks: null
+        minimumSize: 140
         control: card.row.control("card")
     }
     Item {
@@ -37,7 +37,7 @@ Card {
             width: 82
             height: width
             radius: width / 2
-            color: card.isFirst ? card.medals[card.row.rank - 1] : Theme.edge
+            color: card.isFirst ? card.medals[card.row.rank - 1] : Theme.border
             border { width: 5; color: Qt.lighter(color, 1.25) }
 
             Picture {
@@ -54,8 +54,8 @@ Card {
             horizontalAlignment: Text.AlignHCenter
             text: card.row.rank > 0 ? card.row.rank : "–"
             size: Theme.body + (card.isFirst ? 8 : 4)
-            strong: true
-            color: card.isFirst ? Theme.dark : Theme.text
+            bold: true
+            color: card.isFirst ? Theme.textOnGold : Theme.text
         }
     }
     Avatar {
@@ -64,7 +64,7 @@ Card {
         anchors.leftMargin: 6
         anchors.verticalCenter: parent.verticalCenter
         width: 116
-        late: true
+        asynchronous: true
         level: card.row.level
         portrait: card.row.control("portrait").source
         frame: card.row.control("frame").source || "brass"
@@ -85,7 +85,7 @@ Card {
             horizontalAlignment: Text.AlignLeft
             control: card.row.control("name")
             size: Theme.body + 4
-            strong: true
+            bold: true
         }
         UiText {
             id: flag

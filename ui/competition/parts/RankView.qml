@@ -51,7 +51,7 @@ Item {
                 readonly property bool above: view.node.edge === "Top"
 
                 x: Math.round((list.width - width) / 2)
-                y: list.scrolled + (above ? 0 : list.height - height)
+                y: list.scrollPosition + (above ? 0 : list.height - height)
                 z: 1
                 width: view.room
                 height: 140

@@ -18,7 +18,7 @@ DesignSpace {
         Card {
             id: subject
             width: parent.width
-            height: Theme.touch
+            height: Theme.touchSize
 
             UiText {
                 anchors.left: parent.left
@@ -29,7 +29,7 @@ DesignSpace {
                 horizontalAlignment: Text.AlignLeft
                 control: form.dropDown.control("label")
                 size: Theme.body + 4
-                strong: true
+                bold: true
             }
             Picture {
                 id: fold
@@ -46,7 +46,7 @@ DesignSpace {
                     height: width
                     name: "signs/dark/down.png"
                     rotation: form.issues.shown ? 180 : 0
-                    Behavior on rotation { NumberAnimation { duration: Theme.swift; easing.type: Theme.easeIn } }
+                    Behavior on rotation { NumberAnimation { duration: Theme.mediumDuration; easing.type: Theme.easeIn } }
                 }
             }
             Touch { control: form.dropDown.control("openBtn") }
@@ -54,7 +54,7 @@ DesignSpace {
         Item {
             y: subject.height + Theme.gap
             width: parent.width
-            height: 6 * Theme.touch
+            height: 6 * Theme.touchSize
 
             // The list scrolls if it has more than twelve subjects. Only a list from the remote configuration
             // can be that long.
@@ -62,7 +62,7 @@ DesignSpace {
                 anchors.fill: parent
                 visible: form.issues.shown
                 opacity: visible ? 1 : 0
-                Behavior on opacity { NumberAnimation { duration: Theme.quick } }
+                Behavior on opacity { NumberAnimation { duration: Theme.shortDuration } }
 
                 Grid {
                     id: grid
@@ -82,7 +82,7 @@ DesignSpace {
                             readonly property bool chosen: index === form.dropDown.index
 
                             width: (grid.width - grid.columnSpacing) / 2
-                            height: options.count > 10 ? Theme.touch : 1.2 * Theme.touch
+                            height: options.count > 10 ? Theme.touchSize : 1.2 * Theme.touchSize
 
                             Card {
                                 anchors.fill: parent
@@ -129,7 +129,7 @@ DesignSpace {
                     horizontalAlignment: Text.AlignHCenter
                     wrapMode: Text.WordWrap
                     size: form.feedback.failed ? Theme.body - 2 : Theme.small + 2
-                    color: form.feedback.failed ? Theme.gold : Theme.quiet
+                    color: form.feedback.failed ? Theme.gold : Theme.secondaryText
                 }
                 UiButton {
                     id: send

@@ -38,7 +38,7 @@ DesignSpace {
             height: medal.y + medal.height
             visible: control.shown && picture.status !== Image.Error
             opacity: !visible ? 0 : control.interactable ? 1 : 0.5
-            Behavior on opacity { NumberAnimation { duration: Theme.calm } }
+            Behavior on opacity { NumberAnimation { duration: Theme.longDuration } }
 
             Picture {
                 id: medal
@@ -54,7 +54,7 @@ DesignSpace {
                     anchors.verticalCenterOffset: -2
                     width: 92
                     height: width
-                    sourceSize: Qt.size(Theme.sharp(width), Theme.sharp(width))
+                    sourceSize: Qt.size(Theme.devicePixels(width), Theme.devicePixels(width))
                     source: icon.control.control("image").source
                     fillMode: Image.PreserveAspectFit
                     cache: false // each new image has the same URL
@@ -76,7 +76,7 @@ DesignSpace {
                 width: parent.width - 4
                 control: icon.control.control("FloatingTitleText")
                 size: 24
-                text: phrased(Theme.capitals(control.text))
+                text: phrased(Theme.toCapitals(control.text))
                 font.letterSpacing: -0.5
                 fontSizeMode: Text.FixedSize
                 horizontalAlignment: Text.AlignHCenter
@@ -84,7 +84,7 @@ DesignSpace {
                 maximumLineCount: 2
             }
             Touch {
-                moves: medal
+                shrinks: medal
                 control: icon.control
             }
             // Drags the icon. No other item can take over the drag. Otherwise the home screen would use it as

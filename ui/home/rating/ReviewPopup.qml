@@ -34,7 +34,7 @@ DesignSpace {
             NumberAnimation on scale {
                 id: nod
                 running: false
-                from: 0.75; to: 1; duration: Theme.calm; easing.type: Theme.spring; easing.overshoot: 3
+                from: 0.75; to: 1; duration: Theme.longDuration; easing.type: Theme.spring; easing.overshoot: 3
             }
         }
         UiText {
@@ -47,7 +47,7 @@ DesignSpace {
             height: 70
             control: screen.control("title")
             size: Theme.heading + 4
-            strong: true
+            bold: true
             color: Theme.gold
         }
         UiText {
@@ -71,7 +71,7 @@ DesignSpace {
                 anchors.fill: parent
                 name: "well"
                 slice: 58
-                tall: 120
+                sourceHeight: 120
             }
             Row {
                 anchors.centerIn: parent
@@ -103,14 +103,14 @@ DesignSpace {
                             Behavior on scale {
                                 SequentialAnimation {
                                     PauseAnimation { duration: star.index * 35 }
-                                    NumberAnimation { duration: Theme.swift; easing.type: Theme.spring; easing.overshoot: 2 }
+                                    NumberAnimation { duration: Theme.mediumDuration; easing.type: Theme.spring; easing.overshoot: 2 }
                                 }
                             }
                         }
                         // Limits the touch area to this star, because the next star is close.
                         Touch {
-                            reach: 0
-                            moves: null
+                            minimumSize: 0
+                            shrinks: null
                             control: star.control
                         }
                     }

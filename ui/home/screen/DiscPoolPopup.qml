@@ -9,7 +9,7 @@ DesignSpace {
         titleControl: screen.control("title")
         closeControl: screen.control("closeBtn")
         emblem: "board"
-        light: true
+        closesOutside: true
 
         Column {
             width: parent.width

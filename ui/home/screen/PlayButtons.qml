@@ -99,7 +99,7 @@ Item {
         anchors.bottomMargin: -400
         z: 1
         visible: screen.keptPlace >= 0
-        color: Theme.veil
+        color: Theme.screenDimming
 
         MultiPointTouchArea { anchors.fill: parent }
     }

@@ -68,7 +68,7 @@ DesignSpace {
                 fontSizeMode: Text.FixedSize
                 control: screen.control("benefit")
                 size: Theme.body - 2
-                color: Theme.quiet
+                color: Theme.secondaryText
             }
         }
     }

@@ -42,7 +42,7 @@ DesignSpace {
             size: Theme.body - 2
             font.underline: true
         }
-        Touch { control: link.control; moves: words }
+        Touch { control: link.control; shrinks: words }
     }
 
     Backdrop {}
@@ -77,7 +77,7 @@ DesignSpace {
                     anchors.rightMargin: 44
                     anchors.verticalCenter: parent.verticalCenter
                 }
-                Touch { control: parent.control; moves: further }
+                Touch { control: parent.control; shrinks: further }
             }
             Lines {
                 SettingSwitch { control: screen.control("musicButton"); caption: screen.control("MusicText"); sign: lit ? "music" : "music-off" }
@@ -129,12 +129,12 @@ DesignSpace {
                 verticalAlignment: Text.AlignTop
                 control: screen.control("versionText")
                 size: Theme.small
-                color: Theme.quiet
+                color: Theme.secondaryText
 
                 // Limits the touch area to this line of text, because the next link is close.
                 Touch {
-                    reach: 0
-                    moves: null
+                    minimumSize: 0
+                    shrinks: null
                     control: screen.control("Crashbtn")
                     visible: control.shown
                 }
@@ -160,7 +160,7 @@ DesignSpace {
             visible: !view.field.shown
             text: screen.control("title").text
             size: Theme.title + 16
-            widest: 680
+            maximumWidth: 680
         }
         UiInput { // placed at the top, where the phone's keyboard doesn't cover it
             anchors.centerIn: parent

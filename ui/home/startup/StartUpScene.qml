@@ -22,6 +22,6 @@ DesignSpace {
         running: true
         PauseAnimation { duration: 300 }
         PropertyAction { target: waiting; property: "active"; value: true }
-        NumberAnimation { target: waiting; property: "opacity"; to: 1; duration: Theme.calm }
+        NumberAnimation { target: waiting; property: "opacity"; to: 1; duration: Theme.longDuration }
     }
 }

@@ -11,7 +11,7 @@ DesignSpace {
 
         Carousel {
             width: parent.width
-            tall: 790
+            pageHeight: 790
             pages: screen.control("pages")
             page: Component { PhotoPage {} }
 

@@ -98,7 +98,7 @@ DesignSpace {
                     }
                 }
                 UiText { height: 84; text: "\u00d7"; size: Theme.title }
-                UiText { id: number; height: 84; control: screen.control("tokenText"); size: Theme.title; strong: true }
+                UiText { id: number; height: 84; control: screen.control("tokenText"); size: Theme.title; bold: true }
             }
             UiText {
                 width: parent.width
@@ -121,7 +121,7 @@ DesignSpace {
                     horizontalAlignment: Text.AlignHCenter
                     wrapMode: Text.WordWrap
                     control: screen.control("dataText")
-                    color: Theme.quiet
+                    color: Theme.secondaryText
                 }
             }
             UiButton {

@@ -15,7 +15,7 @@ DesignSpace {
     property real middle: spot(screen.opensAt).y
     readonly property int inSight: Math.max(0, Math.min(screen.blocks - 1, Math.floor((middle - lead) / road.block)))
     readonly property int told: Math.round(scroll.value)
-    readonly property var measures: [list.height, list.way, Theme.scale]
+    readonly property var measures: [list.height, list.scrollRange, Theme.scale]
     property bool isOpen: false
 
     function spot(position) {
@@ -55,7 +55,7 @@ DesignSpace {
         anchors.bottom: parent.bottom
         width: parent.width
         locked: screen.guiding
-        onScrolledChanged: if (moving) view.middle = scrolled + height / 2
+        onScrollPositionChanged: if (moving) view.middle = scrollPosition + height / 2
 
         Item {
             width: list.width
@@ -73,7 +73,7 @@ DesignSpace {
                     way: road
                     lead: node.index === 0 ? view.lead : 0
                     isLast: node.index === screen.blocks - 1
-                    sightTop: list.scrolled - y
+                    sightTop: list.scrollPosition - y
                     sightHeight: list.height
                     hurried: list.moving
                     shaded: screen.guiding
@@ -84,7 +84,7 @@ DesignSpace {
                 x: at.x
                 y: at.y
                 z: screen.blocks
-                visible: button.shown && y > list.scrolled - 400 && y < list.scrolled + list.height + 400
+                visible: button.shown && y > list.scrollPosition - 400 && y < list.scrollPosition + list.height + 400
                 button: screen.control("CurrentLevelBtn")
                 offset: screen.guiding ? Qt.point(0, -200) : road.beside(screen.current % 16)
                 portrait: screen.control("portrait").source
@@ -113,7 +113,7 @@ DesignSpace {
             anchors.centerIn: parent
             text: screen.control("title").text
             size: Theme.title + 16
-            widest: 400
+            maximumWidth: 400
         }
         Rectangle {
             anchors.right: parent.right
@@ -124,7 +124,7 @@ DesignSpace {
             height: 76
             radius: 38
             color: Theme.night
-            border { color: Theme.edge; width: 2 }
+            border { color: Theme.border; width: 2 }
 
             Picture {
                 id: star
@@ -141,7 +141,7 @@ DesignSpace {
                 height: parent.height
                 horizontalAlignment: Text.AlignHCenter
                 control: screen.control("starsText")
-                strong: true
+                bold: true
             }
         }
     }

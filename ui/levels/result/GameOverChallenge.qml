@@ -25,7 +25,7 @@ DesignSpace {
         opacity: visible ? 1 : 0
         Behavior on opacity { NumberAnimation { duration: 200 } }
 
-        readonly property real ledge: Theme.ledge(height) + 70
+        readonly property real ledge: Theme.railHeight(height) + 70
         // How much higher the page is than the minimum of 1920 design pixels. Some parts grow with this
         // value.
         readonly property real spare: Math.min(600, height - 1920)
@@ -62,11 +62,11 @@ DesignSpace {
                 anchors.centerIn: stars
                 width: (screen.isBoss ? 1250 : 1100) + 100 * screen.starsEarned
                 visible: view.won
-                beaming: view.win.starsShown > 0
+                hasRays: view.win.starsShown > 0
                 opacity: 0.4 + 0.2 * view.win.starsShown
-                swell: 1.5
-                breath: 3000
-                Behavior on opacity { NumberAnimation { duration: Theme.calm } }
+                largestScale: 1.5
+                pulseDuration: 3000
+                Behavior on opacity { NumberAnimation { duration: Theme.longDuration } }
             }
             Ribbon {
                 id: ribbon
@@ -100,7 +100,7 @@ DesignSpace {
                     Sparks {
                         id: jewels
                         anchors.centerIn: parent
-                        reach: 420
+                        radius: 420
                     }
                 }
             }
@@ -111,8 +111,8 @@ DesignSpace {
                 height: size * 1.15
                 text: screen.control("headline").text
                 size: view.offers ? 92 : 116
-                widest: 980
-                tone: view.won ? "#ffcf4a" : "#fff0d0"
+                maximumWidth: 980
+                textColor: view.won ? "#ffcf4a" : "#fff0d0"
                 Behavior on x { enabled: view.worded; NumberAnimation { duration: 400; easing.type: Theme.spring } }
             }
             Item {
@@ -156,7 +156,7 @@ DesignSpace {
                 laidOut: view.worded
                 chosen: view.won
                 opacity: view.worded ? 1 : 0
-                Behavior on opacity { NumberAnimation { duration: Theme.calm } }
+                Behavior on opacity { NumberAnimation { duration: Theme.longDuration } }
             }
             ShotsOffer {
                 id: offer
@@ -245,7 +245,7 @@ DesignSpace {
         Touch {
             control: view.win.control("skipBtn")
             visible: control.shown
-            moves: null
+            shrinks: null
         }
     }
 }

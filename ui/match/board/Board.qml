@@ -69,7 +69,7 @@ DesignSpace {
     Table {
         // The wooden edge at the top of the table reaches down to the middle of the players' panels.
         farEdge: Math.min(400, place.playersEnd / 2 + 16)
-        lamp: place.rest + (place.whole - height) / 2
+        clothOffset: place.rest + (place.whole - height) / 2
         royal: screen.isBoss
         look: screen.look
         city: screen.city
@@ -100,7 +100,7 @@ DesignSpace {
             readonly property var tokens: screen.control("tokens")
             readonly property var worths: screen.numbered ? ["black", "white", "queen"] : ["", "", ""]
             width: place.width
-            turn: view.turn
+            boardRotation: view.turn
             look: screen.look
 
             Repeater {
@@ -204,8 +204,8 @@ DesignSpace {
             readonly property real aside: Math.sign(Math.round(at.x - place.width / 2))
 
             node: view.callouts.control("small")
-            widest: view.unit * 4.2
-            x: (place.width - width) / 2 + aside * (widest - width) / 2
+            maximumWidth: view.unit * 4.2
+            x: (place.width - width) / 2 + aside * (maximumWidth - width) / 2
             y: at.y - height / 2
         }
         Callout {
@@ -217,11 +217,11 @@ DesignSpace {
             width: parent.width
             control: node.control("text")
             visible: node.shown
-            strip: node.strip
-            across: place.parent.width
+            stripHeight: node.strip
+            stripWidth: place.parent.width
             icon: icons[node.look] || ""
-            tone: ["lose", "oops"].includes(node.look) ? "#dfe7fa" : "#ffcf4a"
-            grand: ["win", "perfect", "slayer"].includes(node.look)
+            textColor: ["lose", "oops"].includes(node.look) ? "#dfe7fa" : "#ffcf4a"
+            isRare: ["win", "perfect", "slayer"].includes(node.look)
         }
         ColourNote {
             id: note

@@ -40,7 +40,7 @@ DesignSpace {
                         width: 330
                         height: 240
                         name: "chooser/" + modelData[1] + ".jpg"
-                        shade: 0
+                        shadeOpacity: 0
                     }
                     Column {
                         anchors.verticalCenter: parent.verticalCenter
@@ -50,7 +50,7 @@ DesignSpace {
                             horizontalAlignment: Text.AlignLeft
                             control: view.modes.control(modelData[0])
                             size: Theme.heading
-                            strong: true
+                            bold: true
                             color: Theme.gold
                         }
                         Info {
@@ -128,7 +128,7 @@ DesignSpace {
                             width: 22
                             height: width
                             radius: width / 2
-                            color: index === screen.page ? Theme.gold : Theme.edge
+                            color: index === screen.page ? Theme.gold : Theme.border
                         }
                     }
                 }

@@ -47,7 +47,7 @@ DesignSpace {
                 visible: view.partners.shown && view.second.shown
                 horizontalAlignment: Text.AlignHCenter
                 text: screen.control("partner").text
-                color: Theme.quiet
+                color: Theme.secondaryText
             }
             Segments {
                 width: parent.width

@@ -50,7 +50,7 @@ DesignSpace {
         anchors.fill: place
         rotation: -90 * near - turn
         opacity: turning ? 0 : 1
-        Behavior on opacity { NumberAnimation { duration: Theme.swift } }
+        Behavior on opacity { NumberAnimation { duration: Theme.mediumDuration } }
         onTurnChanged: look()
         Component.onCompleted: look()
 

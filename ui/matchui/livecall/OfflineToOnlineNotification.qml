@@ -6,12 +6,12 @@ import "qrc:/ui/controls"
 DesignSpace {
     CallCard {
         portrait: screen.control("ProfilePic").source
-        stay: screen.stay
+        secondsToAnswer: screen.stay
         leaving: screen.leaving
-        yes: screen.control("PlayBtn")
-        yesText: screen.control("playText")
-        no: screen.control("LaterBtn")
-        noText: screen.control("laterText")
+        acceptButton: screen.control("PlayBtn")
+        acceptText: screen.control("playText")
+        declineButton: screen.control("LaterBtn")
+        declineText: screen.control("laterText")
 
         badge: Rectangle {
             anchors.fill: parent
@@ -40,7 +40,7 @@ DesignSpace {
             control: screen.control("msgText")
             wrapMode: Text.WordWrap
             size: Theme.body + 4
-            strong: true
+            bold: true
         }
         UiText {
             id: fee

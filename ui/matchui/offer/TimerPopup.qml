@@ -48,7 +48,7 @@ DesignSpace {
                     horizontalAlignment: Text.AlignHCenter
                     text: timer.text
                     size: 150
-                    strong: true
+                    bold: true
                     style: Text.Raised
                     styleColor: "#a0000000"
                 }

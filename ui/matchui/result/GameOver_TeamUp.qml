@@ -44,8 +44,8 @@ GameOverUIManager {
                         anchors.centerIn: parent
                         control: view.profile.control("txt_level")
                         size: Theme.small
-                        strong: true
-                        color: Theme.dark
+                        bold: true
+                        color: Theme.textOnGold
                     }
                 }
                 UiText {
@@ -53,7 +53,7 @@ GameOverUIManager {
                     height: 42
                     control: view.profile.control("txt_userName")
                     size: 32
-                    strong: true
+                    bold: true
                 }
                 Text {
                     text: view.profile.control("img_Flag").text
@@ -68,13 +68,13 @@ GameOverUIManager {
                 width: parent.width
                 height: 38
                 color: Theme.deep
-                rim: 0
+                rimWidth: 0
                 value: view.profile.img_xp
                 UiText {
                     anchors.centerIn: parent
                     text: view.experience.text
                     size: Theme.small - 2
-                    strong: true
+                    bold: true
                 }
             }
         }
@@ -90,7 +90,7 @@ GameOverUIManager {
                     required property var modelData
                     spacing: 8
                     Picture { width: 56; height: width; name: modelData[0] }
-                    UiText { width: 120; height: 56; control: view.profile.control(modelData[1]); strong: true }
+                    UiText { width: 120; height: 56; control: view.profile.control(modelData[1]); bold: true }
                 }
             }
         }

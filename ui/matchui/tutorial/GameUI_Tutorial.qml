@@ -30,7 +30,7 @@ DesignSpace {
             readonly property real aside: 190 * Math.sin(t * Math.PI * 2)
 
             x: parent.width / 2
-            y: parent.height + 4 + Theme.touch / 2
+            y: parent.height + 4 + Theme.touchSize / 2
             visible: screen.gesture === "Slide"
             NumberAnimation on t { running: slide.visible; loops: Animation.Infinite; from: 0; to: 1; duration: 2600 }
 
@@ -62,8 +62,8 @@ DesignSpace {
         height: Math.min(260, place.y - 36)
         opacity: view.words.shown ? 1 : 0
         visible: opacity > 0
-        Behavior on opacity { NumberAnimation { duration: Theme.swift } }
-        Behavior on y { NumberAnimation { duration: Theme.calm; easing.type: Theme.spring } }
+        Behavior on opacity { NumberAnimation { duration: Theme.mediumDuration } }
+        Behavior on y { NumberAnimation { duration: Theme.longDuration; easing.type: Theme.spring } }
 
         Picture {
             id: medal
@@ -89,7 +89,7 @@ DesignSpace {
             text: phrased(view.words.text)
             wrapMode: Text.WordWrap
             size: Theme.heading
-            strong: true
+            bold: true
         }
     }
     UiButton {

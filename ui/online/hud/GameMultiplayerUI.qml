@@ -81,7 +81,7 @@ DesignSpace {
     Item {
         id: shelf
         anchors.horizontalCenter: parent.horizontalCenter
-        y: (place.rest + place.whole + place.sliderHeight / 2 + 30 + parent.height - Theme.ledge(parent.height) - height) / 2
+        y: (place.rest + place.whole + place.sliderHeight / 2 + 30 + parent.height - Theme.railHeight(parent.height) - height) / 2
         width: place.whole - 16
         height: 70
 
@@ -128,7 +128,7 @@ DesignSpace {
             anchors.left: more.left
             anchors.right: gems.right
             height: parent.height
-            moves: null
+            shrinks: null
             control: screen.control("GemButton")
             visible: control.shown
         }

@@ -19,7 +19,7 @@ DesignSpace {
                 horizontalAlignment: Text.AlignHCenter
                 control: screen.control("title")
                 size: Theme.heading
-                strong: true
+                bold: true
                 color: Theme.gold
             }
             Grid {
@@ -89,7 +89,7 @@ DesignSpace {
                                 width: parent.width
                                 height: 54
                                 control: theme.node.control("themeNameTxt")
-                                strong: true
+                                bold: true
                             }
                             UiText {
                                 width: parent.width
@@ -99,7 +99,7 @@ DesignSpace {
                                 horizontalAlignment: Text.AlignLeft
                                 control: theme.node.control("userNameTxt")
                                 size: Theme.small + 2
-                                color: Theme.quiet
+                                color: Theme.secondaryText
                             }
                         }
                         Touch { control: theme.node.control("button") }

@@ -13,7 +13,7 @@ DesignSpace {
         y: (Places.fall > 0 ? place.buttonsY : place.y + place.height + place.sliderHeight / 2) - height / 2
         width: content.width + 96
         height: content.height + 72
-        Behavior on y { NumberAnimation { duration: Theme.calm; easing.type: Theme.easeIn } }
+        Behavior on y { NumberAnimation { duration: Theme.longDuration; easing.type: Theme.easeIn } }
 
         Row {
             id: content
@@ -35,8 +35,8 @@ DesignSpace {
         SequentialAnimation on opacity { // appears after a delay, so that a short wait shows no note
             PropertyAction { value: 0 }
             PauseAnimation { duration: 600 }
-            NumberAnimation { to: 1; duration: Theme.calm }
+            NumberAnimation { to: 1; duration: Theme.longDuration }
         }
-        NumberAnimation on scale { from: 0.85; to: 1; duration: Theme.calm; easing.type: Theme.spring }
+        NumberAnimation on scale { from: 0.85; to: 1; duration: Theme.longDuration; easing.type: Theme.spring }
     }
 }

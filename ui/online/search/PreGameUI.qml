@@ -43,7 +43,7 @@ DesignSpace {
         look: screen.board
         city: screen.city
         farEdge: Math.min(400, place.playersEnd / 2 + 16)
-        lamp: place.y + (place.height - height) / 2
+        clothOffset: place.y + (place.height - height) / 2
     }
     Dust {
         id: dust
@@ -116,9 +116,9 @@ DesignSpace {
         anchors.right: parent.right
         anchors.rightMargin: place.x + 24
         y: place.buttonsY - height / 2
-        visible: moreControl.shown
+        visible: plusControl.shown
         control: screen.control("coins")
-        more: true
-        moreControl: screen.control("ShopBtn")
+        showsPlus: true
+        plusControl: screen.control("ShopBtn")
     }
 }

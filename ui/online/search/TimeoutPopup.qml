@@ -62,7 +62,7 @@ DesignSpace {
                     UiText {
                         anchors.verticalCenter: parent.verticalCenter
                         control: screen.control("Get_Gem")
-                        color: Theme.quiet
+                        color: Theme.secondaryText
                     }
                 }
             }

@@ -63,7 +63,7 @@ DesignSpace {
                     anchors.fill: parent
                     anchors.margins: 22
                     // Scrolls to the last message when the list grows.
-                    onWayChanged: scrollTo(way)
+                    onScrollRangeChanged: scrollTo(scrollRange)
 
                     Column {
                         width: parent.width

@@ -29,7 +29,7 @@ DesignSpace {
                     height: 84
                     control: screen.control("receiver")
                     size: Theme.heading
-                    strong: true
+                    bold: true
                     color: Theme.gold
                 }
             }

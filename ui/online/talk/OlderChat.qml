@@ -26,7 +26,7 @@ DesignSpace {
                 width: parent.width
                 height: 400
                 // Scrolls to the last message when the list grows.
-                onWayChanged: scrollTo(way)
+                onScrollRangeChanged: scrollTo(scrollRange)
 
                 Column {
                     width: parent.width
@@ -63,11 +63,11 @@ DesignSpace {
                     width: 124
                     sign: "back"
                 }
-                Item { // `scrolled`, `scrollTo` and `reveal` work as in `Scroller`
+                Item { // `scrollPosition`, `scrollTo` and `reveal` work as in `Scroller`
                     id: sight
-                    readonly property real way: quick.width - width
-                    property real scrolled: 0
-                    function scrollTo(length) { scrolled = Math.max(0, Math.min(way, length)) }
+                    readonly property real scrollRange: quick.width - width
+                    property real scrollPosition: 0
+                    function scrollTo(length) { scrollPosition = Math.max(0, Math.min(scrollRange, length)) }
                     function reveal(item) { scrollTo(item.mapToItem(quick, 0, 0).x) }
 
                     width: scroller.width - 272
@@ -76,7 +76,7 @@ DesignSpace {
 
                     Row {
                         id: quick
-                        x: -sight.scrolled
+                        x: -sight.scrollPosition
                         Repeater {
                             model: screen.control("ShotMsgPanel").rows
                             QuickMessage { width: sight.width / 2 }
@@ -84,7 +84,7 @@ DesignSpace {
                     }
                     FrameAnimation {
                         running: left.isPressed !== right.isPressed
-                        onTriggered: sight.scrollTo(sight.scrolled + (right.isPressed ? 0.01 : -0.01) * sight.way)
+                        onTriggered: sight.scrollTo(sight.scrollPosition + (right.isPressed ? 0.01 : -0.01) * sight.scrollRange)
                     }
                 }
                 IconButton {

@@ -25,7 +25,7 @@ DesignSpace {
                         required property var node
 
                         width: rows.width / 6
-                        height: Theme.touch + 6
+                        height: Theme.touchSize + 6
 
                         Picture {
                             anchors.centerIn: parent
@@ -73,7 +73,7 @@ DesignSpace {
                                 control: paid.node.control("button")
                                 // A drag must not buy an emoji, because the player may have meant the
                                 // striker's slider below this panel.
-                                slack: Theme.gap
+                                tapTolerance: Theme.gap
                             }
                         }
                     }

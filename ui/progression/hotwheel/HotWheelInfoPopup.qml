@@ -8,7 +8,7 @@ DesignSpace {
         titleControl: screen.control("title")
         closeControl: screen.control("closeBtn")
         emblem: "wheel"
-        light: true
+        closesOutside: true
 
         Column {
             width: parent.width
@@ -62,7 +62,7 @@ DesignSpace {
                             height: 86
                             control: share.node.control("fields")
                             size: Theme.heading
-                            strong: true
+                            bold: true
                         }
                     }
                 }

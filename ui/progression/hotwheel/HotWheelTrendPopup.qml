@@ -8,7 +8,7 @@ DesignSpace {
     PopupFrame {
         titleControl: screen.control("title")
         closeControl: screen.control("closeBtn")
-        light: true
+        closesOutside: true
 
         Column {
             width: parent.width
@@ -33,7 +33,7 @@ DesignSpace {
                             height: 110
                             text: count.node.times
                             size: Theme.title
-                            strong: true
+                            bold: true
                         }
                     }
                 }

@@ -51,7 +51,7 @@ DesignSpace {
                     wrapMode: Text.WordWrap
                     control: screen.control("hint")
                     size: 40
-                    strong: true
+                    bold: true
                 }
             }
             HotFace {
@@ -62,8 +62,8 @@ DesignSpace {
                 node: screen.control("wheel")
                 time: screen.control("timerTxt")
                 drawn: view.drawn
-                won: view.won
-                result: won ? "golden" : ""
+                isWon: view.won
+                result: isWon ? "golden" : ""
             }
             Counter {
                 id: purse
@@ -129,14 +129,14 @@ DesignSpace {
                 anchors.fill: parent
                 visible: callout.control.shown
                 radius: Theme.radius
-                color: Theme.veil
+                color: Theme.screenDimming
             }
             Swelling {
                 id: callout
                 anchors.centerIn: wheel
                 control: screen.control("youWinCallout")
                 size: 130
-                widest: parent.width
+                maximumWidth: parent.width
             }
             PointingHand {
                 id: hand
@@ -148,7 +148,7 @@ DesignSpace {
                 visible: opacity > 0
                 pressed: touch.running
                 Behavior on y { NumberAnimation { duration: 900; easing.type: Easing.InOutQuad } }
-                Behavior on opacity { NumberAnimation { duration: Theme.swift } }
+                Behavior on opacity { NumberAnimation { duration: Theme.mediumDuration } }
                 PauseAnimation { id: touch; duration: 350 }
                 readonly property string beat: view.beat
                 onBeatChanged: if (["Chosen", "Bet", "BetMore"].includes(beat)) touch.restart()

@@ -49,11 +49,11 @@ DesignSpace {
                 control: screen.control("coins")
             }
             Lettering {
-                x: (view.mirrored ? balance.width : out.width) + 24 + (widest - width) / 2
+                x: (view.mirrored ? balance.width : out.width) + 24 + (maximumWidth - width) / 2
                 y: (parent.height - height) / 2
                 text: screen.control("title").text
                 size: 84
-                widest: parent.width - out.width - balance.width - 48
+                maximumWidth: parent.width - out.width - balance.width - 48
             }
         }
         Item { // the area of the wheel
@@ -78,9 +78,9 @@ DesignSpace {
                 time: screen.control("TimerTxt")
                 hurried: screen.isHurried
                 drawn: view.drawn
-                lands: view.localBidStatus === "Land" && !won
-                won: view.winner >= 0
-                result: won && ["Cards", "Center"].includes(view.live.place) ? view.names[view.winner] : ""
+                lands: view.localBidStatus === "Land" && !isWon
+                isWon: view.winner >= 0
+                result: isWon && ["Cards", "Center"].includes(view.live.place) ? view.names[view.winner] : ""
                 scale: node.isTouchon ? 1.1 : 1
                 Behavior on scale { NumberAnimation { duration: 300; easing.type: Easing.OutQuad } }
             }
@@ -157,7 +157,7 @@ DesignSpace {
                 horizontalAlignment: Text.AlignHCenter
                 control: screen.control("BetTimerTxt")
                 size: Theme.heading
-                strong: true
+                bold: true
                 color: view.drawn ? Theme.gold : Theme.text
             }
         }
@@ -182,7 +182,7 @@ DesignSpace {
             }
             Touch {
                 control: screen.control("trendBtn")
-                reach: 0
+                minimumSize: 0
             }
         }
         Item { // the colours, and the stakes below them
@@ -256,12 +256,12 @@ DesignSpace {
             y: head.y + balance.y + balance.height
             control: screen.control("amountTxt")
             size: Theme.title
-            widest: balance.width
+            maximumWidth: balance.width
         }
         Rectangle {
             anchors.fill: parent
             visible: result.visible
-            color: Theme.veil
+            color: Theme.screenDimming
         }
         Item { // the player's result
             id: result
@@ -285,8 +285,8 @@ DesignSpace {
                     anchors.horizontalCenter: parent.horizontalCenter
                     text: view.callout.control("title").text
                     size: view.callout.isWinner ? 130 : 100
-                    widest: table.width
-                    tone: view.callout.isWinner ? Theme.gold : "#cfd8f0"
+                    maximumWidth: table.width
+                    textColor: view.callout.isWinner ? Theme.gold : "#cfd8f0"
                 }
                 Row {
                     anchors.horizontalCenter: parent.horizontalCenter
@@ -302,8 +302,8 @@ DesignSpace {
                         anchors.verticalCenter: parent.verticalCenter
                         text: view.callout.control("amount").text
                         size: 130
-                        widest: table.width - 160
-                        tone: "#ffffff"
+                        maximumWidth: table.width - 160
+                        textColor: "#ffffff"
                     }
                 }
                 NumberAnimation on scale {

@@ -42,7 +42,7 @@ DesignSpace {
             anchors.centerIn: undefined
             width: parent.width
             height: parent.height
-            moves: null
+            shrinks: null
             control: screen.control("goOn")
         }
         Radiance {
@@ -58,7 +58,7 @@ DesignSpace {
             id: sparks
             x: page.width / 2
             y: page.middle
-            reach: 760
+            radius: 760
         }
         Repeater { // stars in an arc around the medal
             model: 5
@@ -99,8 +99,8 @@ DesignSpace {
                 verticalAlignment: Text.AlignVCenter
                 text: screen.level
                 size: 300
-                strong: true
-                color: Theme.dark
+                bold: true
+                color: Theme.textOnGold
                 style: Text.Raised
                 styleColor: "#90fff4d0"
                 SequentialAnimation on scale {
@@ -118,7 +118,7 @@ DesignSpace {
                 anchors.horizontalCenter: parent.horizontalCenter
                 text: screen.control("title").text
                 size: 150
-                widest: 980
+                maximumWidth: 980
             }
         }
         Rising {

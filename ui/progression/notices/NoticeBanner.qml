@@ -58,8 +58,8 @@ DesignSpace {
                     visible: screen.level > 0
                     text: screen.level
                     size: Theme.body
-                    strong: true
-                    color: Theme.dark
+                    bold: true
+                    color: Theme.textOnGold
                 }
             }
             Picture { // the gift or emoji of a finished task
@@ -80,7 +80,7 @@ DesignSpace {
                 lineHeight: 0.82
                 control: screen.control("text")
                 size: Theme.body - 2
-                strong: true
+                bold: true
             }
             Picture {
                 anchors.verticalCenter: parent.verticalCenter
@@ -94,7 +94,7 @@ DesignSpace {
                 visible: screen.points > 0
                 text: "+" + screen.points
                 size: Theme.body
-                strong: true
+                bold: true
                 color: Theme.gold
             }
         }

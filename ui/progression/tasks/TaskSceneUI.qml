@@ -41,7 +41,7 @@ DesignSpace {
             y: 156
             text: screen.control("title").text
             size: 84
-            widest: page.room
+            maximumWidth: page.room
         }
         ChestShelf {
             id: shelf
@@ -66,7 +66,7 @@ DesignSpace {
                 verticalAlignment: Text.AlignVCenter
                 control: screen.control("tasksText")
                 size: Theme.heading
-                strong: true
+                bold: true
                 color: Theme.gold
             }
             TimeLeft {

@@ -100,8 +100,8 @@ DesignSpace {
             height: 78
             text: screen.control("title").text
             size: Theme.title
-            widest: head.width - coins.width - gems.width - 60
-            tone: view.bumper ? "#ff9ad0" : Theme.gold
+            maximumWidth: head.width - coins.width - gems.width - 60
+            textColor: view.bumper ? "#ff9ad0" : Theme.gold
         }
         PrizeList { // slides in from above, behind the balances
             id: prizes
@@ -149,7 +149,7 @@ DesignSpace {
                     horizontalAlignment: Text.AlignHCenter
                     control: modelData
                     size: index === 0 ? Theme.heading : Theme.body
-                    strong: true
+                    bold: true
                     color: index === 0 ? "#ff9ad0" : index === 1 ? Theme.text : Theme.gold
                 }
             }
@@ -163,7 +163,7 @@ DesignSpace {
         x: place.x + 24
         y: place.buttonsY - height / 2
         width: place.width - 48
-        height: Theme.touch
+        height: Theme.touchSize
 
         IconButton {
             id: out
@@ -184,7 +184,7 @@ DesignSpace {
                 control: screen.control("hint")
                 visible: view.aiming
                 size: Theme.heading
-                strong: true
+                bold: true
                 color: Theme.gold
             }
             Spinner {
@@ -207,7 +207,7 @@ DesignSpace {
                     wrapMode: Text.WordWrap
                     control: view.offer.control("note")
                     size: Theme.body
-                    strong: true
+                    bold: true
                     color: view.bumper ? Theme.text : Theme.gold
                 }
                 Item {
@@ -254,7 +254,7 @@ DesignSpace {
                     wrapMode: Text.WordWrap
                     control: view.taken.control("note")
                     size: Theme.body
-                    strong: true
+                    bold: true
                 }
                 UiButton {
                     id: next
@@ -289,9 +289,9 @@ DesignSpace {
 
         Rectangle {
             anchors.fill: parent
-            color: Theme.veil
+            color: Theme.screenDimming
             opacity: feast.taken ? 0 : 1
-            Behavior on opacity { NumberAnimation { duration: Theme.swift } }
+            Behavior on opacity { NumberAnimation { duration: Theme.mediumDuration } }
             MultiPointTouchArea { anchors.fill: parent }
         }
         Lettering {
@@ -301,14 +301,14 @@ DesignSpace {
             opacity: won.opacity
             text: view.prize.control("congratulationsTxt").text
             size: Theme.huge
-            widest: 1000
+            maximumWidth: 1000
         }
         Item {
             id: won
             anchors.horizontalCenter: parent.horizontalCenter
             y: place.y + place.height * 0.42
             opacity: feast.taken ? 0 : 1
-            Behavior on opacity { NumberAnimation { duration: Theme.swift } }
+            Behavior on opacity { NumberAnimation { duration: Theme.mediumDuration } }
 
             Radiance { anchors.centerIn: parent }
             Picture {
@@ -329,7 +329,7 @@ DesignSpace {
                 y: 200
                 text: view.prize.control("amount").text
                 size: Theme.huge * 1.3
-                widest: view.width
+                maximumWidth: view.width
             }
             UiText {
                 anchors.horizontalCenter: parent.horizontalCenter
@@ -339,7 +339,7 @@ DesignSpace {
                 horizontalAlignment: Text.AlignHCenter
                 control: view.prize.control("called")
                 size: Theme.title
-                strong: true
+                bold: true
             }
             NumberAnimation on scale {
                 running: feast.visible && !feast.taken

@@ -12,9 +12,9 @@ DesignSpace {
     // Fades in everything around the chest. The chest itself is already visible, because it has flown here
     // from the home screen.
     property real there: 0
-    NumberAnimation on there { from: 0; to: 1; duration: Theme.swift }
+    NumberAnimation on there { from: 0; to: 1; duration: Theme.mediumDuration }
     opacity: screen.stage === "Leaving" ? 0 : 1
-    Behavior on opacity { NumberAnimation { duration: Theme.swift } }
+    Behavior on opacity { NumberAnimation { duration: Theme.mediumDuration } }
 
     Backdrop { opacity: view.there }
     Rectangle {
@@ -47,11 +47,11 @@ DesignSpace {
             height: width
             kind: screen.ChestType
             isOpen: !view.isIdle
-            restless: view.isIdle
+            rattles: view.isIdle
             // At first, the chest has the size that it had at the end of its flight from the home screen.
             scale: view.isIdle ? 0.84 : view.isOver ? 0 : 1
-            Behavior on y { NumberAnimation { duration: Theme.swift; easing.type: Easing.OutQuad } }
-            Behavior on scale { NumberAnimation { duration: Theme.swift; easing.type: Easing.OutQuad } }
+            Behavior on y { NumberAnimation { duration: Theme.mediumDuration; easing.type: Easing.OutQuad } }
+            Behavior on scale { NumberAnimation { duration: Theme.mediumDuration; easing.type: Easing.OutQuad } }
 
             // Number of cards that are still in the chest.
             readonly property int inside: screen.remainingAssets
@@ -91,7 +91,7 @@ DesignSpace {
 
         // Blocks touches on the home screen below this screen.
         MultiPointTouchArea { anchors.fill: parent }
-        Touch { control: screen.control("ChestOpenButton"); moves: null }
+        Touch { control: screen.control("ChestOpenButton"); shrinks: null }
 
         // The player's coins, collection and gems. The cards fly to these counters.
         Row {
@@ -143,7 +143,7 @@ DesignSpace {
             horizontalAlignment: Text.AlignHCenter
             control: screen.control("tapToGetAssetCallout")
             size: Theme.heading
-            strong: true
+            bold: true
         }
         Loader {
             anchors.fill: parent

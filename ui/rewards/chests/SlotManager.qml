@@ -18,7 +18,7 @@ Item {
         visible: page.soon.shown
         text: page.soon.text
         size: Theme.huge
-        widest: page.wide - 2 * Theme.gap
+        maximumWidth: page.wide - 2 * Theme.gap
     }
 
     Row {

@@ -25,12 +25,12 @@ DesignSpace {
             anchors.verticalCenter: parent.verticalCenter
             text: amount.control.text
             size: Theme.heading
-            strong: true
+            bold: true
         }
     }
 
     PopupFrame {
-        title: Theme.capitals(screen.control("BetName").text)
+        title: Theme.toCapitals(screen.control("BetName").text)
         closeControl: screen.control("closeBtn")
         panelWidth: 960
 
@@ -45,8 +45,8 @@ DesignSpace {
                 Image {
                     anchors.fill: parent
                     anchors.margins: 11
-                    source: screen.city ? Theme.art("cities/" + screen.city + ".jpg") : ""
-                    sourceSize: Qt.size(Theme.sharp(width), Theme.sharp(height))
+                    source: screen.city ? Theme.imageUrl("cities/" + screen.city + ".jpg") : ""
+                    sourceSize: Qt.size(Theme.devicePixels(width), Theme.devicePixels(height))
                     fillMode: Image.PreserveAspectCrop
                 }
                 // Darkens the lower part of the city's picture, so that the chest and its name are visible.
@@ -81,7 +81,7 @@ DesignSpace {
                     horizontalAlignment: Text.AlignHCenter
                     control: screen.control("chestName")
                     size: Theme.heading
-                    strong: true
+                    bold: true
                 }
             }
             Row {
@@ -131,7 +131,7 @@ DesignSpace {
                             height: parent.height
                             control: screen.control("Opentime")
                             size: Theme.heading + 4
-                            strong: true
+                            bold: true
                             color: screen.isUnlocking ? Theme.gold : Theme.text
                         }
                     }

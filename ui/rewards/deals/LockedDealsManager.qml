@@ -10,8 +10,8 @@ DesignSpace {
         titleControl: screen.control("title")
         closeControl: screen.control("closeBtn")
         emblem: "gift"
-        light: true
-        lifted: coins.running || gems.running
+        closesOutside: true
+        undimmed: coins.running || gems.running
         panelWidth: 1000
 
         Column {
@@ -23,7 +23,7 @@ DesignSpace {
                 height: 52
                 horizontalAlignment: Text.AlignHCenter
                 control: screen.control("message")
-                color: Theme.quiet
+                color: Theme.secondaryText
             }
             Repeater {
                 model: screen.control("cards").rows

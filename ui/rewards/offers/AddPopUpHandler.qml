@@ -19,8 +19,8 @@ DesignSpace {
         titleControl: screen.control("title")
         closeControl: screen.control("closeBtn")
         emblem: "gift"
-        light: true
-        lifted: flight.running
+        closesOutside: true
+        undimmed: flight.running
 
         Prize {
             id: prize

@@ -11,8 +11,8 @@ DesignSpace {
         titleControl: screen.control("title")
         closeControl: screen.control("closeBtn")
         emblem: "gift"
-        light: true
-        lifted: flight.running
+        closesOutside: true
+        undimmed: flight.running
 
         Item {
             id: both
@@ -44,11 +44,11 @@ DesignSpace {
                     width: both.areBoth ? both.half : 600
                     Behavior on x {
                         enabled: both.havePaid
-                        NumberAnimation { duration: Theme.calm; easing.type: Easing.OutQuad }
+                        NumberAnimation { duration: Theme.longDuration; easing.type: Easing.OutQuad }
                     }
                     Behavior on width {
                         enabled: both.havePaid
-                        NumberAnimation { duration: Theme.calm; easing.type: Easing.OutQuad }
+                        NumberAnimation { duration: Theme.longDuration; easing.type: Easing.OutQuad }
                     }
                     spacing: 28
 

@@ -37,7 +37,7 @@ DesignSpace {
                     visible: box.gone
                     text: "+" + screen.control("saved").text
                     size: 150
-                    widest: parent.width
+                    maximumWidth: parent.width
                     NumberAnimation on scale { running: box.gone; from: 0.3; to: 1; duration: 450; easing.type: Theme.spring }
                 }
             }
@@ -49,9 +49,9 @@ DesignSpace {
                     anchors.centerIn: parent
                     text: screen.control("saved").text
                     size: 112
-                    widest: parent.width - 80
+                    maximumWidth: parent.width - 80
                     opacity: view.broken ? 0 : 1
-                    Behavior on opacity { NumberAnimation { duration: Theme.swift } }
+                    Behavior on opacity { NumberAnimation { duration: Theme.mediumDuration } }
                 }
             }
             FillBar {
@@ -65,11 +65,11 @@ DesignSpace {
                 height: 60
                 horizontalAlignment: Text.AlignHCenter
                 control: screen.control("note")
-                color: Theme.quiet
+                color: Theme.secondaryText
             }
             Item {
                 width: parent.width
-                height: Theme.touch
+                height: Theme.touchSize
 
                 Counter { // the player's balance, shown when there is no box to break
                     id: purse

@@ -44,7 +44,7 @@ DesignSpace {
                     height: parent.height
                     control: screen.control("DailyRewardCoins")
                     size: Theme.huge
-                    strong: true
+                    bold: true
                     color: Theme.gold
                 }
             }

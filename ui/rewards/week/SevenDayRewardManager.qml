@@ -49,7 +49,7 @@ DesignSpace {
                 height: 50
                 horizontalAlignment: Text.AlignHCenter
                 control: screen.control("comeBack")
-                color: Theme.quiet
+                color: Theme.secondaryText
                 leftPadding: 100
                 rightPadding: 100
 
@@ -78,7 +78,7 @@ DesignSpace {
     }
     Touch {
         visible: view.feasting
-        moves: null
+        shrinks: null
         control: screen.control("goOn")
     }
 }

@@ -34,8 +34,8 @@ DesignSpace {
         anchors.fill: parent
         opacity: screen.leaving ? 0 : 1
         Behavior on opacity { NumberAnimation { duration: 125 } }
-        NumberAnimation on scale { from: 1.08; to: 1; duration: Theme.swift; easing.type: Theme.easeIn }
-        NumberAnimation on opacity { from: 0; to: 1; duration: Theme.swift }
+        NumberAnimation on scale { from: 1.08; to: 1; duration: Theme.mediumDuration; easing.type: Theme.easeIn }
+        NumberAnimation on opacity { from: 0; to: 1; duration: Theme.mediumDuration }
 
         MultiPointTouchArea { anchors.fill: parent }
         Backdrop { name: "wheel/room-" + view.look.name + ".jpg" }
@@ -65,7 +65,7 @@ DesignSpace {
                 y: 188 - height / 2
                 text: screen.control("DailyHeader").text
                 size: 96
-                widest: parent.width - 2 * Theme.margin
+                maximumWidth: parent.width - 2 * Theme.margin
             }
             // The three highest prizes of the daily wheel. For the other wheels, see `Medals`.
             Row {
@@ -90,7 +90,7 @@ DesignSpace {
                             height: 56
                             control: screen.control(parent.modelData)
                             size: Theme.heading
-                            strong: true
+                            bold: true
                         }
                     }
                 }
@@ -122,7 +122,7 @@ DesignSpace {
             y: head.y + 130
             width: parent.width
             height: parent.height - y
-            moves: null
+            shrinks: null
             control: screen.control("skip")
         }
         Item {
@@ -139,7 +139,7 @@ DesignSpace {
                 width: parent.width
                 spacing: 14
                 opacity: view.alone ? 0 : 1
-                Behavior on opacity { NumberAnimation { duration: Theme.calm } }
+                Behavior on opacity { NumberAnimation { duration: Theme.longDuration } }
 
                 BonusRow { control: screen.control("pinkoutlinetop"); sign: "calendar" }
                 BonusRow { control: screen.control("pinkoutlinebottom"); sign: "friends" }
@@ -169,7 +169,7 @@ DesignSpace {
                 width: parent.width
                 height: parent.height
                 control: view.gains
-                Behavior on y { enabled: view.alone; NumberAnimation { duration: Theme.calm } }
+                Behavior on y { enabled: view.alone; NumberAnimation { duration: Theme.longDuration } }
             }
         }
         Confetti {

@@ -66,7 +66,7 @@ DesignSpace {
                 width: 22
                 height: width
                 radius: width / 2
-                color: chosen ? Theme.gold : Theme.edge
+                color: chosen ? Theme.gold : Theme.border
                 scale: chosen ? 1.3 : 1
             }
         }
@@ -107,7 +107,7 @@ DesignSpace {
             anchors.centerIn: parent
             text: screen.control("vsmode").text + " · " + screen.control("variant").text
             size: Theme.title
-            widest: parent.width - 300
+            maximumWidth: parent.width - 300
         }
         IconButton {
             anchors.right: parent.right

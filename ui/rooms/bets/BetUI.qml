@@ -41,7 +41,7 @@ DesignSpace {
                     required property int index
                     width: list.width - 80
                     plain: screen.isPlain
-                    scale: plain ? 1 : (1 + 0.2 * Math.max(0, 1 - Math.abs(list.scrolled / list.step - index))) / 1.2
+                    scale: plain ? 1 : (1 + 0.2 * Math.max(0, 1 - Math.abs(list.scrollPosition / list.step - index))) / 1.2
                 }
             }
         }

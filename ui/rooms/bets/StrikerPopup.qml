@@ -22,7 +22,7 @@ DesignSpace {
                 Rectangle {
                     anchors.fill: parent
                     radius: Theme.radius
-                    border { color: Theme.edge; width: 3 }
+                    border { color: Theme.border; width: 3 }
                     gradient: Gradient {
                         GradientStop { position: 0; color: "#2b4488" }
                         GradientStop { position: 1; color: "#0c1632" }
@@ -53,7 +53,7 @@ DesignSpace {
                         look: screen.look.split("/")[1] || "sapphire"
                         onLookChanged: landing.restart()
                         NumberAnimation on yaw { from: 0; to: 360; duration: 24000; loops: Animation.Infinite }
-                        NumberAnimation on scale { id: landing; running: false; from: 1.25; to: 1; duration: Theme.calm; easing.type: Theme.spring }
+                        NumberAnimation on scale { id: landing; running: false; from: 1.25; to: 1; duration: Theme.longDuration; easing.type: Theme.spring }
                     }
                 }
                 Column {
@@ -66,7 +66,7 @@ DesignSpace {
                         horizontalAlignment: Text.AlignLeft
                         control: screen.control("strikerName")
                         size: Theme.heading
-                        strong: true
+                        bold: true
                         color: Theme.gold
                     }
                     StrikerQualities {
@@ -92,7 +92,7 @@ DesignSpace {
                 horizontalAlignment: Text.AlignHCenter
                 wrapMode: Text.WordWrap
                 fontSizeMode: Text.FixedSize
-                color: Theme.quiet
+                color: Theme.secondaryText
             }
         }
     }

@@ -61,7 +61,7 @@ DesignSpace {
                                 y: 96
                                 width: 56
                                 height: 6
-                                color: place.index === places.next ? Theme.gold : Theme.edge
+                                color: place.index === places.next ? Theme.gold : Theme.border
                             }
                             UiText {
                                 x: parent.width - width
@@ -70,7 +70,7 @@ DesignSpace {
                                 horizontalAlignment: Text.AlignHCenter
                                 text: view.field.text.charAt(place.index)
                                 size: Theme.title + 14
-                                strong: true
+                                bold: true
                             }
                         }
                     }
@@ -96,7 +96,7 @@ DesignSpace {
                             anchors.fill: parent
                             visible: key.modelData !== ""
                             style: Theme.secondary
-                            atOnce: true
+                            clicksOnTouch: true
                             control: key.modelData === "" ? null : view.keypad.control(key.modelData)
                             text: key.modelData.length === 1 ? key.modelData : ""
                             sign: key.modelData.length > 1 ? "back" : ""

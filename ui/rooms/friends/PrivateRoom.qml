@@ -35,7 +35,7 @@ DesignSpace {
                             height: parent.height
                             control: screen.control(modelData)
                             size: Theme.heading
-                            strong: true
+                            bold: true
                             color: modelData === "mode" ? Theme.text : Theme.gold
                         }
                     }
@@ -46,8 +46,8 @@ DesignSpace {
                     width: 330
                     height: parent.height
                     control: screen.control("coins")
-                    more: true
-                    moreControl: screen.control("ShopBtn")
+                    showsPlus: true
+                    plusControl: screen.control("ShopBtn")
                 }
             }
             BetCards {
@@ -82,7 +82,7 @@ DesignSpace {
                 anchors.horizontalCenter: parent.horizontalCenter
                 width: parent.width - 80
                 height: 2
-                color: Theme.edge
+                color: Theme.border
             }
             Row {
                 id: others

@@ -30,7 +30,7 @@ DesignSpace {
                             horizontalAlignment: Text.AlignHCenter
                             control: screen.control(modelData)
                             size: modelData === "roomId" ? Theme.title : Theme.body + 4
-                            strong: modelData === "roomId"
+                            bold: modelData === "roomId"
                             color: modelData === "roomId" ? Theme.text : Theme.gold
                         }
                     }

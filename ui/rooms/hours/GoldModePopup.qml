@@ -30,7 +30,7 @@ DesignSpace {
                     anchors.margins: 30
                     control: screen.control("timerText")
                     live: screen.control("LiveImage")
-                    dims: true
+                    blinksDark: true
                 }
                 Row {
                     anchors.horizontalCenter: parent.horizontalCenter
@@ -46,7 +46,7 @@ DesignSpace {
                         height: 130
                         control: screen.control("goldWinText")
                         size: 130
-                        strong: true
+                        bold: true
                         color: Theme.gold
                         style: Text.Raised
                         styleColor: "#e0000000"
@@ -81,7 +81,7 @@ DesignSpace {
                     anchors.fill: parent
                     name: "track"
                     slice: 21
-                    tall: 44
+                    sourceHeight: 44
                 }
                 NinePatch {
                     anchors.left: parent.left
@@ -90,13 +90,13 @@ DesignSpace {
                     height: parent.height
                     name: "fill-green"
                     slice: 22
-                    tall: 44
+                    sourceHeight: 44
                 }
                 UiText {
                     anchors.fill: parent
                     horizontalAlignment: Text.AlignHCenter
                     text: popup.lock.text
-                    strong: true
+                    bold: true
                     style: Text.Raised
                     styleColor: "#a0000000"
                 }
@@ -105,7 +105,7 @@ DesignSpace {
                 anchors.horizontalCenter: parent.horizontalCenter
                 width: 520
                 control: screen.control("PlayBtn")
-                costs: true
+                chargesFee: true
                 caption: screen.control("PlayText")
             }
         }

@@ -17,7 +17,7 @@ DesignSpace {
         look: screen.board
         city: screen.city
         farEdge: Math.min(400, place.playersEnd / 2 + 16)
-        lamp: place.y + (place.height - height) / 2
+        clothOffset: place.y + (place.height - height) / 2
     }
     VersusSides {
         id: sides
@@ -56,7 +56,7 @@ DesignSpace {
             text: ["pairTxt", "GameModeText", "TXT_bet"].map(name => screen.control(name)).filter(text => text.shown)
                                                         .map(text => text.text).join("  ·  ")
             color: Theme.gold
-            strong: true
+            bold: true
         }
         UiText {
             width: parent.width
@@ -64,7 +64,7 @@ DesignSpace {
             horizontalAlignment: Text.AlignHCenter
             control: screen.control(screen.control("weShouldStartTxt").shown ? "weShouldStartTxt" : "roomJoinedSucessfullyTxt")
             size: Theme.heading
-            strong: true
+            bold: true
         }
         UiText {
             width: parent.width

@@ -14,11 +14,11 @@ ResultPage {
     readonly property var talk: screen.control("talk")
 
     // Height of the wooden edge at the top of the table, where the player's level and balance are.
-    ledge: Theme.ledge(table.height) - 54
+    ledge: Theme.railHeight(table.height) - 54
     withFooter: true
     hem: 84
     podium: gifts.node.isForWinner && gifts.filled ? gifts.height + 32 : 0
-    Behavior on podium { NumberAnimation { duration: Theme.calm } }
+    Behavior on podium { NumberAnimation { duration: Theme.longDuration } }
 
     EmojiRow {
         parent: view.footer
@@ -66,8 +66,8 @@ ResultPage {
             width: 280
             height: 80
             control: view.gains.control("coins")
-            more: true
-            moreControl: screen.control("CoinShopBtn")
+            showsPlus: true
+            plusControl: screen.control("CoinShopBtn")
         }
         Counter {
             Component.onCompleted: Purses.gems = this
@@ -76,8 +76,8 @@ ResultPage {
             height: 80
             control: view.gains.control("gems")
             icon: "icons/gem.png"
-            more: true
-            moreControl: screen.control("GemShopBtn")
+            showsPlus: true
+            plusControl: screen.control("GemShopBtn")
         }
     }
     CoinFlight {
@@ -109,7 +109,7 @@ ResultPage {
         visible: view.sharing.control("FbShareBtn").shown
         control: screen.control("flauntText")
         size: Theme.small
-        strong: true
+        bold: true
     }
     Glint {
         parent: view.replay
@@ -120,6 +120,6 @@ ResultPage {
         parent: view.table
         control: screen.control("skipBtn")
         visible: control.shown
-        moves: null
+        shrinks: null
     }
 }

@@ -20,7 +20,7 @@ DesignSpace {
         closeControl: screen.control("closeBtn")
         closable: closeControl.shown
         emblem: popup.emblem
-        raised: popup.raised
+        distanceFromBottom: popup.raised
 
         Column {
             width: parent.width
@@ -57,7 +57,7 @@ DesignSpace {
                             anchors.margins: 12
                             horizontalAlignment: Text.AlignHCenter
                             control: node.control("time")
-                            strong: true
+                            bold: true
                             color: Theme.gold
                         }
                     }

@@ -9,7 +9,7 @@ DesignSpace {
         anchors.horizontalCenter: parent.horizontalCenter
         y: screen.leaving ? -height - 40 : 32
         text: screen.control("text").text
-        tone: Theme.green
+        borderColor: Theme.green
         sign: "check"
         Behavior on y { NumberAnimation { duration: 500; easing.type: Easing.InBack } }
         transform: Translate {

@@ -9,9 +9,9 @@ DesignSpace {
 
     Rectangle {
         anchors.fill: parent
-        color: Theme.veil
+        color: Theme.screenDimming
         visible: !screen.isStartScene
-        NumberAnimation on opacity { from: 0; to: 1; duration: Theme.swift; running: space.visible }
+        NumberAnimation on opacity { from: 0; to: 1; duration: Theme.mediumDuration; running: space.visible }
     }
     MultiPointTouchArea { anchors.fill: parent }
     Item {
@@ -45,7 +45,7 @@ DesignSpace {
             running: space.visible
             NumberAnimation { to: 0; duration: 0 }
             PauseAnimation { duration: 180 }
-            NumberAnimation { to: 1; duration: Theme.swift }
+            NumberAnimation { to: 1; duration: Theme.mediumDuration }
         }
     }
 }

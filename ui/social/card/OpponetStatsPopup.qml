@@ -12,7 +12,7 @@ DesignSpace {
 
     PopupFrame {
         closeControl: screen.control("closeBtn")
-        light: true
+        closesOutside: true
         panelWidth: 980
 
         Column {
@@ -40,7 +40,7 @@ DesignSpace {
                     width: parent.width
                     node: popup.card.control("records")
                     opacity: screen.control("loading").shown ? 0.35 : screen.control("missing").shown ? 0.12 : 1
-                    Behavior on opacity { NumberAnimation { duration: Theme.swift } }
+                    Behavior on opacity { NumberAnimation { duration: Theme.mediumDuration } }
                 }
                 Spinner {
                     anchors.centerIn: parent
@@ -53,7 +53,7 @@ DesignSpace {
                     wrapMode: Text.WordWrap
                     control: screen.control("missing")
                     size: Theme.heading
-                    strong: true
+                    bold: true
                 }
             }
             Row {
@@ -71,7 +71,7 @@ DesignSpace {
                 UiText {
                     height: 56
                     control: screen.control("ChatInfo")
-                    color: screen.chats ? Theme.text : Theme.quiet
+                    color: screen.chats ? Theme.text : Theme.secondaryText
                 }
             }
             Item {
@@ -95,7 +95,7 @@ DesignSpace {
                     wrapMode: Text.WordWrap
                     control: doings.relation
                     visible: control.shown && !doings.asking.shown
-                    color: Theme.quiet
+                    color: Theme.secondaryText
                 }
                 UiButton {
                     anchors.left: parent.left

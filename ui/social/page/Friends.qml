@@ -44,7 +44,7 @@ Item {
                 visible: node.shown
                 Behavior on y {
                     enabled: friend.glides
-                    NumberAnimation { duration: Theme.calm; easing.type: Theme.easeIn }
+                    NumberAnimation { duration: Theme.longDuration; easing.type: Theme.easeIn }
                 }
             }
         }

@@ -24,7 +24,7 @@ DesignSpace {
                     height: 176
 
                     Touch {
-                        moves: null
+                        shrinks: null
                         height: offer.height
                         control: offer.node.control("shopItemButton")
                     }

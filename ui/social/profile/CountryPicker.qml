@@ -43,7 +43,7 @@ DesignSpace {
                         x: LayoutMirroring.enabled ? list.width - width : 0
                         y: index * view.pitch
                         width: list.width - 38
-                        active: y + view.pitch > list.scrolled - 200 && y < list.scrolled + list.height + 200
+                        active: y + view.pitch > list.scrollPosition - 200 && y < list.scrollPosition + list.height + 200
                         sourceComponent: Card {
                             width: place.width
                             height: view.pitch - 12
@@ -87,13 +87,13 @@ DesignSpace {
             width: 80
             maximumTouchPoints: 1
             touchPoints: TouchPoint { id: finger }
-            onUpdated: list.scrollTo(part * list.way)
-            onPressed: list.scrollTo(part * list.way)
+            onUpdated: list.scrollTo(part * list.scrollRange)
+            onPressed: list.scrollTo(part * list.scrollRange)
 
             Rectangle {
                 anchors.right: parent.right
                 anchors.rightMargin: 6
-                y: (parent.height - height) * Math.min(1, list.scrolled / Math.max(1, list.way))
+                y: (parent.height - height) * Math.min(1, list.scrollPosition / Math.max(1, list.scrollRange))
                 width: 18
                 height: 130
                 radius: width / 2
@@ -115,7 +115,7 @@ DesignSpace {
                     anchors.centerIn: parent
                     text: finger.pressed && countries.count ? Array.from(countries.itemAt(rail.at).node.control("name").text)[0] : ""
                     size: Theme.title + 12
-                    strong: true
+                    bold: true
                 }
             }
         }

@@ -63,7 +63,7 @@ DesignSpace {
                             height: parent.height
                             horizontalAlignment: Text.AlignLeft
                             control: screen.control("dropDownText")
-                            text: phrased(Theme.capitals(control.text))
+                            text: phrased(Theme.toCapitals(control.text))
                         }
                         Picture {
                             id: open
@@ -110,7 +110,7 @@ DesignSpace {
                                 width: 158
                                 height: width
                                 radius: width / 2
-                                color: cell.node.tick ? Theme.gold : Theme.edge
+                                color: cell.node.tick ? Theme.gold : Theme.border
                             }
                             Picture {
                                 anchors.centerIn: parent
@@ -133,7 +133,7 @@ DesignSpace {
                                 height: width
                                 name: "ui/round-green.png"
                                 scale: cell.node.tick ? 1 : 0
-                                Behavior on scale { NumberAnimation { duration: Theme.swift; easing.type: Theme.spring } }
+                                Behavior on scale { NumberAnimation { duration: Theme.mediumDuration; easing.type: Theme.spring } }
 
                                 Picture { anchors.centerIn: parent; width: 34; height: width; name: "signs/check.png" }
                             }

@@ -49,11 +49,11 @@ DesignSpace {
                     height: parent.height
                     visible: text !== ""
                     control: screen.control("country")
-                    color: Theme.quiet
+                    color: Theme.secondaryText
 
                     Touch {
-                        reach: 0
-                        moves: null
+                        minimumSize: 0
+                        shrinks: null
                         control: screen.control("Crashbtn")
                         visible: control.shown
                     }
@@ -173,8 +173,8 @@ DesignSpace {
                         height: 84
                         control: screen.control(modelData[0])
                         icon: "icons/" + modelData[2] + ".png"
-                        more: true
-                        moreControl: screen.control(modelData[1])
+                        showsPlus: true
+                        plusControl: screen.control(modelData[1])
                     }
                 }
             }

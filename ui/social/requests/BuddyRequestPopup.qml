@@ -21,13 +21,13 @@ DesignSpace {
         visible: !screen.inMatch
         portrait: screen.control("ProfilePic").source
         frame: screen.control("frameImg").source
-        stay: screen.stay
+        secondsToAnswer: screen.stay
         leaving: screen.leaving
-        slide: 500
-        yes: screen.control("Accept")
-        yesText: screen.control("acceptText")
-        no: screen.control("Decline")
-        noText: screen.control("declineText")
+        slideDuration: 500
+        acceptButton: screen.control("Accept")
+        acceptText: screen.control("acceptText")
+        declineButton: screen.control("Decline")
+        declineText: screen.control("declineText")
 
         badge: Picture {
             anchors.fill: parent
@@ -48,7 +48,7 @@ DesignSpace {
             horizontalAlignment: Text.AlignLeft
             control: screen.control("Name")
             size: Theme.heading
-            strong: true
+            bold: true
             color: Theme.gold
         }
         UiText {

@@ -12,7 +12,7 @@ Rectangle {
     Rectangle {
         width: parent.width
         height: 1
-        color: Theme.edge
+        color: Theme.border
     }
     UiText {
         anchors.centerIn: parent
@@ -22,6 +22,6 @@ Rectangle {
         horizontalAlignment: Text.AlignHCenter
         control: screen.control("label")
         size: Theme.small
-        color: Theme.quiet
+        color: Theme.secondaryText
     }
 }

@@ -15,7 +15,7 @@ DesignSpace {
             anchors.margins: Theme.margin
             horizontalAlignment: Text.AlignHCenter
             control: screen.control("label")
-            color: Theme.quiet
+            color: Theme.secondaryText
         }
     }
 }

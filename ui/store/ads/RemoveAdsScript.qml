@@ -25,7 +25,7 @@ DesignSpace {
             Item {
                 anchors.horizontalCenter: parent.horizontalCenter
                 width: 560
-                height: Theme.touch
+                height: Theme.touchSize
 
                 UiButton {
                     anchors.fill: parent

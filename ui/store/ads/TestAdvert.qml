@@ -9,7 +9,7 @@ DesignSpace {
 
     readonly property var timer: screen.control("Timer")
 
-    Table { lamp: 40 }
+    Table { clothOffset: 40 }
     MultiPointTouchArea { anchors.fill: parent }
 
     Column {
@@ -25,7 +25,7 @@ DesignSpace {
             horizontalAlignment: Text.AlignHCenter
             control: screen.control("title")
             size: Theme.huge
-            strong: true
+            bold: true
             color: Theme.gold
             style: Text.Raised
             styleColor: "#a0000000"
@@ -54,7 +54,7 @@ DesignSpace {
         wrapMode: Text.WordWrap
         control: screen.control("tip")
         size: Theme.body
-        strong: true
+        bold: true
         color: Theme.gold
     }
     Item {
@@ -77,7 +77,7 @@ DesignSpace {
                 horizontalAlignment: Text.AlignHCenter
                 control: timer
                 size: Theme.title + 8
-                strong: true
+                bold: true
             }
         }
         UiButton {

@@ -15,7 +15,7 @@ Item {
         visible: page.soon.shown
         text: page.soon.text
         size: Theme.huge
-        widest: page.width - 2 * Theme.gap
+        maximumWidth: page.width - 2 * Theme.gap
     }
     // Keeps the background images of the cards in memory, so that they aren't loaded again while the list
     // scrolls.
@@ -52,7 +52,7 @@ Item {
                 required property var node
                 x: (list.width - width) / 2
                 y: node.top
-                active: y + 300 > list.scrolled && y < list.scrolled + list.height + 150
+                active: y + 300 > list.scrollPosition && y < list.scrollPosition + list.height + 150
                 sourceComponent: AssetHeading { width: Math.min(list.width, 1200); shelf: sign.node }
             }
         }

@@ -25,7 +25,7 @@ DesignSpace {
                 height: 50
                 horizontalAlignment: Text.AlignHCenter
                 control: screen.control("txtCategory")
-                color: Theme.quiet
+                color: Theme.secondaryText
             }
             AssetStage {
                 width: parent.width
@@ -35,7 +35,7 @@ DesignSpace {
                 board: screen.board
                 tokens: screen.tokens
                 striker: screen.striker
-                still: frame.way === 2
+                still: frame.openingProgress === 2
             }
             Item {
                 width: parent.width
@@ -84,7 +84,7 @@ DesignSpace {
         active: popup.offer.fresh
         sourceComponent: Item {
             Confetti { id: paper; anchors.fill: parent; style: Confetti.Cannons; seconds: 3.4 }
-            Sparks { id: sparks; x: parent.width / 2; y: parent.height * 0.46; reach: 560 }
+            Sparks { id: sparks; x: parent.width / 2; y: parent.height * 0.46; radius: 560 }
             Component.onCompleted: {
                 paper.start()
                 sparks.start()

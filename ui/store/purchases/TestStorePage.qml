@@ -20,7 +20,7 @@ DesignSpace {
                 fontSizeMode: Text.FixedSize
                 control: screen.control("message")
                 size: Theme.body - 2
-                color: Theme.quiet
+                color: Theme.secondaryText
             }
             Card {
                 width: parent.width
@@ -57,7 +57,7 @@ DesignSpace {
                                 height: parent.height
                                 control: node.control("amountTxt")
                                 size: Theme.heading
-                                strong: true
+                                bold: true
                                 color: Theme.gold
                             }
                         }
@@ -70,7 +70,7 @@ DesignSpace {
                 horizontalAlignment: Text.AlignHCenter
                 control: screen.control("priceTxt")
                 size: Theme.title + 20
-                strong: true
+                bold: true
             }
             UiButton {
                 width: parent.width

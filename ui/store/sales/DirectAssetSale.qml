@@ -17,12 +17,12 @@ DesignSpace {
             height: 50
             horizontalAlignment: Text.AlignHCenter
             control: screen.control("remainingTime")
-            color: Theme.quiet
+            color: Theme.secondaryText
         }
         Carousel {
             y: 50
             width: parent.width
-            tall: 1130
+            pageHeight: 1130
             pages: screen.control("panels")
             page: Component {
                 Column {
@@ -44,7 +44,7 @@ DesignSpace {
                         horizontalAlignment: Text.AlignHCenter
                         control: panel.offer.control("txtName")
                         size: Theme.title
-                        strong: true
+                        bold: true
                     }
                     Repeater {
                         model: [["iapBtn", "iapAmountTxt"], ["use", "useText"], ["purchase", "price"], ["adsWatchBtn", "totalAds"]]

@@ -15,7 +15,7 @@ DesignSpace {
 
     Rectangle {
         anchors.fill: parent
-        color: Theme.veil
+        color: Theme.screenDimming
         opacity: screen.leaving ? 0 : view.way
         MultiPointTouchArea { anchors.fill: parent }
     }
@@ -35,7 +35,7 @@ DesignSpace {
             horizontalAlignment: Text.AlignHCenter
             control: screen.control("titleLocale")
             size: Theme.title
-            strong: true
+            bold: true
             color: Theme.gold
         }
         Row {
@@ -52,7 +52,7 @@ DesignSpace {
                 width: Math.min(implicitWidth, 590)
                 height: purse.height
                 control: screen.control("quantityRequired")
-                color: Theme.quiet
+                color: Theme.secondaryText
             }
         }
         Repeater {

@@ -11,7 +11,7 @@ Rectangle {
     required property var control
     readonly property string quality: control.quality
     readonly property int lit: ({ Bad: 1, Ok: 2, Wow: 3 })[quality] || 0
-    readonly property color tone: ({ None: Theme.red, Bad: "#ff8a4c", Ok: Theme.gold, Wow: Theme.green })[quality] || Theme.quiet
+    readonly property color tone: ({ None: Theme.red, Bad: "#ff8a4c", Ok: Theme.gold, Wow: Theme.green })[quality] || Theme.secondaryText
 
     visible: control.shown && control.control("ConnectionBg").shown
     width: 92 + (words.visible ? words.width + 16 : 0)
@@ -19,7 +19,7 @@ Rectangle {
     radius: Theme.radius
     color: Theme.night
     border.width: 2
-    border.color: words.visible ? tone : Theme.edge
+    border.color: words.visible ? tone : Theme.border
 
     Item {
         id: bars
@@ -38,8 +38,8 @@ Rectangle {
                 width: 12
                 height: 18 + index * 13
                 radius: 4
-                color: index < badge.lit ? badge.tone : Theme.edge
-                Behavior on color { ColorAnimation { duration: Theme.calm } }
+                color: index < badge.lit ? badge.tone : Theme.border
+                Behavior on color { ColorAnimation { duration: Theme.longDuration } }
             }
         }
         Repeater { // a cross over the bars if there is no connection

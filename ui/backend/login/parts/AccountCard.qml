@@ -20,14 +20,14 @@ Card {
         y: 28
         width: parent.width - 2 * x
         opacity: card.chosen ? 1 : 0.8
-        Behavior on opacity { NumberAnimation { duration: Theme.swift } }
+        Behavior on opacity { NumberAnimation { duration: Theme.mediumDuration } }
 
         Avatar {
             anchors.horizontalCenter: parent.horizontalCenter
             width: 230
             portrait: card.account.control("ProfileImage").source
             frame: card.chosen ? "brass" : "silver"
-            active: card.chosen
+            hasTurn: card.chosen
         }
         UiText {
             width: parent.width
@@ -35,7 +35,7 @@ Card {
             horizontalAlignment: Text.AlignHCenter
             control: card.account.control("ProfileName")
             size: Theme.heading
-            strong: true
+            bold: true
         }
         UiText {
             width: parent.width
@@ -54,7 +54,7 @@ Card {
                 width: lines.width
                 height: 78
 
-                Rectangle { width: parent.width; height: 2; color: Theme.edge; opacity: 0.7 }
+                Rectangle { width: parent.width; height: 2; color: Theme.border; opacity: 0.7 }
                 Picture {
                     id: icon
                     anchors.left: parent.left
@@ -72,7 +72,7 @@ Card {
                     horizontalAlignment: Text.AlignLeft
                     control: card.popup.control(line.modelData[0] + "Label")
                     size: Theme.small
-                    color: Theme.quiet
+                    color: Theme.secondaryText
                 }
                 UiText {
                     id: amount
@@ -80,7 +80,7 @@ Card {
                     anchors.verticalCenter: parent.verticalCenter
                     text: card.account.control(line.modelData[0]).text || "–"
                     size: Theme.body - 2
-                    strong: true
+                    bold: true
                 }
             }
         }
@@ -93,7 +93,7 @@ Card {
         height: width
         name: "ui/round-green.png"
         scale: card.chosen ? 1 : 0
-        Behavior on scale { NumberAnimation { duration: Theme.swift; easing.type: Theme.spring } }
+        Behavior on scale { NumberAnimation { duration: Theme.mediumDuration; easing.type: Theme.spring } }
 
         Picture { anchors.centerIn: parent; width: 44; height: width; name: "signs/check.png" }
     }

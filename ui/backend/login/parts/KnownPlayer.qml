@@ -44,7 +44,7 @@ Item {
         height: 80
         text: known.node.control("userName").text
         size: Theme.heading
-        strong: true
+        bold: true
         TextMetrics {
             id: measure
             text: name.text

@@ -58,7 +58,7 @@ Item {
                 horizontalAlignment: Text.AlignLeft
                 control: bar.player.control("userName")
                 size: Theme.body + 6
-                strong: true
+                bold: true
                 TextMetrics {
                     id: measure
                     text: name.text
@@ -83,7 +83,7 @@ Item {
                 anchors.fill: parent
                 name: "track"
                 slice: 21
-                tall: 44
+                sourceHeight: 44
             }
             NinePatch {
                 anchors.left: parent.left
@@ -92,7 +92,7 @@ Item {
                 height: parent.height
                 name: "fill-green"
                 slice: 22
-                tall: 44
+                sourceHeight: 44
             }
             UiText {
                 anchors.fill: parent
@@ -123,12 +123,12 @@ Item {
                         anchors.fill: parent
                         control: bar.node.control(purse.modelData[0])
                         icon: "icons/" + purse.modelData[2] + ".png"
-                        more: purse.control.shown
+                        showsPlus: purse.control.shown
                     }
                     // Limits the touch area to this counter, because the other counter is close.
                     Touch {
-                        reach: 92
-                        moves: null
+                        minimumSize: 92
+                        shrinks: null
                         control: purse.control
                         visible: control.shown
                     }

@@ -39,7 +39,7 @@ Card {
         horizontalAlignment: Text.AlignHCenter
         control: card.tier.control("name")
         size: Theme.heading + 4
-        strong: true
+        bold: true
         color: Theme.gold
     }
     Column {
@@ -70,8 +70,8 @@ Card {
                     horizontalAlignment: Text.AlignLeft
                     text: place.modelData.name
                     size: Theme.body + 8
-                    color: Theme.quiet
-                    strong: true
+                    color: Theme.secondaryText
+                    bold: true
                 }
                 Picture {
                     anchors.right: number.left
@@ -90,7 +90,7 @@ Card {
                     horizontalAlignment: Text.AlignLeft
                     control: card.tier.control(place.modelData.gems)
                     size: Theme.heading
-                    strong: true
+                    bold: true
                 }
             }
         }
@@ -103,6 +103,6 @@ Card {
         height: 70
         horizontalAlignment: Text.AlignHCenter
         control: card.tier.control("StayInTopText")
-        color: Theme.quiet
+        color: Theme.secondaryText
     }
 }

@@ -9,7 +9,7 @@ Column {
 
     readonly property var parts: [
         { text: "TopText", share: screen.top, color: Theme.green, turn: 180 },
-        { text: "RestText", share: 1 - screen.top - screen.bottom, color: Theme.edge, turn: -90 },
+        { text: "RestText", share: 1 - screen.top - screen.bottom, color: Theme.border, turn: -90 },
         { text: "BottomText", share: screen.bottom, color: Theme.red, turn: 0 }
     ]
 
@@ -74,7 +74,7 @@ Column {
                     height: parent.height
                     control: screen.control(part.modelData.text)
                     size: Theme.body + 6
-                    strong: true
+                    bold: true
                 }
             }
         }

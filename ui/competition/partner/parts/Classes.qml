@@ -8,7 +8,7 @@ Column {
     id: view
 
     property var node
-    readonly property var medals: [Theme.gold, "#cdd8ea", "#d39260", Theme.edge]
+    readonly property var medals: [Theme.gold, "#cdd8ea", "#d39260", Theme.border]
 
     spacing: 18
 
@@ -57,7 +57,7 @@ Column {
                 wrapMode: Text.WordWrap
                 control: view.node.control(step.modelData)
                 size: Theme.body + 2
-                strong: step.index === 0
+                bold: step.index === 0
             }
         }
     }

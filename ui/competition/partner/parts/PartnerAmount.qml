@@ -26,6 +26,6 @@ Row {
         height: Math.round(amount.size * 1.6)
         control: amount.control
         size: amount.size
-        strong: true
+        bold: true
     }
 }

@@ -44,7 +44,7 @@ Item {
                         height: parent.height
                         control: row.node.control("_value")
                         size: Theme.heading + 6
-                        strong: true
+                        bold: true
                         color: Theme.gold
                     }
                 }

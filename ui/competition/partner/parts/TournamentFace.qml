@@ -35,7 +35,7 @@ Card {
         horizontalAlignment: Text.AlignLeft
         control: card.offer.control("title")
         size: Theme.heading + 4
-        strong: true
+        bold: true
         color: card.isLive ? Theme.gold : Theme.text
     }
     Row {
@@ -49,7 +49,7 @@ Card {
             height: parent.height
             control: card.offer.control("_timeFormat")
             size: Theme.small + 2
-            color: Theme.quiet
+            color: Theme.secondaryText
         }
         LiveNote {
             anchors.verticalCenter: parent.verticalCenter
@@ -72,7 +72,7 @@ Card {
         y: 192
         width: parent.width - 60
         height: 2
-        color: Theme.quiet
+        color: Theme.secondaryText
         opacity: 0.25
     }
     Column {
@@ -86,7 +86,7 @@ Card {
             height: 54
             control: card.offer.control("feeText")
             size: Theme.small
-            color: Theme.quiet
+            color: Theme.secondaryText
         }
         PartnerAmount {
             anchors.left: parent.left

@@ -84,7 +84,7 @@ Item {
                             horizontalAlignment: Text.AlignLeft
                             control: row.node.control("_headingText")
                             size: Theme.body + 2
-                            strong: true
+                            bold: true
                         }
                         UiText {
                             anchors.left: what.left
@@ -94,7 +94,7 @@ Item {
                             horizontalAlignment: Text.AlignLeft
                             control: row.node.control("_resultText")
                             size: Theme.small
-                            color: Theme.quiet
+                            color: Theme.secondaryText
                         }
                         UiText {
                             anchors.right: what.right
@@ -104,7 +104,7 @@ Item {
                             horizontalAlignment: Text.AlignRight
                             control: row.node.control("_occuredAtText")
                             size: Theme.small
-                            color: Theme.quiet
+                            color: Theme.secondaryText
                         }
                         PartnerAmount {
                             id: won

@@ -28,7 +28,7 @@ Item {
                 required property var node
                 required property int index
                 visible: node.shown
-                width: tabs.share
+                width: tabs.segmentWidth
                 height: tabs.height
                 control: node.control("btn")
                 caption: node.control("title")
@@ -53,7 +53,7 @@ Item {
             horizontalAlignment: Text.AlignLeft
             wrapMode: Text.WordWrap
             control: view.node.control("inviteText")
-            color: Theme.quiet
+            color: Theme.secondaryText
         }
         InviteRow {
             id: ways

@@ -54,7 +54,7 @@ Item {
                 height: 100
                 control: view.node.control("currentLeagueName")
                 size: Theme.title + 12
-                strong: true
+                bold: true
                 color: Theme.gold
             }
             UiText {
@@ -115,7 +115,7 @@ Item {
                     horizontalAlignment: Text.AlignHCenter
                     text: view.node.control("LastRankText").text
                     size: Theme.small
-                    color: Theme.quiet
+                    color: Theme.secondaryText
                 }
             }
         }

@@ -20,7 +20,7 @@ Item {
         height: 38
         text: entry.text
         size: Theme.small - 2
-        color: Theme.quiet
+        color: Theme.secondaryText
     }
     UiInput {
         anchors.bottom: parent.bottom

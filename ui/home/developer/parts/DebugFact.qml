@@ -15,7 +15,7 @@ Row {
         width: 260
         text: fact.text
         size: Theme.small
-        color: Theme.quiet
+        color: Theme.secondaryText
     }
     UiText {
         width: fact.width - x

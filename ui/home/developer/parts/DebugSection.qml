@@ -27,7 +27,7 @@ Item {
             height: 44
             text: section.title
             size: Theme.small + 2
-            strong: true
+            bold: true
             color: Theme.gold
         },
         Flow {

@@ -35,7 +35,7 @@ Item {
             width: parent.width
             text: row.note
             size: Theme.small - 2
-            color: Theme.quiet
+            color: Theme.secondaryText
         }
     }
 }

@@ -11,9 +11,9 @@ Photo {
     readonly property bool small: width < 420
 
     name: control.picture
-    decoded: 700
-    upper: true
-    shade: 0.95
+    decodedWidth: 700
+    keepsTop: true
+    shadeOpacity: 0.95
 
     UiText {
         id: caption
@@ -27,7 +27,7 @@ Photo {
         horizontalAlignment: Text.AlignHCenter
         control: card.control.control("caption")
         size: card.small ? Theme.body : Theme.heading - 2
-        strong: true
+        bold: true
         style: Text.Raised
         styleColor: "#c0000000"
     }
@@ -63,7 +63,7 @@ Photo {
                         height: 42
                         control: card.control.control(stake.modelData[1])
                         size: Theme.small
-                        strong: true
+                        bold: true
                         color: Theme.gold
                     }
                 }
@@ -86,7 +86,7 @@ Photo {
         anchors.leftMargin: 22
         y: 48
         control: card.control.control("live")
-        dims: true
+        blinksDark: true
     }
     HomeNote {
         anchors.right: parent.right
@@ -101,7 +101,7 @@ Photo {
         pause: 3000
     }
     Touch {
-        moves: card
+        shrinks: card
         control: card.control
     }
 }

@@ -69,7 +69,7 @@ Item {
         height: 40
         radius: height / 2
         color: Theme.deep
-        border { color: Theme.edge; width: 2 }
+        border { color: Theme.border; width: 2 }
 
         UiText {
             id: word
@@ -79,7 +79,7 @@ Item {
             horizontalAlignment: Text.AlignHCenter
             text: parent.control.text
             size: Theme.small - 4
-            strong: true
+            bold: true
         }
     }
     LiveTag {
@@ -93,7 +93,7 @@ Item {
         count: icon.control.count
     }
     Touch {
-        moves: medal
+        shrinks: medal
         control: icon.control
     }
 }

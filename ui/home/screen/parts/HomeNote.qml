@@ -16,7 +16,7 @@ Rectangle {
     height: Math.max(52, words.implicitHeight)
     radius: height / 2
     color: "#d80a1226"
-    border.color: Theme.edge
+    border.color: Theme.border
     border.width: 2
 
     Rectangle {

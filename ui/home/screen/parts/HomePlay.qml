@@ -15,7 +15,7 @@ Item {
         anchors.fill: parent
         name: "button-gold"
         slice: 60
-        tall: 150
+        sourceHeight: 150
     }
     Glint {
         visible: play.control.interactable
@@ -34,8 +34,8 @@ Item {
         horizontalAlignment: Text.AlignHCenter
         control: play.word
         size: Theme.huge - 16
-        strong: true
-        color: Theme.dark
+        bold: true
+        color: Theme.textOnGold
         style: Text.Raised
         styleColor: "#60fff4d0"
     }
@@ -55,7 +55,7 @@ Item {
         UiText {
             anchors.verticalCenter: parent.verticalCenter
             control: play.control.control("caption")
-            color: Theme.dark
+            color: Theme.textOnGold
         }
         Picture { // a microphone if this game mode has voice chat
             anchors.verticalCenter: parent.verticalCenter

@@ -49,7 +49,7 @@ Item {
                 height: width
                 name: "signs/" + tab.node.sign + ".png"
                 opacity: tab.current ? 1 : 0.6
-                Behavior on y { NumberAnimation { duration: Theme.swift; easing.type: Theme.spring } }
+                Behavior on y { NumberAnimation { duration: Theme.mediumDuration; easing.type: Theme.spring } }
             }
             UiText {
                 anchors.horizontalCenter: parent.horizontalCenter
@@ -59,7 +59,7 @@ Item {
                 horizontalAlignment: Text.AlignHCenter
                 control: tab.node.control("label")
                 size: Theme.small
-                color: tab.current ? Theme.gold : Theme.quiet
+                color: tab.current ? Theme.gold : Theme.secondaryText
             }
             Badge {
                 x: parent.width / 2 + 26
@@ -83,7 +83,7 @@ Item {
                 height: 42
                 radius: height / 2
                 color: Theme.deep
-                border { color: Theme.edge; width: 3 }
+                border { color: Theme.border; width: 3 }
 
                 UiText {
                     id: time
@@ -111,7 +111,7 @@ Item {
                     horizontalAlignment: Text.AlignHCenter
                     text: tab.node.videos
                     size: Theme.small - 2
-                    strong: true
+                    bold: true
                 }
             }
             HomeNote {
@@ -120,7 +120,7 @@ Item {
                 control: tab.node.control("callout")
             }
             Touch {
-                moves: mark
+                shrinks: mark
                 control: tab.node
             }
         }

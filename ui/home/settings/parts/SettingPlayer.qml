@@ -30,7 +30,7 @@ Item {
             horizontalAlignment: Text.AlignLeft
             control: plate.node.control("userName")
             size: Theme.heading + 6
-            strong: true
+            bold: true
         }
         UiText {
             width: parent.width
@@ -38,7 +38,7 @@ Item {
             horizontalAlignment: Text.AlignLeft
             control: plate.node.control("AccountText")
             size: Theme.body - 2
-            color: Theme.quiet
+            color: Theme.secondaryText
         }
     }
 }

@@ -27,7 +27,7 @@ Item {
         anchors.right: tail.right
         visible: !row.Positioner.isFirstItem
         height: 2
-        color: Theme.edge
+        color: Theme.border
         opacity: 0.5
     }
     Item {
@@ -72,6 +72,6 @@ Item {
     Touch {
         visible: row.control !== null
         control: row.control
-        moves: medal
+        shrinks: medal
     }
 }

@@ -116,8 +116,8 @@ Item {
                 horizontalAlignment: Text.AlignHCenter
                 control: block.node.control("range")
                 size: Theme.title
-                strong: true
-                color: block.node.won >= 0 ? Theme.gold : Theme.quiet
+                bold: true
+                color: block.node.won >= 0 ? Theme.gold : Theme.secondaryText
             }
             Picture {
                 x: 312
@@ -133,7 +133,7 @@ Item {
                 horizontalAlignment: Text.AlignHCenter
                 control: block.node.control("starsText")
                 size: Theme.body + 4
-                color: block.node.won >= 0 ? Theme.text : Theme.quiet
+                color: block.node.won >= 0 ? Theme.text : Theme.secondaryText
             }
         }
     }
@@ -154,6 +154,6 @@ Item {
         width: block.width
         height: block.height + 200
         visible: block.shaded
-        color: Theme.veil
+        color: Theme.screenDimming
     }
 }

@@ -46,7 +46,7 @@ Item {
                     radius: 6
                     antialiasing: true
                     color: Theme.gold
-                    border { color: Theme.faded; width: 2 }
+                    border { color: Theme.secondaryTextOnWood; width: 2 }
                 }
             }
             Avatar { id: face; anchors.centerIn: parent; width: 176 }

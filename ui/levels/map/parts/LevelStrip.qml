@@ -31,12 +31,12 @@ Item {
             Image {
                 required property int index
                 y: Math.round(index * strip.step * Theme.scale)
-                width: Theme.sharp(strip.width)
+                width: Theme.devicePixels(strip.width)
                 height: Math.round((index + 1) * strip.step * Theme.scale) - y
                 visible: index >= strip.first && index <= strip.last
                 asynchronous: strip.later
                 sourceSize.width: width
-                source: Theme.art(strip.name)
+                source: Theme.imageUrl(strip.name)
                 smooth: false
             }
         }

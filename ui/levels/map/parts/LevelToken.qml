@@ -80,7 +80,7 @@ Item {
             text: level.node.control("DisplayNumber").text
             size: body.width * [0.36, 0.34, 0.27, 0.2][Math.min(text.length, 4) - 1]
             fontSizeMode: Text.FixedSize
-            strong: true
+            bold: true
             color: level.locked ? "#9aa1b4" : Theme.text
         }
     }
@@ -120,7 +120,7 @@ Item {
                     horizontalAlignment: Text.AlignHCenter
                     control: level.node.control("DisplayNumber")
                     size: Theme.heading
-                    strong: true
+                    bold: true
                 }
             }
         }

@@ -15,7 +15,7 @@ Item {
     height: 240
     visible: opacity > 0
     opacity: node.shown ? 1 : 0
-    Behavior on opacity { NumberAnimation { duration: Theme.swift } }
+    Behavior on opacity { NumberAnimation { duration: Theme.mediumDuration } }
 
     Picture {
         anchors.centerIn: crown
@@ -36,7 +36,7 @@ Item {
             running: banner.visible
             PropertyAction { value: 0 }
             PauseAnimation { duration: 250 }
-            NumberAnimation { to: 1; duration: Theme.calm; easing.type: Theme.spring }
+            NumberAnimation { to: 1; duration: Theme.longDuration; easing.type: Theme.spring }
         }
     }
     Picture {
@@ -48,9 +48,9 @@ Item {
             id: words
             anchors.horizontalCenter: parent.horizontalCenter
             y: 94 - height / 2
-            widest: 760
+            maximumWidth: 760
             size: Theme.huge
-            tone: "#ffcf4a"
+            textColor: "#ffcf4a"
         }
     }
 }

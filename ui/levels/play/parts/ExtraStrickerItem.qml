@@ -25,8 +25,8 @@ Item {
 
     component OneMore: Lettering {
         text: "\u200e+1"
-        tone: "#7dffb0"
-        edge: "#06301c"
+        textColor: "#7dffb0"
+        outlineColor: "#06301c"
     }
 
     BoosterSpot {

@@ -52,9 +52,9 @@ NinePatch {
                 anchors.verticalCenter: parent.verticalCenter
                 text: panel.node.control("levelNumber").text
                 size: panel.flat ? 52 : head.height > 120 ? 72 : Theme.title
-                widest: title.room - crown.width - title.spacing
-                tone: panel.node.isBoss ? "#ffcf4a" : Theme.text
-                edge: panel.node.isBoss ? "#24030b" : Theme.night
+                maximumWidth: title.room - crown.width - title.spacing
+                textColor: panel.node.isBoss ? "#ffcf4a" : Theme.text
+                outlineColor: panel.node.isBoss ? "#24030b" : Theme.night
             }
         }
         UiText {
@@ -67,7 +67,7 @@ NinePatch {
             lineHeight: 0.82
             control: panel.failed
             size: Theme.small + (panel.flat ? -2 : 2)
-            color: panel.node.isBoss ? "#f0c9b4" : Theme.quiet
+            color: panel.node.isBoss ? "#f0c9b4" : Theme.secondaryText
         }
     }
     ShotRack {
@@ -88,7 +88,7 @@ NinePatch {
         width: Math.max(panel.flat ? 222 : 270, height * 1.21)
         height: panel.flat ? parent.height - 2 * y : bar.y - y - 6
         kind: Places.token(panel.kinds[0])
-        others: panel.kinds.slice(1).map(Places.token)
+        otherTokens: panel.kinds.slice(1).map(Places.token)
         count: panel.node.totalCoins
     }
     StarBar {

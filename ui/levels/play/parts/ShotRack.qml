@@ -44,8 +44,8 @@ NinePatch {
         horizontalAlignment: Text.AlignHCenter
         text: rack.count
         size: Math.min(rack.height * 0.66, rack.width * 0.17)
-        strong: true
-        color: rack.count <= 1 ? "#b3201c" : Theme.dark
+        bold: true
+        color: rack.count <= 1 ? "#b3201c" : Theme.textOnGold
         style: Text.Raised
         styleColor: "#90fff4d0"
     }
@@ -85,7 +85,7 @@ NinePatch {
                         running: hollow.full
                         from: 1.4
                         to: 1
-                        duration: Theme.calm
+                        duration: Theme.longDuration
                         easing.type: Theme.spring
                     }
                 }
@@ -125,8 +125,8 @@ NinePatch {
         border.width: 3
         opacity: told ? 1 : 0
         scale: told ? 1 : 0.6
-        Behavior on opacity { NumberAnimation { duration: Theme.quick } }
-        Behavior on scale { NumberAnimation { duration: Theme.swift; easing.type: Theme.spring } }
+        Behavior on opacity { NumberAnimation { duration: Theme.shortDuration } }
+        Behavior on scale { NumberAnimation { duration: Theme.mediumDuration; easing.type: Theme.spring } }
         // The message keeps its colour while it fades out.
         Binding on color { when: price.told; value: price.broken ? "#cf2f2a" : "#16935a"; restoreMode: Binding.RestoreNone }
 
@@ -134,7 +134,7 @@ NinePatch {
             id: words
             anchors.centerIn: parent
             size: rule.size + 4
-            strong: true
+            bold: true
             Binding on text {
                 when: price.told
                 value: price.broken ? "\u200e\u2212" + price.broken : rack.free.text

@@ -26,7 +26,7 @@ Item {
         height: bar.thick
         name: "track"
         slice: 21
-        tall: 44
+        sourceHeight: 44
 
         NinePatch {
             anchors.left: parent.left
@@ -37,7 +37,7 @@ Item {
             height: bar.thick - 8
             name: "fill-gold"
             slice: 22
-            tall: 44
+            sourceHeight: 44
         }
     }
     Repeater {

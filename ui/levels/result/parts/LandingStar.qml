@@ -47,7 +47,7 @@ Item {
     Sparks {
         id: sparks
         anchors.centerIn: parent
-        reach: place.width * 0.95
+        radius: place.width * 0.95
     }
     SequentialAnimation {
         id: fall

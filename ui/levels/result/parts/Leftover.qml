@@ -28,7 +28,7 @@ Card {
         horizontalAlignment: Text.AlignHCenter
         control: card.node.control("title")
         size: Theme.heading
-        strong: true
+        bold: true
         color: card.chosen ? Theme.gold : Theme.text
     }
     NinePatch {
@@ -53,8 +53,8 @@ Card {
                 anchors.verticalCenter: parent.verticalCenter
                 text: card.discs.length
                 size: tray.height * 0.72
-                strong: true
-                color: Theme.dark
+                bold: true
+                color: Theme.textOnGold
                 style: Text.Raised
                 styleColor: "#90fff4d0"
             }
@@ -72,7 +72,7 @@ Card {
                         width: tray.pitch
                         height: width
                         scale: card.part > index / card.discs.length ? 1 : 0
-                        Behavior on scale { NumberAnimation { duration: Theme.calm; easing.type: Theme.spring } }
+                        Behavior on scale { NumberAnimation { duration: Theme.longDuration; easing.type: Theme.spring } }
 
                         Loader {
                             anchors.centerIn: parent

@@ -34,7 +34,7 @@ Panel {
             diameter: 230
             look: offer.striker
             scale: offer.timer.shown ? 0.86 : 1
-            Behavior on scale { NumberAnimation { duration: Theme.calm; easing.type: Theme.spring } }
+            Behavior on scale { NumberAnimation { duration: Theme.longDuration; easing.type: Theme.spring } }
             NumberAnimation on yaw { from: 0; to: 360; duration: 14000; loops: Animation.Infinite; running: offer.visible }
         }
         Rectangle { // dark background, so that the number is readable on any striker
@@ -56,8 +56,8 @@ Panel {
             visible: offer.timer.shown
             text: offer.timer.text
             size: 170
-            tone: Theme.text
-            edge: Theme.night
+            textColor: Theme.text
+            outlineColor: Theme.night
             onTextChanged: pulse.restart()
 
             SequentialAnimation {
@@ -80,8 +80,8 @@ Panel {
                 anchors.verticalCenterOffset: -2
                 text: "\u200e+" + offer.node.shots
                 size: Theme.title - 4
-                strong: true
-                color: Theme.dark
+                bold: true
+                color: Theme.textOnGold
             }
         }
     }
@@ -106,7 +106,7 @@ Panel {
             wrapMode: Text.WordWrap
             control: offer.node.control("get2ExtraShots")
             size: Theme.title + 4
-            strong: true
+            bold: true
             color: Theme.gold
         }
     }

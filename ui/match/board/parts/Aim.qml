@@ -32,7 +32,7 @@ Item {
     opacity: held ? 1 : 0
     visible: opacity > 0
     rotation: node.yaw - turn
-    Behavior on opacity { NumberAnimation { duration: aim.opacity < 0.5 ? Theme.quick : Theme.swift } }
+    Behavior on opacity { NumberAnimation { duration: aim.opacity < 0.5 ? Theme.shortDuration : Theme.mediumDuration } }
 
     // The images of the aim grow by their `scale`, not by their `width`. Each new width would load an image
     // again.
@@ -53,7 +53,7 @@ Item {
         id: way
 
         opacity: aim.node.loaded ? 1 : 0.4
-        Behavior on opacity { NumberAnimation { duration: Theme.quick } }
+        Behavior on opacity { NumberAnimation { duration: Theme.shortDuration } }
 
         Picture {
             x: -width / 2

@@ -60,7 +60,7 @@ Item {
 
     visible: node.shown
     opacity: node.loaded ? 1 : 0.4
-    Behavior on opacity { NumberAnimation { duration: Theme.quick } }
+    Behavior on opacity { NumberAnimation { duration: Theme.shortDuration } }
 
     Dots { // from the striker's rim to its outline at the token
         spots: paths.along(paths.node.striker, 0.3, 0.13, paths.hits ? 0.25 : 0)

@@ -20,10 +20,10 @@ Item {
     readonly property real handle: margin + (width - 2 * margin) * (mirrored ? 1 - part : part)
 
     implicitWidth: 860
-    implicitHeight: Theme.touch
+    implicitHeight: Theme.touchSize
     visible: opacity > 0
     opacity: !control.shown || !ready ? 0 : control.interactable ? 1 : 0.45
-    Behavior on opacity { NumberAnimation { duration: Theme.swift } }
+    Behavior on opacity { NumberAnimation { duration: Theme.mediumDuration } }
 
     NinePatch {
         anchors.verticalCenter: parent.verticalCenter
@@ -31,7 +31,7 @@ Item {
         height: 60
         name: "well"
         slice: 58
-        tall: 120
+        sourceHeight: 120
     }
     Repeater {
         model: 9
@@ -42,7 +42,7 @@ Item {
             width: 4
             height: index % 4 ? 14 : 26
             radius: 2
-            color: Theme.edge
+            color: Theme.border
         }
     }
     StrikerFace {
@@ -51,7 +51,7 @@ Item {
         look: slider.look
         diameter: 116
         scale: finger.pressed ? 1.12 : 1
-        Behavior on scale { NumberAnimation { duration: Theme.quick } }
+        Behavior on scale { NumberAnimation { duration: Theme.shortDuration } }
     }
     MultiPointTouchArea {
         // Distance from the middle of the handle to the finger. It stays constant during a drag, so the
@@ -69,7 +69,7 @@ Item {
         touchPoints: TouchPoint { id: finger }
         onPressed: {
             grip = finger.x - slider.handle
-            if (Math.abs(grip) > Theme.touch / 2) grip = 0
+            if (Math.abs(grip) > Theme.touchSize / 2) grip = 0
             slider.control.grab()
             follow()
         }

@@ -18,7 +18,7 @@ Item {
     readonly property real playersEnd: y - (shared ? sliderHeight - 12 : 0)
     // The y coordinate of the middle of the row of buttons, which is on the wooden edge at the bottom of the
     // table.
-    readonly property real buttonsY: parent.height - Theme.ledge(parent.height) / 2 + 10
+    readonly property real buttonsY: parent.height - Theme.railHeight(parent.height) / 2 + 10
 
     readonly property real whole: Math.floor(Math.min(parent.width - 16, (parent.height - above) / (1 + pull),
                                                       shared ? parent.height / (1 + 2 * pull) : Infinity))

@@ -24,7 +24,7 @@ Item {
         property: "presence"
         from: -1
         to: 1
-        duration: 2 * Theme.swift
+        duration: 2 * Theme.mediumDuration
     }
     NumberAnimation { running: !note.wanted; target: note; property: "presence"; to: 0; duration: 500 }
 

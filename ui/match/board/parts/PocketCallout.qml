@@ -4,7 +4,7 @@ import "qrc:/ui/controls"
 
 // A small banner that pops up beside a pocket and comments on a shot, such as "FOUL".
 //   `node`: the C++ object of the banner, see `Callouts`.
-//   `widest`: the maximum width.
+//   `maximumWidth`: the maximum width.
 Lettering {
     id: callout
 
@@ -14,7 +14,7 @@ Lettering {
     visible: node.shown
     text: node.control("text").text
     size: Theme.title + 6
-    tone: node.look === "foul" ? "#ff5a48" : "#ffcf4a"
+    textColor: node.look === "foul" ? "#ff5a48" : "#ffcf4a"
 
     onNumberChanged: pop.restart()
     Component.onCompleted: if (visible) pop.start()

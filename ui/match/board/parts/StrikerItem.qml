@@ -26,7 +26,7 @@ Item {
         opacity: item.node.ready ? 1 : 0
         visible: opacity > 0
         name: item.node.powerAim ? "aim/ready-power.png" : "aim/ready.png"
-        Behavior on opacity { NumberAnimation { duration: Theme.swift } }
+        Behavior on opacity { NumberAnimation { duration: Theme.mediumDuration } }
 
         SequentialAnimation on scale {
             running: item.node.ready
@@ -43,7 +43,7 @@ Item {
         scale: item.node.scale
         shadow: scale === 1
         thick: true
-        Behavior on scale { NumberAnimation { duration: Theme.quick } }
+        Behavior on scale { NumberAnimation { duration: Theme.shortDuration } }
 
         Rectangle { // darkens a striker that has fallen into a pocket
             anchors.centerIn: parent
@@ -58,7 +58,7 @@ Item {
     Item { // marks a striker that can't be shot from its position
         opacity: item.node.blocked ? 1 : 0
         visible: opacity > 0
-        Behavior on opacity { NumberAnimation { duration: Theme.quick } }
+        Behavior on opacity { NumberAnimation { duration: Theme.shortDuration } }
 
         Picture {
             anchors.centerIn: parent
@@ -89,11 +89,11 @@ Item {
             x: Math.max(-room, Math.min(item.fromMiddle.x, room)) - item.fromMiddle.x - width / 2
             // Puts the text on the side away from the board's centre, because players aim inwards.
             y: item.unit * (item.fromMiddle.y < 0 ? -0.52 : 0.48) - height / 2
-            widest: item.unit * 3
+            maximumWidth: item.unit * 3
             text: item.blockedText ? item.blockedText.text : ""
             size: Theme.heading + 4
-            tone: Theme.text
-            edge: "#4a0604"
+            textColor: Theme.text
+            outlineColor: "#4a0604"
         }
     }
 }

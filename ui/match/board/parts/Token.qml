@@ -95,9 +95,9 @@ Item {
             id: words
             anchors.centerIn: parent
             text: token.bubble ? token.bubble.text : ""
-            color: Theme.dark
+            color: Theme.textOnGold
             size: Theme.small + 4
-            strong: true
+            bold: true
         }
     }
 }

@@ -71,7 +71,7 @@ Item {
 
         function go() {
             const movement = row.node.movement
-            highlightMoveDuration = movement === "Jump" ? 0 : movement === "Sweep" ? 1000 * row.node.seconds : Theme.calm
+            highlightMoveDuration = movement === "Jump" ? 0 : movement === "Sweep" ? 1000 * row.node.seconds : Theme.longDuration
             // Ends the touch of a finger that rests on the list. Otherwise, the list would ignore the new
             // `currentIndex`.
             if (!dragging) {
@@ -137,7 +137,7 @@ Item {
                 running: false
                 from: row.pitch
                 to: 0
-                duration: 2 * Theme.calm
+                duration: 2 * Theme.longDuration
                 easing.type: Theme.spring
             }
         }
@@ -158,7 +158,7 @@ Item {
                 height: row.beside.height
                 Touch {
                     id: touch
-                    moves: null
+                    shrinks: null
                     // The touch area stays enabled even if a tap disables its button. Otherwise, the list
                     // wouldn't notice that the finger was lifted.
                     enabled: true

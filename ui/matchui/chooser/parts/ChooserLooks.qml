@@ -48,7 +48,7 @@ Item {
         width: parent.width
         height: parent.height - y - 62
         name: "chooser/base-line.jpg"
-        shade: 0
+        shadeOpacity: 0
 
         Item { // table cloths that match the boards, drawn behind them
             id: cloths
@@ -76,8 +76,8 @@ Item {
                     anchors.fill: parent
                     visible: opacity > 0
                     opacity: card.node.piece === "BOARD" ? 2 - 2 * card.away : 0
-                    source: card.node.piece === "BOARD" ? Theme.art(card.node.picture ? "board/" + card.node.picture + "/table.jpg" : "back/felt.jpg") : ""
-                    sourceSize.width: Theme.sharp(600)
+                    source: card.node.piece === "BOARD" ? Theme.imageUrl(card.node.picture ? "board/" + card.node.picture + "/table.jpg" : "back/felt.jpg") : ""
+                    sourceSize.width: Theme.devicePixels(600)
                     fillMode: Image.PreserveAspectCrop
                 }
                 LookFace {

@@ -35,7 +35,7 @@ Item {
                     height: 84
                     control: modelData
                     size: Theme.title + 4
-                    strong: true
+                    bold: true
                     color: index === 0 ? Theme.text : Theme.gold
                     style: Text.Raised
                     styleColor: "#c0000000"
@@ -88,8 +88,8 @@ Item {
                     horizontalAlignment: Text.AlignHCenter
                     control: page.node.control(tier.modelData[1])
                     size: Theme.body + 4
-                    strong: true
-                    color: tier.control.isOn ? Theme.gold : Theme.quiet
+                    bold: true
+                    color: tier.control.isOn ? Theme.gold : Theme.secondaryText
                 }
                 Touch { control: tier.control }
             }

@@ -33,7 +33,7 @@ Item {
             horizontalAlignment: Text.AlignLeft
             control: card.caption
             size: Theme.title + 4
-            strong: true
+            bold: true
             style: Text.Raised
             styleColor: "#c0000000"
         }
@@ -74,6 +74,6 @@ Item {
         running: card.visible
         PropertyAction { target: body; property: "y"; value: 120 }
         PauseAnimation { duration: card.delay }
-        NumberAnimation { target: body; property: "y"; to: 0; duration: Theme.calm; easing.type: Theme.spring; easing.overshoot: 0.8 }
+        NumberAnimation { target: body; property: "y"; to: 0; duration: Theme.longDuration; easing.type: Theme.spring; easing.overshoot: 0.8 }
     }
 }

@@ -93,7 +93,7 @@ Item {
             anchors.margins: 16
             horizontalAlignment: Text.AlignHCenter
             control: parent.soon
-            color: Theme.quiet
+            color: Theme.secondaryText
         }
     }
     Column {

@@ -39,7 +39,7 @@ Panel {
         Line {
             readonly property string style: card.node.control("StyleType").text
             sign: "signs/board.png"
-            text: card.node.control("Point").shown ? Theme.capitals(style) : style
+            text: card.node.control("Point").shown ? Theme.toCapitals(style) : style
         }
         Line { sign: "signs/friends.png"; text: card.node.control("ModeType").text }
         Line {
@@ -77,8 +77,8 @@ Panel {
                             height: 80
                             text: parent.modelData[1]
                             size: Theme.heading
-                            strong: true
-                            color: Theme.dark
+                            bold: true
+                            color: Theme.textOnGold
                         }
                     }
                 }
@@ -87,7 +87,7 @@ Panel {
     }
     ParallelAnimation {
         running: card.visible
-        NumberAnimation { target: card; property: "opacity"; from: 0; to: 1; duration: Theme.quick }
-        NumberAnimation { target: card; property: "scale"; from: 0.85; to: 1; duration: Theme.calm; easing.type: Theme.spring }
+        NumberAnimation { target: card; property: "opacity"; from: 0; to: 1; duration: Theme.shortDuration }
+        NumberAnimation { target: card; property: "scale"; from: 0.85; to: 1; duration: Theme.longDuration; easing.type: Theme.spring }
     }
 }

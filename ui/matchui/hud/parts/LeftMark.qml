@@ -20,6 +20,6 @@ Rectangle {
         anchors.margins: -Math.max(parent.width * 0.08, (164 - parent.width) / 2)
         horizontalAlignment: Text.AlignHCenter
         text: parent.reason.text
-        strong: true
+        bold: true
     }
 }

@@ -49,8 +49,8 @@ Item {
         seconds: 3.5
     }
     Touch { // closes the open callout when the player taps beside it
-        moves: null
-        slack: Infinity // closes the callout even if the tap becomes a drag
+        shrinks: null
+        tapTolerance: Infinity // closes the callout even if the tap becomes a drag
         visible: frame.open
         onClicked: frame.opener.control.press()
     }
@@ -67,7 +67,7 @@ Item {
         x: (parent.width - width) / 2
         y: frame.place.buttonsY - height / 2
         width: frame.place.whole - 48
-        height: Theme.touch
+        height: Theme.touchSize
         transform: Translate {
             NumberAnimation on y { from: 400; to: 0; duration: 500; easing.type: Theme.easeIn }
         }
@@ -134,7 +134,7 @@ Item {
                 running: bubble.visible
                 from: 0.4
                 to: 1
-                duration: Theme.swift
+                duration: Theme.mediumDuration
                 easing.type: Theme.spring
             }
         }

@@ -64,7 +64,7 @@ PlayerPlate {
         height: width
         control: panel.node.control("ProfileBtn")
         visible: control.shown
-        moves: null
+        shrinks: null
     }
     SpeechBubble {
         z: 1

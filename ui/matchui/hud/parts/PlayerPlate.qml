@@ -57,7 +57,7 @@ Item {
         width: parent.width
         height: parent.height - y
         chosen: plate.active
-        hurried: face.hurried
+        hurried: face.isTimeShort
     }
     Avatar {
         id: face
@@ -66,11 +66,11 @@ Item {
         width: plate.tall ? title.y : Math.min(parent.height - 20, parent.width * 0.42)
         portrait: plate.portrait
         frame: plate.frame
-        active: plate.active
-        time: plate.time
+        hasTurn: plate.active
+        timeLeft: plate.time
         level: plate.level
         // The portrait grows during the player's turn.
-        scale: active ? 1 : 1 / plate.step
+        scale: hasTurn ? 1 : 1 / plate.step
         Behavior on scale { NumberAnimation { duration: plate.stepTime; easing.type: Theme.spring } }
     }
     Row {
@@ -87,7 +87,7 @@ Item {
             horizontalAlignment: Text.AlignHCenter
             text: plate.name
             size: plate.tall ? Theme.heading : Theme.body + 2
-            strong: true
+            bold: true
             color: plate.active ? Theme.gold : Theme.text
         }
         Flag {
@@ -112,7 +112,7 @@ Item {
         kind: Places.token(plate.black >= 0 ? "black" : plate.white >= 0 ? "white" : "")
         score: plate.points || Math.max(0, plate.black, plate.white)
         tokens: plate.tokens
-        queen: plate.queen
+        showsQueen: plate.queen
     }
     Row { // the player's hearts, on the lower edge of the panel
         anchors.horizontalCenter: tray.horizontalCenter

@@ -13,7 +13,7 @@ IconButton {
 
     face: "gold"
     sign: "target"
-    lit: enabled || control.IsPowerUp
+    looksEnabled: enabled || control.IsPowerUp
     // A separate transform, because `scale` already changes when a finger presses the button.
     transform: Scale {
         id: swell
@@ -70,7 +70,7 @@ IconButton {
                 visible: button.badge !== "Advert"
                 text: button.badge === "Warning" ? "!" : button.control.control("value").text
                 size: Theme.small + 2
-                strong: true
+                bold: true
             }
         }
     }
@@ -88,10 +88,10 @@ IconButton {
             anchors.verticalCenter: parent.verticalCenter
             text: "+1"
             size: Theme.title
-            strong: true
+            bold: true
             color: Theme.gold
             style: Text.Outline
-            styleColor: Theme.dark
+            styleColor: Theme.textOnGold
         }
         ParallelAnimation {
             id: cheer

@@ -21,7 +21,7 @@ Item {
 
     anchors.fill: parent
     opacity: Places.noted === side || Places.talking ? 0 : 1
-    Behavior on opacity { NumberAnimation { duration: Theme.swift } }
+    Behavior on opacity { NumberAnimation { duration: Theme.mediumDuration } }
 
     Item {
         x: label.side === 1 ? label.width - label.rail / 2 : label.side === 3 ? label.rail / 2 : label.width / 2
@@ -36,7 +36,7 @@ Item {
             color: "#2b100a"
             border.width: 2
             border.color: label.active ? Theme.gold : "#7d5a36"
-            Behavior on border.color { ColorAnimation { duration: Theme.swift } }
+            Behavior on border.color { ColorAnimation { duration: Theme.mediumDuration } }
         }
         UiText {
             id: text
@@ -46,7 +46,7 @@ Item {
             horizontalAlignment: Text.AlignHCenter
             text: label.name
             size: Theme.small
-            strong: true
+            bold: true
             color: label.active ? Theme.gold : label.tints[Places.look] || "#c9a27e"
             style: Text.Raised
             styleColor: "#90000000"

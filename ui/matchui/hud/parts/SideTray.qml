@@ -17,7 +17,7 @@ Tray {
     queenKind: Places.token("queen")
     count: Number(score.split("/")[0])
     goal: Number(score.split("/")[1] || 0)
-    head: deep ? height - 56 : height
+    numberHeight: deep ? height - 56 : height
 
     Loader {
         anchors.horizontalCenter: parent.horizontalCenter
@@ -29,8 +29,8 @@ Tray {
         id: rack
         TokenRack {
             columns: tray.tokens
-            tokens: tray.tokens
-            pitch: (tray.width - 32) / 9
+            hollows: tray.tokens
+            tokenDistance: (tray.width - 32) / 9
             kind: tray.kind
             count: tray.count
         }
@@ -52,8 +52,8 @@ Tray {
                 height: parent.height
                 name: "fill-green"
                 slice: 22
-                tall: 44
-                Behavior on width { NumberAnimation { duration: Theme.calm; easing.type: Theme.easeIn } }
+                sourceHeight: 44
+                Behavior on width { NumberAnimation { duration: Theme.longDuration; easing.type: Theme.easeIn } }
             }
         }
     }

@@ -67,8 +67,8 @@ Item {
         wrapMode: bubble.isLong ? Text.Wrap : Text.NoWrap
         lineHeight: 0.9
         text: bubble.chat.text
-        strong: true
-        color: Theme.dark
+        bold: true
+        color: Theme.textOnGold
     }
     TextMetrics {
         id: words

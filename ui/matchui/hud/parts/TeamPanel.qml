@@ -21,7 +21,7 @@ TeamPlate {
         id: member
 
         property var node
-        readonly property alias hurried: avatar.hurried
+        readonly property alias hurried: avatar.isTimeShort
 
         y: panel.faceY
         width: panel.half
@@ -32,10 +32,10 @@ TeamPlate {
             width: panel.portrait
             portrait: member.node.control("img_Player").source
             frame: member.node.control("frame").source
-            active: member.node.ActiveTurn
-            time: member.node.TimeLeft
-            scale: active ? 1 : 0.88
-            Behavior on scale { NumberAnimation { duration: Theme.calm; easing.type: Theme.spring } }
+            hasTurn: member.node.ActiveTurn
+            timeLeft: member.node.TimeLeft
+            scale: hasTurn ? 1 : 0.88
+            Behavior on scale { NumberAnimation { duration: Theme.longDuration; easing.type: Theme.spring } }
         }
         UiText {
             anchors.horizontalCenter: parent.horizontalCenter
@@ -44,7 +44,7 @@ TeamPlate {
             horizontalAlignment: Text.AlignHCenter
             control: member.node.control("txt_Name")
             size: panel.tall ? Theme.body : Theme.small + 2
-            strong: true
+            bold: true
             color: member.node.ActiveTurn ? Theme.gold : Theme.text
         }
     }

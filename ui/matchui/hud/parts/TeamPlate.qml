@@ -19,7 +19,7 @@ Item {
     property alias kind: tray.kind
     property alias score: tray.score
     property alias tokens: tray.tokens
-    property alias queen: tray.queen
+    property alias queen: tray.showsQueen
     property real footer: 0
     readonly property alias tray: tray
     readonly property bool tall: height > 400

@@ -92,7 +92,7 @@ DesignSpace {
                 caption: screen.control("WinnerTxt")
                 opacity: view.struck ? 1 : 0
                 scale: view.struck ? 1 : 2
-                Behavior on opacity { NumberAnimation { duration: Theme.swift } }
+                Behavior on opacity { NumberAnimation { duration: Theme.mediumDuration } }
                 Behavior on scale { NumberAnimation { duration: 400; easing.type: Theme.spring } }
             }
             Item {
@@ -149,7 +149,7 @@ DesignSpace {
                         anchors.verticalCenterOffset: -4
                         text: "VS"
                         size: Theme.title
-                        strong: true
+                        bold: true
                     }
                 }
             }
@@ -160,12 +160,12 @@ DesignSpace {
                 width: sides.width
                 height: 244 + view.spare * 0.06 - view.hem
                 opacity: view.named ? 1 : 0
-                Behavior on opacity { NumberAnimation { duration: Theme.calm } }
+                Behavior on opacity { NumberAnimation { duration: Theme.longDuration } }
             }
             Item { // the row of buttons, on the table's near edge
                 id: buttons
 
-                readonly property real place: page.height - Theme.ledge(page.height) - 20
+                readonly property real place: page.height - Theme.railHeight(page.height) - 20
 
                 anchors.horizontalCenter: parent.horizontalCenter
                 y: place + (view.seated ? 0 : parent.height)
@@ -201,7 +201,7 @@ DesignSpace {
                     caption: screen.control("ReplayText")
                     sign: narrow ? "" : view.sharing.replacesReplay ? "share" : "replay"
                     control: screen.control("ReplayBtn")
-                    costs: true
+                    chargesFee: true
                 }
                 Row {
                     id: shares

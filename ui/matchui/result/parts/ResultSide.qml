@@ -34,7 +34,7 @@ Item {
     Radiance {
         anchors.centerIn: face
         visible: side.winner && side.radiant
-        beaming: side.named
+        hasRays: side.named
     }
     Card {
         id: card
@@ -52,7 +52,7 @@ Item {
             horizontalAlignment: Text.AlignHCenter
             control: side.node.control("team")
             size: Theme.small
-            color: Theme.quiet
+            color: Theme.secondaryText
             opacity: names.opacity
         }
         Row {
@@ -74,7 +74,7 @@ Item {
                     horizontalAlignment: Text.AlignHCenter
                     text: modelData.control("name").text
                     size: side.team ? Theme.body + 2 : Theme.heading + 6
-                    strong: true
+                    bold: true
                     color: side.winner ? Theme.gold : Theme.text
                 }
             }
@@ -136,7 +136,7 @@ Item {
                     height: width
                     name: "ui/round-blue.png"
                     scale: parent.modelData.hasGone ? 1 : 0
-                    Behavior on scale { NumberAnimation { duration: Theme.calm; easing.type: Theme.spring } }
+                    Behavior on scale { NumberAnimation { duration: Theme.longDuration; easing.type: Theme.spring } }
 
                     Picture {
                         anchors.centerIn: parent

@@ -25,24 +25,24 @@ Tray {
     Behavior on part { NumberAnimation { duration: 900 } }
 
     count: Number(node.control("count").text)
-    head: height - rows * pitch - 24 - height * 0.03
+    numberHeight: height - rows * pitch - 24 - height * 0.03
 
     TokenRack {
         anchors.horizontalCenter: parent.horizontalCenter
-        y: tray.head
+        y: tray.numberHeight
         visible: !tray.points
         columns: tray.columns
-        pitch: tray.pitch
+        tokenDistance: tray.pitch
         kind: Places.token(tray.node.token || "black")
         queenKind: Places.token("queen")
         count: Math.min(tray.count, Math.floor(tray.part * 10))
-        tokens: tray.node.tokens
-        queen: tray.withQueen
+        hollows: tray.node.tokens
+        hasQueenHollow: tray.withQueen
         hasQueen: tray.hasQueen && tray.part === 1
     }
     Row {
         anchors.horizontalCenter: parent.horizontalCenter
-        y: tray.head
+        y: tray.numberHeight
 
         Repeater {
             model: tray.points ? ["black", "white", "queen"] : []
@@ -55,7 +55,7 @@ Tray {
                 height: 2 * tray.pitch
                 opacity: potted.times > 0 ? 1 : 0.35
                 scale: tray.part > index / 3 ? 1 : 0
-                Behavior on scale { NumberAnimation { duration: Theme.calm; easing.type: Theme.spring } }
+                Behavior on scale { NumberAnimation { duration: Theme.longDuration; easing.type: Theme.spring } }
 
                 TokenFace {
                     x: parent.width / 2
@@ -69,8 +69,8 @@ Tray {
                     height: tray.pitch * 0.7
                     horizontalAlignment: Text.AlignHCenter
                     text: parent.potted.times + " × " + parent.potted.worth
-                    strong: true
-                    color: Theme.dark
+                    bold: true
+                    color: Theme.textOnGold
                 }
             }
         }

@@ -36,7 +36,7 @@ Item {
         anchors.fill: parent
         opacity: banner.open ? 1 : 0
         scale: banner.open ? 1 : 0.4
-        Behavior on opacity { NumberAnimation { duration: Theme.swift } }
+        Behavior on opacity { NumberAnimation { duration: Theme.mediumDuration } }
         Behavior on scale { NumberAnimation { duration: 500; easing.type: Theme.spring } }
 
         UiText {
@@ -47,7 +47,7 @@ Item {
             wrapMode: Text.WordWrap
             control: banner.control.control("text")
             size: Theme.huge
-            strong: true
+            bold: true
             color: Theme.gold
             style: Text.Raised
             styleColor: "#a0000000"

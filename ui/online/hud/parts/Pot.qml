@@ -81,7 +81,7 @@ Item {
                     id: amount
                     anchors.centerIn: parent
                     text: pot.out ? "+" + pot.prize.text : "−" + pot.node.control("fee").text
-                    strong: true
+                    bold: true
                     color: Theme.gold
                 }
             }
@@ -107,7 +107,7 @@ Item {
         horizontalAlignment: Text.AlignHCenter
         text: pot.prize.text
         size: Theme.small + 2
-        strong: true
+        bold: true
         color: Theme.gold
     }
 }

@@ -54,7 +54,7 @@ Item {
                 y: (reel.at % 10 - 10 * index) * reel.pitch
                 width: reel.width
                 height: 10 * reel.pitch
-                source: Theme.art("versus/faces.jpg")
+                source: Theme.imageUrl("versus/faces.jpg")
                 visible: reel.way < 0.4
             }
         }
@@ -73,8 +73,8 @@ Item {
                     y: (reel.at - number) * reel.pitch
                     width: reel.width
                     height: width
-                    source: reel.found === "" ? "" : index !== 1 ? Theme.art("avatars/" + reel.faces[(number + 100) % 10] + ".png")
-                          : reel.found.includes(":") ? reel.found : Theme.art(reel.found)
+                    source: reel.found === "" ? "" : index !== 1 ? Theme.imageUrl("avatars/" + reel.faces[(number + 100) % 10] + ".png")
+                          : reel.found.includes(":") ? reel.found : Theme.imageUrl(reel.found)
                 }
             }
         }

@@ -111,7 +111,7 @@ Item {
                     height: parent.height
                     control: card.node.control("nameTxt")
                     size: card.tall ? Theme.heading : Theme.title + 4
-                    strong: true
+                    bold: true
                 }
                 Text {
                     id: flag
@@ -166,8 +166,8 @@ Item {
                                 height: fact.height - 16
                                 control: card.node.control(fact.modelData[1])
                                 size: card.tall ? Theme.body + 2 : Theme.heading
-                                strong: true
-                                color: Theme.dark
+                                bold: true
+                                color: Theme.textOnGold
                             }
                         }
                     }
@@ -222,7 +222,7 @@ Item {
                 portrait: card.known ? card.node.control("avatarImg").source : ""
                 frame: card.node.control("Frame").source
                 level: card.known ? Number(card.node.control("level").text) : -1
-                active: card.known && card.found && card.way === 0
+                hasTurn: card.known && card.found && card.way === 0
             }
         }
         SequentialAnimation {

@@ -74,7 +74,7 @@ Item {
     }
     Side {
         id: nearRow
-        y: sides.height - Theme.ledge(sides.height) - height - 16 - sides.spare * 0.1
+        y: sides.height - Theme.railHeight(sides.height) - height - 16 - sides.spare * 0.1
         names: sides.near
         panels: [0, 2]
     }

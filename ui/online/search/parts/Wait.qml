@@ -17,7 +17,7 @@ Column {
         height: 62
         horizontalAlignment: Text.AlignHCenter
         size: Theme.heading
-        strong: true
+        bold: true
         style: Text.Raised
         styleColor: "#90000000"
     }
@@ -49,7 +49,7 @@ Column {
             horizontalAlignment: Text.AlignHCenter
             control: wait.node.control("timer")
             size: Theme.huge - 16
-            strong: true
+            bold: true
         }
     }
     Line { text: wait.node.control("vsmode").text + " · " + wait.node.control("GameModeText").text }

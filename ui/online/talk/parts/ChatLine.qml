@@ -46,7 +46,7 @@ Item {
             fontSizeMode: Text.FixedSize
             wrapMode: Text.Wrap
             size: Theme.small + 4
-            color: Theme.dark
+            color: Theme.textOnGold
         }
     }
     TextMetrics {

@@ -49,13 +49,13 @@ Item {
     }
     Touch {
         control: badge.control
-        moves: badge
+        shrinks: badge
     }
     // The touch area of the button itself. It isn't larger than the button, because the portrait behind the
     // button has its own touch area.
     Touch {
         anchors.centerIn: undefined
-        moves: null
+        shrinks: null
         control: badge.control
         parent: place.panel
         z: 2

@@ -138,7 +138,7 @@ Item {
         picture: gift.act.bits || ""
         count: gift.act.count || 0
         period: gift.act.period || 1
-        way: gift.act.way
-        t: gift.t > (gift.act.until || gift.length) ? 0 : gift.t - (gift.act.from || 0)
+        flight: gift.act.way
+        elapsed: gift.t > (gift.act.until || gift.length) ? 0 : gift.t - (gift.act.from || 0)
     }
 }

@@ -70,7 +70,7 @@ Row {
                 property: "scale"
                 from: 0
                 to: 1
-                duration: Theme.calm
+                duration: Theme.longDuration
                 easing.type: Theme.spring
             }
         }

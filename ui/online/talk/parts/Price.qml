@@ -15,7 +15,7 @@ Rectangle {
     height: 46
     radius: height / 2
     color: Theme.deep
-    border.color: Theme.edge
+    border.color: Theme.border
     border.width: 2
 
     Row {
@@ -33,7 +33,7 @@ Rectangle {
             anchors.verticalCenter: parent.verticalCenter
             control: price.control
             size: Theme.small
-            strong: true
+            bold: true
         }
     }
 }

@@ -23,8 +23,8 @@ Item {
         lineHeight: 0.9
         control: message.node.control("text")
         size: Theme.small + 2
-        strong: true
+        bold: true
         color: message.node.isSent ? Theme.gold : Theme.text
     }
-    Touch { control: message.node.control("button"); reach: 0 }
+    Touch { control: message.node.control("button"); minimumSize: 0 }
 }

@@ -20,13 +20,13 @@ Item {
     property Item player: null
     readonly property alias topEdge: panel.y
     readonly property alias place: place
-    readonly property real bottomEdge: place.buttonsY - Theme.touch / 2 - 16
+    readonly property real bottomEdge: place.buttonsY - Theme.touchSize / 2 - 16
 
     anchors.fill: parent
 
     BoardPlace { id: place }
     Touch {
-        moves: null
+        shrinks: null
         onClicked: above.control.press()
     }
     Touch {
@@ -34,9 +34,9 @@ Item {
         anchors.centerIn: undefined
         width: parent.width
         height: panel.y
-        moves: null
+        shrinks: null
         control: frame.node.control("closeBtn")
-        atOnce: true // closes the panel even if the press becomes a drag of the striker
+        clicksOnTouch: true // closes the panel even if the press becomes a drag of the striker
     }
     Panel {
         id: panel
@@ -57,7 +57,7 @@ Item {
     }
     ParallelAnimation {
         running: frame.node.shown
-        NumberAnimation { target: panel; property: "opacity"; from: 0; to: 1; duration: Theme.quick }
-        NumberAnimation { target: panel; property: "scale"; from: 0.6; to: 1; duration: Theme.swift; easing.type: Theme.spring }
+        NumberAnimation { target: panel; property: "opacity"; from: 0; to: 1; duration: Theme.shortDuration }
+        NumberAnimation { target: panel; property: "scale"; from: 0.6; to: 1; duration: Theme.mediumDuration; easing.type: Theme.spring }
     }
 }

@@ -29,7 +29,7 @@ Item {
     readonly property rect tray: Qt.rect(22, 136, width - 44, height - 136 - 118)
 
     opacity: quiet ? 0.45 : 1
-    Behavior on opacity { NumberAnimation { duration: Theme.calm } }
+    Behavior on opacity { NumberAnimation { duration: Theme.longDuration } }
 
     NinePatch {
         anchors.fill: parent
@@ -52,7 +52,7 @@ Item {
         horizontalAlignment: Text.AlignHCenter
         text: card.pays.text
         size: 88
-        strong: true
+        bold: true
         style: Text.Raised
         styleColor: "#70000000"
     }
@@ -87,7 +87,7 @@ Item {
             horizontalAlignment: Text.AlignHCenter
             control: card.prompt
             size: Theme.body
-            strong: true
+            bold: true
         }
         Item {
             anchors.fill: parent
@@ -106,8 +106,8 @@ Item {
                 horizontalAlignment: Text.AlignHCenter
                 text: card.stake.text
                 size: Theme.heading
-                strong: true
-                color: Theme.dark
+                bold: true
+                color: Theme.textOnGold
             }
         }
     }
@@ -124,7 +124,7 @@ Item {
             anchors.centerIn: parent
             spacing: 8
             Picture { anchors.verticalCenter: parent.verticalCenter; width: 34; height: width; name: "icons/coin.png" }
-            UiText { anchors.verticalCenter: parent.verticalCenter; text: card.stake.text; strong: true }
+            UiText { anchors.verticalCenter: parent.verticalCenter; text: card.stake.text; bold: true }
         }
     }
     Rectangle { // a frame around the player's colour and the winning colour

@@ -9,7 +9,7 @@ import "qrc:/ui/controls"
 //   `drawn`: true during the draw.
 //   `lands`: true while the wheel slows down. A flame then replaces the countdown.
 //   `result`: "purple", "golden" or "pink" to show this colour instead of the countdown.
-//   `won`: true if a colour has won.
+//   `isWon`: true if a colour has won.
 WheelFrame {
     id: wheel
 
@@ -24,9 +24,9 @@ WheelFrame {
     segments: 20
     hubSize: 0.31
     angle: node.angle
-    turns: node.isTouchon
+    isSpinning: node.isTouchon
 
-    core: [
+    hubContent: [
         UiText {
             id: digits
             anchors.fill: parent
@@ -35,7 +35,7 @@ WheelFrame {
             horizontalAlignment: Text.AlignHCenter
             text: wheel.time.text
             size: parent.width * 0.42
-            strong: true
+            bold: true
             color: wheel.hurried ? "#ff7a5c" : wheel.drawn ? Theme.gold : Theme.text
             // The countdown's number pulses each second during the draw, and in the last seconds in which the
             // player can bet.

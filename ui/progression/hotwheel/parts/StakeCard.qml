@@ -16,7 +16,7 @@ Item {
     property var control: null
 
     opacity: !control || control.interactable ? 1 : 0.45
-    Behavior on opacity { NumberAnimation { duration: Theme.calm } }
+    Behavior on opacity { NumberAnimation { duration: Theme.longDuration } }
 
     Card {
         anchors.fill: parent
@@ -36,7 +36,7 @@ Item {
         horizontalAlignment: Text.AlignHCenter
         text: card.amount.text
         size: Theme.title
-        strong: true
+        bold: true
         color: card.chosen ? Theme.gold : Theme.text
     }
     Picture {

@@ -16,7 +16,7 @@ Item {
 
     visible: opacity > 0
     opacity: node.shown ? 1 : 0
-    Behavior on opacity { NumberAnimation { duration: Theme.swift } }
+    Behavior on opacity { NumberAnimation { duration: Theme.mediumDuration } }
     onStageChanged: {
         if (stage === "Reward") {
             brought = node.currency
@@ -33,14 +33,14 @@ Item {
         anchors.centerIn: undefined
         width: parent.width
         height: parent.height
-        moves: null
+        shrinks: null
         control: feast.node.control("goOn")
     }
     Radiance {
         anchors.centerIn: chest
         width: 1150
         opacity: feast.open ? 1 : 0
-        Behavior on opacity { NumberAnimation { duration: Theme.calm } }
+        Behavior on opacity { NumberAnimation { duration: Theme.longDuration } }
     }
     ChestLook {
         id: chest
@@ -63,7 +63,7 @@ Item {
     Sparks {
         id: sparks
         anchors.centerIn: chest
-        reach: 640
+        radius: 640
     }
     Row {
         id: prize
@@ -83,7 +83,7 @@ Item {
             anchors.verticalCenter: parent.verticalCenter
             text: feast.node.control("amount").text
             size: 150
-            widest: 760
+            maximumWidth: 760
         }
     }
     UiText {
@@ -95,6 +95,6 @@ Item {
         control: feast.node.control("goOnText")
         opacity: feast.stage === "Reward" ? 1 : 0
         size: Theme.heading
-        strong: true
+        bold: true
     }
 }

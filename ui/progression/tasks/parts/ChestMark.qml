@@ -30,7 +30,7 @@ Item {
         width: 172
         height: width
         kind: mark.kind
-        restless: mark.reached
+        rattles: mark.reached
         isOpen: mark.collected
         visible: !mark.opened
         opacity: mark.collected ? 0.55 : 1
@@ -50,7 +50,7 @@ Item {
         height: 56
         radius: height / 2
         color: "#e6101c3a"
-        border.color: mark.reached ? Theme.gold : Theme.edge
+        border.color: mark.reached ? Theme.gold : Theme.border
         border.width: 2
 
         Row {
@@ -68,7 +68,7 @@ Item {
                 anchors.verticalCenter: parent.verticalCenter
                 control: mark.chest.control("amount")
                 size: Theme.body - 2
-                strong: true
+                bold: true
             }
         }
     }
@@ -77,13 +77,13 @@ Item {
         y: mark.height + 26
         control: mark.chest.control("points")
         size: Theme.small + 2
-        color: mark.chest.state === "Locked" ? Theme.quiet : Theme.gold
+        color: mark.chest.state === "Locked" ? Theme.secondaryText : Theme.gold
     }
     Touch {
         anchors.centerIn: look
         width: 220
         height: 220
-        moves: look
+        shrinks: look
         control: mark.chest.control("collectBtn")
     }
 }

@@ -18,7 +18,7 @@ Card {
         verticalAlignment: Text.AlignVCenter
         control: screen.control("chestsText")
         size: Theme.body + 2
-        strong: true
+        bold: true
     }
     TimeLeft {
         id: left
@@ -44,7 +44,7 @@ Card {
             anchors.fill: parent
             name: "well"
             slice: 58
-            tall: 120
+            sourceHeight: 120
         }
         Rectangle {
             x: view.LayoutMirroring.enabled ? parent.width - width - 5 : 5
@@ -72,8 +72,8 @@ Card {
                 anchors.verticalCenterOffset: 4
                 text: bar.counted
                 size: Theme.small - 4
-                strong: true
-                color: Theme.dark
+                bold: true
+                color: Theme.textOnGold
             }
         }
         Repeater {

@@ -60,7 +60,7 @@ Card {
             verticalAlignment: Text.AlignVCenter
             control: row.task.control("what")
             size: Theme.body
-            strong: true
+            bold: true
             color: row.done ? Theme.green : Theme.text
             Behavior on color { ColorAnimation { duration: 500 } }
         }
@@ -70,7 +70,7 @@ Card {
             verticalAlignment: Text.AlignVCenter
             control: row.task.control("conditions")
             size: Theme.small
-            color: Theme.quiet
+            color: Theme.secondaryText
         }
         Item {
             width: parent.width
@@ -83,11 +83,11 @@ Card {
                 width: parent.width - count.width - 18
                 height: 24
                 color: Theme.deep
-                border.color: Theme.edge
+                border.color: Theme.border
                 border.width: 2
-                rim: 4
+                rimWidth: 4
                 value: row.task.filled
-                tone: row.task.filled < 0.5 ? Theme.blue : Theme.green
+                fillColor: row.task.filled < 0.5 ? Theme.blue : Theme.green
                 Behavior on value { NumberAnimation { duration: 900; easing.type: Easing.OutCubic } }
             }
             UiText {
@@ -96,7 +96,7 @@ Card {
                 anchors.verticalCenter: parent.verticalCenter
                 control: row.task.control("progress")
                 size: Theme.small
-                strong: true
+                bold: true
             }
         }
     }
@@ -117,7 +117,7 @@ Card {
                 anchors.verticalCenter: parent.verticalCenter
                 text: row.task.points
                 size: Theme.heading
-                strong: true
+                bold: true
                 color: Theme.gold
             }
         }
@@ -127,13 +127,13 @@ Card {
             height: 124
             style: Theme.positive
             size: Theme.body
-            text: Theme.capitals(row.task.control("collectText").text) + " " + row.gain
+            text: Theme.toCapitals(row.task.control("collectText").text) + " " + row.gain
             control: row.task.control("collectBtn")
         }
     }
     Sparks {
         id: sparks
         anchors.centerIn: prize
-        reach: 260
+        radius: 260
     }
 }

@@ -20,6 +20,6 @@ Row {
         anchors.verticalCenter: parent.verticalCenter
         control: parent.control
         size: Theme.body
-        color: Theme.quiet
+        color: Theme.secondaryText
     }
 }

@@ -34,8 +34,8 @@ Row {
             Picture {
                 id: circle
                 readonly property real aside: 22 + (112 - width) / 2
-                x: card.tall ? (parent.width - width) / 2 : LayoutMirroring.enabled ? parent.width - width - aside : aside
-                y: card.tall ? 8 + (112 - height) / 2 : (parent.height - height) / 2
+                x: card.sourceHeight ? (parent.width - width) / 2 : LayoutMirroring.enabled ? parent.width - width - aside : aside
+                y: card.sourceHeight ? 8 + (112 - height) / 2 : (parent.height - height) / 2
                 width: card.mark
                 height: width
                 name: "tricks/" + ["large", "middle", "small"][card.index] + ".png"
@@ -58,9 +58,9 @@ Row {
             Row {
                 anchors.right: parent.right
                 anchors.bottom: parent.bottom
-                anchors.rightMargin: card.tall ? (parent.width - width) / 2 : 26
+                anchors.rightMargin: card.sourceHeight ? (parent.width - width) / 2 : 26
                 anchors.bottomMargin: card.named ? 26 : 0
-                height: card.tall ? 84 : parent.height
+                height: card.sourceHeight ? 84 : parent.height
                 spacing: 10
 
                 Picture {
@@ -71,22 +71,22 @@ Row {
                 }
                 UiText {
                     height: parent.height
-                    width: Math.min(implicitWidth, card.width - (card.tall ? 110 : 224))
+                    width: Math.min(implicitWidth, card.width - (card.sourceHeight ? 110 : 224))
                     control: card.node.control("amount")
                     size: Theme.heading
-                    strong: true
+                    bold: true
                 }
             }
             UiText {
                 id: called
                 anchors.right: parent.right
                 anchors.bottom: parent.bottom
-                anchors.rightMargin: card.tall ? (parent.width - width) / 2 : 26
-                width: Math.min(implicitWidth, card.width - (card.tall ? 24 : 130))
+                anchors.rightMargin: card.sourceHeight ? (parent.width - width) / 2 : 26
+                width: Math.min(implicitWidth, card.width - (card.sourceHeight ? 24 : 130))
                 height: 60
                 control: card.node.control("called")
                 size: Theme.small
-                color: Theme.quiet
+                color: Theme.secondaryText
             }
         }
     }

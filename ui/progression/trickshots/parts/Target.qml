@@ -43,14 +43,14 @@ Item {
         scale: target.open ? 1 : 0
         opacity: target.quiet ? 0.45 : 1
         Behavior on scale { NumberAnimation { duration: target.open ? target.openTime : 160; easing.type: target.open ? Theme.spring : Easing.InQuad } }
-        Behavior on opacity { NumberAnimation { duration: Theme.swift } }
+        Behavior on opacity { NumberAnimation { duration: Theme.mediumDuration } }
 
         Image {
             anchors.centerIn: parent
             visible: target.hit
             width: parent.width * 1.9
             height: width
-            source: Theme.art("ui/glow-gold.png")
+            source: Theme.imageUrl("ui/glow-gold.png")
         }
         Picture {
             anchors.fill: parent
@@ -62,7 +62,7 @@ Item {
             height: width
             control: target.node.control("picture")
             opacity: target.apart && !target.hit ? 0.95 : 0
-            Behavior on opacity { NumberAnimation { duration: Theme.swift } }
+            Behavior on opacity { NumberAnimation { duration: Theme.mediumDuration } }
         }
         SequentialAnimation on scale {
             running: target.hit
@@ -73,6 +73,6 @@ Item {
     }
     Sparks {
         id: sparks
-        reach: Math.max(200, target.size)
+        radius: Math.max(200, target.size)
     }
 }

@@ -79,7 +79,7 @@ Item {
             }
             Sparks {
                 id: sparks
-                reach: 460
+                radius: 460
                 readonly property bool due: dealt.card.complete && dealt.way === 1
                 onDueChanged: if (due) start()
             }

@@ -52,7 +52,7 @@ Item {
         visible: !face.brief && face.card.control("rarity").shown
         text: face.card.control("rarity").text
         size: Theme.body
-        strong: true
+        bold: true
         color: Theme.gold
     }
     UiText {
@@ -63,14 +63,14 @@ Item {
         horizontalAlignment: Text.AlignHCenter
         control: face.card.control("Name")
         size: Theme.heading
-        strong: true
+        bold: true
     }
     Lettering {
         anchors.horizontalCenter: parent.horizontalCenter
         y: face.isAsset && !face.brief ? 580 : 600
         text: face.card.control("assetPieces").text
         size: face.isAsset && !face.brief ? 84 : 120
-        widest: 500
+        maximumWidth: 500
     }
     Item {
         x: 60
@@ -83,7 +83,7 @@ Item {
             width: parent.width
             height: 30
             value: face.counting ? face.card.now : face.card.before
-            Behavior on value { NumberAnimation { duration: Theme.calm; easing.type: Easing.OutQuad } }
+            Behavior on value { NumberAnimation { duration: Theme.longDuration; easing.type: Easing.OutQuad } }
         }
         UiText {
             y: 34

@@ -22,7 +22,7 @@ Item {
         y: 68 - height / 2
         text: shelf.title.text
         size: Theme.heading
-        widest: parent.width - 160
+        maximumWidth: parent.width - 160
     }
     Row {
         id: cities
@@ -47,8 +47,8 @@ Item {
                     anchors.fill: parent
                     anchors.margins: 8
                     anchors.bottomMargin: 62
-                    source: Theme.art("cities/" + city.node.city + ".jpg")
-                    sourceSize: Qt.size(Theme.sharp(width), Theme.sharp(height))
+                    source: Theme.imageUrl("cities/" + city.node.city + ".jpg")
+                    sourceSize: Qt.size(Theme.devicePixels(width), Theme.devicePixels(height))
                     fillMode: Image.PreserveAspectCrop
                     // Loaded in the background, so that the swipe to this page doesn't stutter.
                     asynchronous: true
@@ -71,7 +71,7 @@ Item {
                     size: Theme.small
                     color: city.node.chosen ? Theme.gold : Theme.text
                 }
-                Touch { control: city.node.control("button"); moves: city }
+                Touch { control: city.node.control("button"); shrinks: city }
             }
         }
     }

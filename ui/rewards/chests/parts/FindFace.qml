@@ -16,7 +16,7 @@ Item {
         anchors.fill: parent
         radius: 22
         color: "#c00a1226"
-        border { color: face.find.category === "EPIC" ? Theme.gold : Theme.edge; width: 3 }
+        border { color: face.find.category === "EPIC" ? Theme.gold : Theme.border; width: 3 }
     }
     AssetLook {
         id: look
@@ -39,5 +39,5 @@ Item {
         text: control.text
         color: Theme.blue
     }
-    Touch { control: face.find.control("card"); moves: look }
+    Touch { control: face.find.control("card"); shrinks: look }
 }

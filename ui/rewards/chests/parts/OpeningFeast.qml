@@ -23,11 +23,11 @@ Item {
         y: shelf.y - height - 60
         text: screen.control("collectAllAssets").text
         size: Theme.huge * 1.2
-        widest: 980
+        maximumWidth: 980
         opacity: 0
         SequentialAnimation on opacity {
-            PauseAnimation { duration: Theme.swift }
-            NumberAnimation { to: 1; duration: Theme.swift }
+            PauseAnimation { duration: Theme.mediumDuration }
+            NumberAnimation { to: 1; duration: Theme.mediumDuration }
         }
     }
     Item {
@@ -61,13 +61,13 @@ Item {
                     id: sparks
                     x: parent.width / 2
                     y: parent.height / 2
-                    reach: 560
+                    radius: 560
                 }
 
                 NumberAnimation on size {
                     from: 0.3
                     to: 1
-                    duration: Theme.swift + index * 50 + (card.isBest ? 260 : 0)
+                    duration: Theme.mediumDuration + index * 50 + (card.isBest ? 260 : 0)
                     easing.type: Theme.spring
                     onFinished: if (card.isBest) sparks.start()
                 }

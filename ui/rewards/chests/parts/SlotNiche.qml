@@ -47,7 +47,7 @@ Item {
         height: 400
         clip: true
 
-        Radiance { anchors.centerIn: parent; anchors.verticalCenterOffset: 40; width: 560; swell: 1.25; breath: 900 }
+        Radiance { anchors.centerIn: parent; anchors.verticalCenterOffset: 40; width: 560; largestScale: 1.25; pulseDuration: 900 }
     }
     Item {
         id: content
@@ -64,7 +64,7 @@ Item {
             height: width
             scale: 1 + niche.way
             kind: niche.slot.chestType
-            restless: niche.ready && !niche.leaving
+            rattles: niche.ready && !niche.leaving
             asynchronous: true
 
             transform: Translate { x: niche.way * niche.goal.x; y: niche.way * niche.goal.y }
@@ -92,7 +92,7 @@ Item {
     }
     Touch {
         control: niche.slot.control("slot")
-        moves: content
+        shrinks: content
     }
     Rectangle {
         anchors.horizontalCenter: parent.horizontalCenter
@@ -124,7 +124,7 @@ Item {
         height: 58
         radius: 29
         color: "#e60a1226"
-        border { color: niche.unlocking ? Theme.gold : Theme.edge; width: 3 }
+        border { color: niche.unlocking ? Theme.gold : Theme.border; width: 3 }
 
         Picture {
             x: 16
@@ -140,7 +140,7 @@ Item {
             horizontalAlignment: Text.AlignHCenter
             control: time.control
             size: Theme.body - 2
-            strong: true
+            bold: true
         }
         SequentialAnimation { // shakes the time after a video has shortened it
             id: shake
@@ -165,7 +165,7 @@ Item {
         horizontalAlignment: Text.AlignHCenter
         control: niche.slot.control("chestName")
         size: Theme.body
-        strong: true
+        bold: true
     }
     UiButton {
         anchors.horizontalCenter: parent.horizontalCenter

@@ -28,7 +28,7 @@ Card {
     Item {
         anchors.fill: parent
         opacity: card.open ? 1 : card.locked ? 0.75 : 0.5
-        Behavior on opacity { NumberAnimation { duration: Theme.calm } }
+        Behavior on opacity { NumberAnimation { duration: Theme.longDuration } }
 
         Photo {
             id: photo
@@ -38,15 +38,15 @@ Card {
             width: 228
             height: parent.height - 44
             name: card.picture
-            decoded: 500
-            shade: 0
+            decodedWidth: 500
+            shadeOpacity: 0
 
             Rectangle {
                 anchors.fill: parent
                 anchors.margins: 11
                 color: Theme.night
                 opacity: card.open ? 0 : 0.6
-                Behavior on opacity { NumberAnimation { duration: Theme.calm } }
+                Behavior on opacity { NumberAnimation { duration: Theme.longDuration } }
             }
         }
         Column {
@@ -79,7 +79,7 @@ Card {
                         horizontalAlignment: Text.AlignLeft
                         control: line.amount
                         size: Theme.heading
-                        strong: true
+                        bold: true
                     }
                 }
             }
@@ -134,7 +134,7 @@ Card {
             height: parent.height
             control: card.deal.control("discount")
             size: Theme.small
-            strong: true
+            bold: true
         }
     }
     Glint {
@@ -144,6 +144,6 @@ Card {
     Sparks {
         id: sparks
         anchors.centerIn: parent
-        reach: 420
+        radius: 420
     }
 }

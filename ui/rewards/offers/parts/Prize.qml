@@ -17,7 +17,7 @@ Photo {
     function cheer() { sparks.start() }
 
     name: picture
-    decoded: 900
+    decodedWidth: 900
 
     Glint { pause: 2600; inset: 14 }
     Lettering {
@@ -26,7 +26,7 @@ Photo {
         anchors.bottomMargin: prize.size * 0.3
         text: prize.amount.text
         size: prize.size
-        widest: parent.width - 60
+        maximumWidth: parent.width - 60
     }
     LiveNote {
         anchors.right: parent.right
@@ -38,6 +38,6 @@ Photo {
     Sparks {
         id: sparks
         anchors.centerIn: parent
-        reach: 420
+        radius: 420
     }
 }

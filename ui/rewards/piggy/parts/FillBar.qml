@@ -14,7 +14,7 @@ NinePatch {
     height: 64
     name: "track"
     slice: 21
-    tall: 44
+    sourceHeight: 44
 
     NinePatch {
         id: fill
@@ -24,7 +24,7 @@ NinePatch {
         height: parent.height
         name: "fill-gold"
         slice: 22
-        tall: 44
+        sourceHeight: 44
         Behavior on width { NumberAnimation { duration: 900; easing.type: Easing.OutCubic } }
     }
     UiText {
@@ -36,8 +36,8 @@ NinePatch {
         horizontalAlignment: Text.AlignRight
         control: bar.goal
         size: Theme.small + 4
-        strong: true
-        color: isOnGold ? Theme.dark : Theme.text
+        bold: true
+        color: isOnGold ? Theme.textOnGold : Theme.text
         style: isOnGold ? Text.Raised : Text.Outline
         styleColor: isOnGold ? "#60fff4d0" : "#c0000000"
     }

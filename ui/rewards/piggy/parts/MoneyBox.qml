@@ -93,7 +93,7 @@ Item {
     Sparks {
         id: sparks
         anchors.centerIn: parent
-        reach: box.width * 0.8
+        radius: box.width * 0.8
     }
 
     // Progress of the fragments that fly from the broken money box, from 0 to 1.

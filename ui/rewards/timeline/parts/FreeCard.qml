@@ -28,7 +28,7 @@ Item {
         visible: free.ready
         width: 300
         height: width
-        source: Theme.art("ui/glow-gold.png")
+        source: Theme.imageUrl("ui/glow-gold.png")
         opacity: 0.55
     }
     Picture {
@@ -73,8 +73,8 @@ Item {
         lineHeight: 0.85
         control: free.control.control("caption")
         size: Theme.small
-        strong: true
-        color: free.waiting ? Theme.quiet : Theme.text
+        bold: true
+        color: free.waiting ? Theme.secondaryText : Theme.text
     }
     Rectangle { // the current price, or the time until the reward is available
         anchors.horizontalCenter: parent.horizontalCenter
@@ -104,7 +104,7 @@ Item {
                 horizontalAlignment: Text.AlignHCenter
                 control: free.control.control("note")
                 size: Theme.small
-                strong: true
+                bold: true
             }
         }
     }

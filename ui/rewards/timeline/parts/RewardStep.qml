@@ -64,7 +64,7 @@ Item {
         anchors.centerIn: medal
         width: 560
         height: width
-        source: Theme.art("ui/rays.png")
+        source: Theme.imageUrl("ui/rays.png")
         visible: row.light > 0
         opacity: row.light * 0.8
     }
@@ -118,7 +118,7 @@ Item {
         height: 60
         radius: height / 2
         color: "#e80a1226"
-        border.color: row.done ? Theme.edge : Theme.brass
+        border.color: row.done ? Theme.border : Theme.brass
         border.width: 2
 
         Sum {
@@ -127,7 +127,7 @@ Item {
             step: row.step
             tall: 56
             size: Theme.body
-            color: row.done ? Theme.quiet : Theme.text
+            color: row.done ? Theme.secondaryText : Theme.text
         }
     }
     Column {
@@ -153,7 +153,7 @@ Item {
             wrapMode: Text.WordWrap
             text: phrased(row.obstacle.text)
             size: Theme.small + 2
-            color: Theme.quiet
+            color: Theme.secondaryText
         }
         UiButton {
             anchors.horizontalCenter: parent.horizontalCenter
@@ -184,6 +184,6 @@ Item {
     Sparks {
         id: burst
         anchors.centerIn: medal
-        reach: 260
+        radius: 260
     }
 }

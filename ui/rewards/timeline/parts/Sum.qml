@@ -27,6 +27,6 @@ Row {
         id: amount
         height: sum.tall
         control: sum.step.control("amount")
-        strong: true
+        bold: true
     }
 }

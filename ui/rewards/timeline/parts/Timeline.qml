@@ -13,7 +13,7 @@ Item {
     property var board
     readonly property int watched: board.watched
     readonly property int calls: board.calls
-    readonly property real length: list.way
+    readonly property real length: list.scrollRange
     // Milliseconds for which an earned reward stays highlighted, before the highlight moves to the next step.
     readonly property int joy: 500
     signal paid(Item from, bool gems)
@@ -21,7 +21,7 @@ Item {
     function go(delay) {
         ride.stop()
         pause.duration = delay
-        trip.to = Math.max(0, Math.min(list.way, hill.middle(Math.min(watched, steps.count - 1)) - list.height * 0.55))
+        trip.to = Math.max(0, Math.min(list.scrollRange, hill.middle(Math.min(watched, steps.count - 1)) - list.height * 0.55))
         ride.start()
     }
 
@@ -58,7 +58,7 @@ Item {
             height: parent.height
             control: timeline.board.control("title")
             size: Theme.heading - 4
-            strong: true
+            bold: true
             color: Theme.gold
         }
         UiText {
@@ -104,7 +104,7 @@ Item {
             Behavior on lit {
                 SequentialAnimation {
                     PauseAnimation { duration: timeline.joy }
-                    NumberAnimation { duration: Theme.calm; easing.type: Easing.InOutCubic }
+                    NumberAnimation { duration: Theme.longDuration; easing.type: Easing.InOutCubic }
                 }
             }
 
@@ -140,12 +140,12 @@ Item {
     SequentialAnimation {
         id: ride
         PauseAnimation { id: pause }
-        ScriptAction { script: timeline.place = list.scrolled }
+        ScriptAction { script: timeline.place = list.scrollPosition }
         NumberAnimation {
             id: trip
             target: timeline
             property: "place"
-            duration: Theme.calm
+            duration: Theme.longDuration
             easing.type: Easing.InOutCubic
         }
     }

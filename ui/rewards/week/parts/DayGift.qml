@@ -26,7 +26,7 @@ Rectangle {
         Radiance {
             anchors.centerIn: parent
             width: 1000
-            beaming: place.closed
+            hasRays: place.closed
         }
     }
     Rectangle {
@@ -41,7 +41,7 @@ Rectangle {
             id: heading
             anchors.centerIn: parent
             text: place.day.control("dayHeadingTxt").text
-            strong: true
+            bold: true
             color: Theme.gold
         }
     }
@@ -73,7 +73,7 @@ Rectangle {
                 y: 274
                 text: place.day.control("rewardNameTxt").text
                 size: 52
-                widest: qualities.visible ? look.width : parent.width
+                maximumWidth: qualities.visible ? look.width : parent.width
             }
             StrikerQualities {
                 id: qualities

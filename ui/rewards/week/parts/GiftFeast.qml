@@ -20,17 +20,17 @@ Item {
     }
 
     opacity: screen.leaving ? 0 : 1
-    Behavior on opacity { NumberAnimation { duration: Theme.quick } }
+    Behavior on opacity { NumberAnimation { duration: Theme.shortDuration } }
 
     Rectangle { // starts as dark as the popup's background
         anchors.fill: parent
         color: "#f0060b1a"
-        NumberAnimation on opacity { from: 0.77; to: 1; duration: Theme.calm }
+        NumberAnimation on opacity { from: 0.77; to: 1; duration: Theme.longDuration }
     }
     Radiance {
         anchors.centerIn: parent
         width: 1700
-        beaming: feast.seen
+        hasRays: feast.seen
     }
     Item {
         anchors.centerIn: parent
@@ -58,7 +58,7 @@ Item {
             scale: feast.out
             text: screen.control("youHaveText").text
             size: Theme.huge
-            widest: parent.width
+            maximumWidth: parent.width
         }
         AssetStage {
             anchors.horizontalCenter: parent.horizontalCenter
@@ -76,16 +76,16 @@ Item {
             y: 1120
             visible: feast.out > 0
             scale: feast.out
-            tone: Theme.text
+            textColor: Theme.text
             text: feast.day.control("rewardNameTxt").text
             size: 76
-            widest: parent.width
+            maximumWidth: parent.width
         }
     }
     Sparks {
         id: sparks
         anchors.centerIn: parent
-        reach: 620
+        radius: 620
     }
     Confetti {
         id: paper

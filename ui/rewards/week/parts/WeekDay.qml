@@ -26,8 +26,8 @@ Card {
         horizontalAlignment: Text.AlignHCenter
         control: card.day.control("dayHeadingTxt")
         size: Theme.small
-        strong: true
-        color: card.day.isToday ? Theme.gold : card.day.isTomorrow ? Theme.text : Theme.quiet
+        bold: true
+        color: card.day.isToday ? Theme.gold : card.day.isTomorrow ? Theme.text : Theme.secondaryText
     }
     AssetLook {
         id: look
@@ -47,7 +47,7 @@ Card {
         visible: !card.promised
         text: card.day.control("rewardNameTxt").text
         size: Theme.small
-        color: card.missed || card.had ? Theme.quiet : Theme.text
+        color: card.missed || card.had ? Theme.secondaryText : Theme.text
     }
     Lettering {
         visible: card.promised
@@ -55,7 +55,7 @@ Card {
         y: 100
         text: visible ? card.day.control("rewardNameTxt").text : ""
         size: 50
-        widest: 200
+        maximumWidth: 200
     }
     Picture {
         anchors.centerIn: look
@@ -84,7 +84,7 @@ Card {
     }
     Touch {
         visible: card.unlock.shown
-        moves: card
+        shrinks: card
         control: card.unlock
     }
 }

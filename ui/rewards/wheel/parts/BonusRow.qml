@@ -40,7 +40,7 @@ Rectangle {
             lineHeight: 0.85
             control: row.control.control("title")
             size: Theme.small
-            strong: true
+            bold: true
         }
         Repeater {
             id: cells
@@ -60,7 +60,7 @@ Rectangle {
                     horizontalAlignment: Text.AlignHCenter
                     text: (row.sign === "friends" && cell.node.count < 10 ? "0" : "") + cell.node.count
                     size: Theme.small - 2
-                    color: cell.node.isCurrent ? Theme.dark : Theme.quiet
+                    color: cell.node.isCurrent ? Theme.textOnGold : Theme.secondaryText
                 }
                 UiText {
                     x: 2
@@ -71,8 +71,8 @@ Rectangle {
                     text: "+" + cell.node.control("amount").text
                     // The login button makes the steps narrower, so their text must be smaller.
                     size: login.visible ? Theme.small - 2 : Theme.body
-                    strong: true
-                    color: cell.node.isCurrent ? Theme.dark : Theme.text
+                    bold: true
+                    color: cell.node.isCurrent ? Theme.textOnGold : Theme.text
                 }
             }
         }

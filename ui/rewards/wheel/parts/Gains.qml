@@ -33,7 +33,7 @@ Item {
                 border.width: counts ? 4 : 2
                 opacity: counts ? 1 : 0.4
                 scale: counts ? 1 : 0.9
-                Behavior on scale { NumberAnimation { duration: Theme.swift; easing.type: Theme.spring; easing.overshoot: 4 } }
+                Behavior on scale { NumberAnimation { duration: Theme.mediumDuration; easing.type: Theme.spring; easing.overshoot: 4 } }
 
                 Picture {
                     x: 24
@@ -49,7 +49,7 @@ Item {
                     horizontalAlignment: Text.AlignHCenter
                     text: "+" + gains.control.control(part.modelData[0]).text
                     size: Theme.heading
-                    strong: true
+                    bold: true
                 }
             }
         }
@@ -69,7 +69,7 @@ Item {
             anchors.verticalCenter: parent.verticalCenter
             text: gains.control.control("TB").text
             size: 150
-            widest: 760
+            maximumWidth: 760
         }
     }
     UiButton {

@@ -39,8 +39,8 @@ Item {
                 horizontalAlignment: Text.AlignHCenter
                 control: screen.control(medal.modelData[0])
                 size: medal.first ? Theme.title : Theme.heading
-                strong: true
-                color: Theme.dark
+                bold: true
+                color: Theme.textOnGold
             }
         }
     }

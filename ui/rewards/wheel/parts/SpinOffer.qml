@@ -39,7 +39,7 @@ Item {
                 anchors.centerIn: parent
                 text: main.note
                 size: Theme.body
-                strong: true
+                bold: true
             }
         }
     }

@@ -16,12 +16,12 @@ WheelFrame {
 
     look: lookOf.name
     angle: screen.control("rotatewheel").angle
-    turns: stage === "Spin"
-    won: screen.highlighter >= 0
-    squeeze: screen.isFlipping ? 0 : 1
-    Behavior on squeeze { NumberAnimation { duration: 640; easing.type: Easing.InOutQuad } }
+    isSpinning: stage === "Spin"
+    isWon: screen.highlighter >= 0
+    horizontalScale: screen.isFlipping ? 0 : 1
+    Behavior on horizontalScale { NumberAnimation { duration: 640; easing.type: Easing.InOutQuad } }
 
-    core: Picture {
+    hubContent: Picture {
         anchors.centerIn: parent
         anchors.verticalCenterOffset: -parent.height * 0.02
         width: parent.width * 0.46
@@ -58,8 +58,8 @@ WheelFrame {
                 horizontalAlignment: Text.AlignRight
                 text: node.control("amount").text
                 size: face.width * (parent.medal ? 0.07 : 0.06)
-                strong: true
-                color: parent.medal ? Theme.dark : parent.index % 2 ? wheel.lookOf.dark : wheel.lookOf.light
+                bold: true
+                color: parent.medal ? Theme.textOnGold : parent.index % 2 ? wheel.lookOf.dark : wheel.lookOf.light
             }
         }
     }

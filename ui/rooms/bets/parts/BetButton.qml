@@ -16,7 +16,7 @@ UiButton {
     style: missing.shown ? Theme.secondary : Theme.primary
     sign: missing.shown ? "lock" : "play"
     caption: node.control("fee")
-    costs: true
+    chargesFee: true
     onClicked: bet.press()
 
     Glint {

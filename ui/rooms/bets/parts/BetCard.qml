@@ -32,7 +32,7 @@ Item {
         }
         Touch {
             control: card.node.control("infoPanel")
-            moves: null
+            shrinks: null
         }
     }
     NinePatch { // plate with the city's name, on the upper edge of the card
@@ -52,7 +52,7 @@ Item {
             horizontalAlignment: Text.AlignHCenter
             control: card.node.control("itemName")
             size: Theme.title + 4 // with larger letters, Qt would draw the text again in each frame
-            strong: true
+            bold: true
             color: Theme.gold
         }
     }

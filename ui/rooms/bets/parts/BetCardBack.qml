@@ -25,8 +25,8 @@ Item {
         width: parent.width - 88
         height: parent.height * 0.36
         name: "cities/" + back.node.city + ".jpg"
-        upper: true
-        shade: 0
+        keepsTop: true
+        shadeOpacity: 0
     }
     UiText {
         anchors.horizontalCenter: parent.horizontalCenter
@@ -70,7 +70,7 @@ Item {
                         visible: row.index > 0
                         width: parent.width
                         height: 2
-                        color: Theme.faded
+                        color: Theme.secondaryTextOnWood
                         opacity: 0.35
                     }
                     Picture {
@@ -95,7 +95,7 @@ Item {
                         wrapMode: Text.WordWrap
                         control: back.node.control(row.modelData[0])
                         size: Theme.body + 2
-                        color: Theme.dark
+                        color: Theme.textOnGold
                     }
                     UiText {
                         id: figure
@@ -103,8 +103,8 @@ Item {
                         height: parent.height
                         control: back.node.control(row.modelData[1])
                         size: Theme.title
-                        strong: true
-                        color: Theme.dark
+                        bold: true
+                        color: Theme.textOnGold
                         style: Text.Raised
                         styleColor: "#90fff4d0"
                     }

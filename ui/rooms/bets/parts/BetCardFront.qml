@@ -13,8 +13,8 @@ Item {
     Image { // decoded at the size at which it is drawn
         anchors.fill: parent
         anchors.margins: 11
-        source: Theme.art("cities/" + front.node.city + ".jpg")
-        sourceSize: Qt.size(Theme.sharp(width), Theme.sharp(height))
+        source: Theme.imageUrl("cities/" + front.node.city + ".jpg")
+        sourceSize: Qt.size(Theme.devicePixels(width), Theme.devicePixels(height))
         fillMode: Image.PreserveAspectCrop
     }
     Rectangle {
@@ -29,8 +29,8 @@ Item {
     PictureFrame { anchors.fill: parent }
     Touch {
         control: front.node.control("betBtn")
-        moves: way
-        costs: true
+        shrinks: way
+        chargesFee: true
     }
     TokenCount {
         anchors.left: parent.left
@@ -44,7 +44,7 @@ Item {
         y: 82
         width: 108
         sign: "info"
-        lit: true
+        looksEnabled: true
         control: front.node.control("chestInfoBtn")
     }
     UiText {
@@ -76,7 +76,7 @@ Item {
             anchors.verticalCenter: parent.verticalCenter
             text: front.node.control("winAmount").text
             size: 130
-            widest: 500
+            maximumWidth: 500
         }
     }
     BetButton {

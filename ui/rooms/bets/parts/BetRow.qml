@@ -10,7 +10,7 @@ Photo {
 
     required property var node
     property bool plain: false
-    readonly property color ink: ({ india: "#491107", singapore: "#213a00", france: "#472d02", london: "#3f0517" })[node.city] || Theme.dark
+    readonly property color ink: ({ india: "#491107", singapore: "#213a00", france: "#472d02", london: "#3f0517" })[node.city] || Theme.textOnGold
 
     height: 300
     name: "cities/" + node.city + ".jpg"
@@ -43,7 +43,7 @@ Photo {
             visible: row.plain
             text: row.node.control("winAmount").text
             size: Theme.huge
-            widest: 240
+            maximumWidth: 240
         }
         UiText {
             width: 226
@@ -52,7 +52,7 @@ Photo {
             horizontalAlignment: Text.AlignLeft
             text: row.node.control("winAmount").text
             size: Theme.huge - 10
-            strong: true
+            bold: true
             color: row.ink
         }
     }
@@ -74,7 +74,7 @@ Photo {
             height: parent.height
             text: row.node.control("tokens").text
             size: Theme.heading
-            strong: true
+            bold: true
             color: row.ink
         }
     }
@@ -88,6 +88,6 @@ Photo {
     }
     Touch {
         control: row.node.control("betBtn")
-        moves: way
+        shrinks: way
     }
 }

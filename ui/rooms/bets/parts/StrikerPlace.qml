@@ -14,7 +14,7 @@ Item {
         anchors.fill: parent
         radius: Theme.radius
         color: place.node.inUse ? "#40f4c566" : Theme.deep
-        border { color: place.node.inUse ? Theme.gold : Theme.edge; width: place.node.inUse ? 5 : 2 }
+        border { color: place.node.inUse ? Theme.gold : Theme.border; width: place.node.inUse ? 5 : 2 }
     }
     StrikerFace {
         id: face
@@ -26,7 +26,7 @@ Item {
     StrikerQualities {
         anchors { left: face.right; leftMargin: 72; right: parent.right; rightMargin: 22; verticalCenter: parent.verticalCenter }
         node: place.node.control("qualities")
-        brief: true
+        compact: true
     }
     Picture {
         anchors { left: parent.left; bottom: parent.bottom; margins: -8 }

@@ -11,7 +11,7 @@ Rectangle {
     height: 80
     radius: 40
     color: "#d80a1226"
-    border { color: Theme.edge; width: 2 }
+    border { color: Theme.border; width: 2 }
 
     TokenFace { x: 40; y: 40; diameter: 56; kind: "white" }
     TokenFace { x: 70; y: 40; diameter: 56; kind: "black" }
@@ -21,6 +21,6 @@ Rectangle {
         height: parent.height
         control: parent.control
         size: Theme.heading
-        strong: true
+        bold: true
     }
 }

@@ -33,8 +33,8 @@ Item {
                 width: 440
                 height: 430
                 name: slot.node.city ? "cities/" + slot.node.city + ".jpg" : "shop/coins-" + Math.min(5, slot.index + 1) + ".jpg"
-                decoded: 660
-                shade: 1
+                decodedWidth: 660
+                shadeOpacity: 1
                 scale: 1 - 0.16 * slot.away
                 opacity: Math.max(0, 1 - 0.55 * Math.abs(slot.place))
 
@@ -63,7 +63,7 @@ Item {
                     horizontalAlignment: Text.AlignHCenter
                     control: slot.node.control("text")
                     size: Theme.heading + 2
-                    strong: true // bold and white, to be readable on a golden picture
+                    bold: true // bold and white, to be readable on a golden picture
                     style: Text.Raised
                     styleColor: "#c0000000"
                 }

@@ -23,8 +23,8 @@ NinePatch {
         height: 58
         horizontalAlignment: Text.AlignHCenter
         control: plate.caption
-        strong: true
-        color: Theme.faded
+        bold: true
+        color: Theme.secondaryTextOnWood
     }
     UiText {
         anchors.horizontalCenter: parent.horizontalCenter
@@ -33,9 +33,9 @@ NinePatch {
         height: 174
         control: plate.number
         size: 124
-        strong: true
+        bold: true
         fontSizeMode: Text.FixedSize
-        color: Theme.dark
+        color: Theme.textOnGold
         style: Text.Raised
         styleColor: "#90fff4d0"
     }

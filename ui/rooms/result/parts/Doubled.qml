@@ -30,7 +30,7 @@ Rectangle {
             height: 50
             text: "2x"
             size: Theme.body
-            strong: true
+            bold: true
         }
     }
     SequentialAnimation on scale {

@@ -14,7 +14,7 @@ Card {
 
     visible: opacity > 0
     opacity: open && node.shown ? 1 : 0
-    Behavior on opacity { NumberAnimation { duration: Theme.calm } }
+    Behavior on opacity { NumberAnimation { duration: Theme.longDuration } }
 
     Row {
         anchors.centerIn: parent
@@ -67,7 +67,7 @@ Card {
                 Touch {
                     control: cell.node.control("button")
                     enabled: cell.seen && control.interactable
-                    moves: null
+                    shrinks: null
                 }
             }
         }

@@ -43,7 +43,7 @@ Item {
             anchors.centerIn: parent
             control: place.node.control("rank")
             size: Theme.small
-            strong: true
+            bold: true
         }
     }
     Rectangle {
@@ -75,7 +75,7 @@ Item {
             height: parent.height
             text: Math.abs(place.node.passed) || "\u00b10"
             size: Theme.small - 4
-            strong: true
+            bold: true
         }
         SequentialAnimation on scale {
             running: step.visible
@@ -83,7 +83,7 @@ Item {
         }
     }
     Touch {
-        reach: 110
+        minimumSize: 110
         control: place.node.control("leagueBtn")
     }
 }

@@ -28,7 +28,7 @@ Item {
         height: 58
         name: "track"
         slice: 21
-        tall: 44
+        sourceHeight: 44
 
         NinePatch {
             anchors.left: parent.left
@@ -37,7 +37,7 @@ Item {
             height: parent.height
             name: "fill-green"
             slice: 22
-            tall: 44
+            sourceHeight: 44
 
             readonly property real badgeEnd: 44
         }
@@ -48,7 +48,7 @@ Item {
             horizontalAlignment: Text.AlignHCenter
             control: bar.node.control("xp")
             size: Theme.small + 2
-            strong: true
+            bold: true
             style: Text.Raised
             styleColor: "#a0000000"
         }
@@ -69,8 +69,8 @@ Item {
             horizontalAlignment: Text.AlignHCenter
             text: bar.level
             size: Theme.heading
-            strong: true
-            color: Theme.dark
+            bold: true
+            color: Theme.textOnGold
         }
     }
     Doubled {

@@ -56,7 +56,7 @@ Item {
                 anchors.fill: parent
                 name: "well"
                 slice: 58
-                tall: 120
+                sourceHeight: 120
             }
             UiText {
                 anchors.fill: parent
@@ -65,7 +65,7 @@ Item {
                 horizontalAlignment: Text.AlignHCenter
                 control: gifts.node.control("saved")
                 size: Theme.body
-                strong: true
+                bold: true
             }
             Picture {
                 id: box

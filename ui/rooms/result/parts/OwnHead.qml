@@ -51,7 +51,7 @@ Item {
             height: 54
             control: head.player.control("userName")
             size: Theme.small
-            strong: true
+            bold: true
         }
         UiText {
             height: name.height

@@ -25,7 +25,7 @@ Picture {
 
     component Words: UiText {
         height: 88
-        strong: true
+        bold: true
         color: "#5c0716"
         style: Text.Raised
         styleColor: "#90fff4d0"

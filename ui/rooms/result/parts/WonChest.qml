@@ -23,7 +23,7 @@ Item {
 
     Rectangle {
         anchors.fill: parent
-        color: Theme.veil
+        color: Theme.screenDimming
         opacity: Math.max(0, 1 - won.way * 2)
     }
     Radiance {
@@ -34,7 +34,7 @@ Item {
     Sparks {
         id: sparks
         anchors.centerIn: parent
-        reach: 560
+        radius: 560
     }
     ChestLook {
         id: chest
@@ -50,13 +50,13 @@ Item {
         y: won.height / 2 + 230
         text: won.node.control("chestName").text
         size: Theme.huge
-        widest: 900
+        maximumWidth: 900
         opacity: Math.max(0, 1 - won.way * 3)
     }
     Touch { // covers the buttons under the dark overlay; a tap skips the animation
         control: screen.control("skipBtn")
         visible: won.large && control.shown
-        moves: null
+        shrinks: null
     }
     NumberAnimation {
         id: drop

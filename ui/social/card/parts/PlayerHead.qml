@@ -133,7 +133,7 @@ Column {
                 height: head.nameSize * 1.5
                 control: head.card.control("Name")
                 size: head.nameSize
-                strong: true
+                bold: true
                 TextMetrics {
                     id: measure
                     text: name.text
@@ -161,7 +161,7 @@ Column {
             anchors.bottomMargin: 6
             name: "track"
             slice: 21
-            tall: 44
+            sourceHeight: 44
         }
         NinePatch { // bar that fills up when the card opens
             id: bar
@@ -177,7 +177,7 @@ Column {
             height: parent.height - 12
             name: "fill-green"
             slice: 22
-            tall: 44
+            sourceHeight: 44
         }
         UiText {
             anchors.fill: parent
@@ -196,14 +196,14 @@ Column {
             height: 60
             radius: 28
             color: Theme.surface
-            border { color: Theme.edge; width: 3 }
+            border { color: Theme.border; width: 3 }
 
             UiText {
                 id: next
                 anchors.centerIn: parent
                 control: head.card.control("Level")
                 size: Theme.small
-                color: Theme.quiet
+                color: Theme.secondaryText
             }
         }
     }

@@ -21,7 +21,7 @@ Item {
             height: number.height
             text: "ID " + number.card.control("playerIdStats").text
             size: Theme.small - 2
-            color: Theme.quiet
+            color: Theme.secondaryText
         }
         Picture {
             anchors.verticalCenter: parent.verticalCenter
@@ -32,8 +32,8 @@ Item {
         }
     }
     Touch { // only as high as the text, because other buttons are close
-        reach: 0
-        moves: null
+        minimumSize: 0
+        shrinks: null
         control: number.card.control("CopyToClipboard_Btn")
     }
 }

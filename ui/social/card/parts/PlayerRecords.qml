@@ -83,8 +83,8 @@ Column {
                         horizontalAlignment: Text.AlignHCenter
                         text: tile.fact.text || "–"
                         size: records.many ? Theme.heading : Theme.heading + 6
-                        strong: true
-                        color: Theme.dark
+                        bold: true
+                        color: Theme.textOnGold
                     }
                     UiText {
                         x: 2
@@ -93,7 +93,7 @@ Column {
                         horizontalAlignment: Text.AlignHCenter
                         control: tile.fact.control("label")
                         size: Theme.small
-                        color: Theme.faded
+                        color: Theme.secondaryTextOnWood
                     }
                 }
             }

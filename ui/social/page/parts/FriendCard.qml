@@ -18,7 +18,7 @@ Card {
     chosen: isRequest
 
     Touch {
-        moves: null
+        shrinks: null
         height: card.height
         control: card.friend.control("card")
     }
@@ -28,7 +28,7 @@ Card {
         anchors.leftMargin: 18
         anchors.verticalCenter: parent.verticalCenter
         width: 144
-        late: true
+        asynchronous: true
         portrait: card.friend.control("ProfilePic").source
         frame: card.friend.control("frameImg").source || "brass"
 
@@ -59,7 +59,7 @@ Card {
             horizontalAlignment: Text.AlignLeft
             control: card.friend.control("Name")
             size: Theme.body + 6
-            strong: true
+            bold: true
         }
         Row {
             width: parent.width
@@ -71,7 +71,7 @@ Card {
                 height: parent.height
                 control: card.friend.control("presenceText")
                 size: Theme.small + 2
-                color: card.away ? Theme.quiet : card.light
+                color: card.away ? Theme.secondaryText : card.light
             }
             Picture {
                 id: purse
@@ -86,7 +86,7 @@ Card {
                 height: parent.height
                 control: card.friend.control("coins")
                 size: Theme.small + 2
-                color: Theme.quiet
+                color: Theme.secondaryText
             }
         }
     }

@@ -19,7 +19,7 @@ Segments {
             required property var node
             required property int index
             visible: node.shown
-            width: bar.share
+            width: bar.segmentWidth
             height: bar.height
             control: node.control("btn")
             caption: node.control("title")

@@ -20,8 +20,8 @@ Item {
         height: 84
         icon: bar.node.currentTab === "Recent" ? "signs/clock.png" : "signs/friends.png"
         control: bar.node.control("places")
-        moreControl: bar.node.control("addMore")
-        more: moreControl.shown
+        plusControl: bar.node.control("addMore")
+        showsPlus: plusControl.shown
     }
     InviteRow {
         anchors.right: parent.right

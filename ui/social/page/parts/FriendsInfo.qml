@@ -27,8 +27,8 @@ Panel {
             width: parent.width
             height: width * 0.56
             name: "home/friends.jpg"
-            upper: true
-            shade: 0
+            keepsTop: true
+            shadeOpacity: 0
         }
         UiText {
             width: parent.width

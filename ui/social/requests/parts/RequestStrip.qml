@@ -62,8 +62,8 @@ Item {
                     horizontalAlignment: Text.AlignLeft
                     control: shelf.node.control(modelData)
                     size: index ? Theme.small : Theme.body
-                    strong: !index
-                    color: index ? Theme.quiet : Theme.gold
+                    bold: !index
+                    color: index ? Theme.secondaryText : Theme.gold
                 }
             }
         }
@@ -73,7 +73,7 @@ Item {
             anchors.rightMargin: 14
             anchors.verticalCenter: parent.verticalCenter
             width: 80
-            reach: width
+            minimumSize: width
             face: "red"
             sign: "close"
             control: shelf.node.control("Decline")
@@ -84,7 +84,7 @@ Item {
             anchors.rightMargin: 4
             anchors.verticalCenter: parent.verticalCenter
             width: 80
-            reach: width
+            minimumSize: width
             face: "green"
             sign: "check"
             control: shelf.node.control("Accept")

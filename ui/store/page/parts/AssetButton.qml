@@ -40,8 +40,8 @@ Loader {
                 horizontalAlignment: Text.AlignHCenter
                 control: button.caption
                 size: Theme.body + 2
-                strong: true
-                color: button.face === "gold" ? Theme.dark : Theme.text
+                bold: true
+                color: button.face === "gold" ? Theme.textOnGold : Theme.text
                 style: Text.Raised
                 styleColor: button.face === "gold" ? "#60fff4d0" : "#70000000"
             }

@@ -44,7 +44,7 @@ Item {
             name: "signs/lock.png"
         }
         Touch {
-            moves: look
+            shrinks: look
             control: press.control
         }
     }
@@ -56,7 +56,7 @@ Item {
         horizontalAlignment: Text.AlignHCenter
         control: face.offer.control("txtName")
         size: Theme.small + 4
-        strong: true
+        bold: true
     }
     AssetButton {
         x: 24; y: 346; width: 284; height: 92

@@ -16,7 +16,7 @@ Item {
         id: sparks
         x: parent.width / 2
         y: parent.height * 0.36
-        reach: parent.width * 0.7
+        radius: parent.width * 0.7
     }
     onBurstChanged: if (burst) sparks.start()
     Component.onCompleted: if (burst) sparks.start()

@@ -16,7 +16,7 @@ Item {
         anchors.centerIn: parent
         text: heading.shelf.control("title").text
         size: Theme.title
-        widest: 560
+        maximumWidth: 560
     }
     Repeater {
         model: 2
@@ -53,7 +53,7 @@ Item {
             anchors.centerIn: parent
             text: heading.shelf.control("owned").text
             size: Theme.small
-            strong: true
+            bold: true
             color: Theme.gold
         }
     }

@@ -55,9 +55,9 @@ Item {
                 y: x
                 width: Math.round(face.width * 0.7)
                 height: width
-                sourceSize.width: Theme.sharp(width)
+                sourceSize.width: Theme.devicePixels(width)
                 asynchronous: true
-                source: Theme.art(face.offer.portrait)
+                source: Theme.imageUrl(face.offer.portrait)
             }
             Part { name: "frames/" + (face.named("frames/") || "brass") + ".png" }
         }

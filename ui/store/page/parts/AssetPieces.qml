@@ -22,7 +22,7 @@ Item {
         lineHeight: 0.85
         control: pieces.offer.control("txtLocked")
         size: pieces.size
-        color: Theme.quiet
+        color: Theme.secondaryText
     }
     PieceBar {
         anchors.bottom: parent.bottom

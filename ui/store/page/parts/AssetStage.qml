@@ -41,7 +41,7 @@ Item {
             anchors.centerIn: parent
             visible: stage.kind === "strikers" || stage.kind === "frames"
             width: stage.height * 1.35
-            beaming: stage.offer.category !== "STANDARD"
+            hasRays: stage.offer.category !== "STANDARD"
         }
     }
     StrikerQualities {

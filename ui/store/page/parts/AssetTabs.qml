@@ -61,7 +61,7 @@ Item {
                 horizontalAlignment: Text.AlignHCenter
                 control: tab.node.control("title")
                 size: Theme.small
-                color: tab.current ? Theme.gold : Theme.quiet
+                color: tab.current ? Theme.gold : Theme.secondaryText
             }
             Badge {
                 x: parent.width / 2 + 26
@@ -72,7 +72,7 @@ Item {
                 text: ""
             }
             Touch {
-                moves: mark
+                shrinks: mark
                 control: tab.control
             }
         }

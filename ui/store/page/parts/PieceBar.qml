@@ -20,6 +20,6 @@ FillBar {
         horizontalAlignment: Text.AlignHCenter
         control: bar.count
         size: 24
-        strong: true
+        bold: true
     }
 }

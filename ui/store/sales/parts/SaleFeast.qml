@@ -24,7 +24,7 @@ Column {
             id: photo
             anchors.fill: parent
             name: feast.item.control("shopImage").source
-            shade: 0.9
+            shadeOpacity: 0.9
 
             Glint { pause: 2600; inset: 14 }
         }
@@ -72,12 +72,12 @@ Column {
             anchors.bottomMargin: 40
             text: feast.item.control("amount").text
             size: 132
-            widest: parent.width - 80
+            maximumWidth: parent.width - 80
         }
         Sparks {
             id: sparks
             anchors.centerIn: parent
-            reach: 420
+            radius: 420
         }
     }
     UiText {
@@ -85,7 +85,7 @@ Column {
         height: 56
         horizontalAlignment: Text.AlignHCenter
         control: screen.control("usualPrice")
-        color: Theme.quiet
+        color: Theme.secondaryText
     }
     UiButton {
         anchors.horizontalCenter: parent.horizontalCenter

@@ -23,8 +23,8 @@ Item {
         width: parent.width
         height: parent.height - card.foot
         name: card.pack.control("shopImage").source
-        decoded: 700
-        shade: 0.9
+        decodedWidth: 700
+        shadeOpacity: 0.9
 
         UiText {
             anchors.horizontalCenter: parent.horizontalCenter
@@ -35,7 +35,7 @@ Item {
             horizontalAlignment: Text.AlignHCenter
             control: card.pack.control("amount")
             size: Theme.title + 4
-            strong: true
+            bold: true
             style: Text.Raised
             styleColor: "#c0000000"
         }
@@ -56,7 +56,7 @@ Item {
             height: parent.height
             control: card.timeLeft
             size: Theme.small + 2
-            strong: true
+            bold: true
         }
     }
     NinePatch {
@@ -67,7 +67,7 @@ Item {
         visible: card.price.shown
         name: "button-green"
         slice: 60
-        tall: 150
+        sourceHeight: 150
         opacity: card.control.interactable ? 1 : 0.5
 
         UiText {
@@ -78,7 +78,7 @@ Item {
             horizontalAlignment: Text.AlignHCenter
             control: card.price
             size: Theme.heading
-            strong: true
+            bold: true
             style: Text.Raised
             styleColor: "#70000000"
         }

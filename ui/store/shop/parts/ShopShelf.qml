@@ -42,7 +42,7 @@ Item {
         height: 72
         horizontalAlignment: Text.AlignHCenter
         control: shelf.note
-        color: Theme.quiet
+        color: Theme.secondaryText
     }
 
     Repeater {

@@ -21,16 +21,16 @@ Item {
     readonly property int current: {
         let at = 0
         for (let i = 1; i < heads.count; ++i)
-            if (heads.itemAt(i) && heads.itemAt(i).y <= list.scrolled + 300) at = i
-        return !byFinger ? node.goal : list.scrolled > list.way - 2 ? heads.count - 1 : at
+            if (heads.itemAt(i) && heads.itemAt(i).y <= list.scrollPosition + 300) at = i
+        return !byFinger ? node.goal : list.scrollPosition > list.scrollRange - 2 ? heads.count - 1 : at
     }
 
     function go() {
         const head = heads.itemAt(node.goal)
         if (!head) return
         byFinger = false
-        ride.from = list.scrolled
-        ride.to = Math.min(list.way, node.goal === 0 ? 0 : head.y)
+        ride.from = list.scrollPosition
+        ride.to = Math.min(list.scrollRange, node.goal === 0 ? 0 : head.y)
         ride.restart()
     }
 
@@ -74,8 +74,8 @@ Item {
                         horizontalAlignment: Text.AlignHCenter
                         control: tab.node.control("title")
                         size: Theme.small
-                        strong: true
-                        color: tab.current ? Theme.dark : Theme.text
+                        bold: true
+                        color: tab.current ? Theme.textOnGold : Theme.text
                     }
                 }
             }
@@ -101,7 +101,7 @@ Item {
                 horizontalAlignment: Text.AlignHCenter
                 wrapMode: Text.WordWrap
                 control: shop.closed
-                color: Theme.quiet
+                color: Theme.secondaryText
             }
             Repeater {
                 id: heads
@@ -120,7 +120,7 @@ Item {
         id: ride
         target: shop
         property: "place"
-        duration: Theme.calm
+        duration: Theme.longDuration
         easing.type: Easing.InOutCubic
     }
     CoinFlight {
