@@ -46,13 +46,6 @@ Decisions MatchRules::shotOver() {
     return takeDecisions();
 }
 
-void MatchRules::cancelShot() {
-    clearShot();
-    match.whoHasQueen = match.QueenPocket = -1;
-    match.BlackPocketList.clear();
-    match.WhitePocketList.clear();
-}
-
 void MatchRules::checkMatchEnd() {
     match.isGameOver = matchEnd.isOver();
     if (match.isGameOver) streaks.Check_Perfact_Game();
@@ -94,7 +87,7 @@ void MatchRules::repeatTurn() {
     if (match.IsOnlineMode && match.isQueenHolding && match.isLocalShot())
         decide(Decide::RemindOfCover{match.currentPlayerTurn});
 
-    clearShot();
+    match.clearShot();
     decide(Decide::SameShooter{match.currentPlayerTurn});
 }
 
@@ -111,7 +104,7 @@ void MatchRules::passTurn() {
     decide(Decide::NextShooter{match.currentPlayerTurn, !match.IsOnlineMode && !match.isInFoul});
     if (showsColourHints()) showColourHint();
     match.isQueenHolding = false;
-    clearShot();
+    match.clearShot();
 }
 
 int MatchRules::nextSeat() const {
@@ -150,16 +143,7 @@ void MatchRules::showColourHint() {
     match.TurnCount = isHintDue ? match.TurnCount + 1 : 3;
 }
 
-// --- Cleanup and token counts
-
-void MatchRules::clearShot() {
-    match.isStrikerPotted = match.isInFoul = match.isSameTurn = false;
-    match.turnPottedTotal = match.turnPottedBlack = match.turnPottedWhite = 0;
-    match.TempBlackToken = match.TempWhiteToken = 0;
-    match.OnlineTotalPottedTokens = 0;
-    match.firstPottedToken = match.isWhitePottedFirst = false;
-    match.isQueenSameTurn = match.isCoverPotteJust = false;
-}
+// --- Token counts and restart
 
 /// Online matches of two players: updates the numbers of pocketed tokens that the panels show.
 void MatchRules::updateOnlineCounts() {

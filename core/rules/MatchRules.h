@@ -29,7 +29,7 @@ public:
     /// Online: call this when the time for a turn has run out. Ends all streaks.
     void handleTimeUp() { streaks.Reset_XP_Attributes(); }
     /// Online: cancels the running shot, because the server has skipped this turn.
-    void cancelShot();
+    void cancelShot() { match.cancelShot(); }
     /// Online: puts the queen back if this shot has pocketed only her. The seat loses the points for her.
     Decisions MultiplayerQueenReturn(int seat);
     /// Restarts the match with all tokens on the board and no points. The turn stays with the same player.
@@ -44,7 +44,6 @@ private:
     void showShotCallout();
     bool showsColourHints() const;
     void showColourHint();
-    void clearShot();
     void updateOnlineCounts();
     void decide(Decision decision) { decisions.push_back(std::move(decision)); }
     Decisions takeDecisions() { return std::exchange(decisions, {}); }

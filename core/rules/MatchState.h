@@ -92,4 +92,22 @@ struct MatchState {
     int partnerOf(int seat) const { return (seat + 2) % 4; }
     /// True if a player at this device is shooting. Always true offline.
     bool isLocalShot() const { return !IsOnlineMode || localSeat == currentPlayerTurn; }
+
+    // --- Between shots
+
+    /// Resets what the last shot has done, before the next one.
+    void clearShot() {
+        isStrikerPotted = isInFoul = isSameTurn = false;
+        turnPottedTotal = turnPottedBlack = turnPottedWhite = 0;
+        TempBlackToken = TempWhiteToken = OnlineTotalPottedTokens = 0;
+        firstPottedToken = isWhitePottedFirst = false;
+        isQueenSameTurn = isCoverPotteJust = false;
+    }
+    /// Resets a shot that doesn't count, with the effects that it would still have had.
+    void cancelShot() {
+        clearShot();
+        whoHasQueen = QueenPocket = -1;
+        BlackPocketList.clear();
+        WhitePocketList.clear();
+    }
 };

@@ -81,17 +81,8 @@ std::optional<TurnRecord> TurnRecord::decode(const TokensFinalPosition& record, 
 }
 
 void TurnRecord::applyTo(MatchState& match, ScoreManager& scoreManager) const {
-    match.isGameOver = false;
-    // Reset all values that belong to a single shot.
-    match.isStrikerPotted = match.isInFoul = match.isSameTurn = false;
-    match.turnPottedTotal = match.turnPottedBlack = match.turnPottedWhite = 0;
-    match.TempBlackToken = match.TempWhiteToken = match.OnlineTotalPottedTokens = 0;
-    match.firstPottedToken = match.isWhitePottedFirst = false;
-    match.isQueenSameTurn = match.isCoverPotteJust = match.MqueenObjectRef = false;
-    match.whoHasQueen = match.QueenPocket = -1;
-    match.BlackPocketList.clear();
-    match.WhitePocketList.clear();
-
+    match.cancelShot();
+    match.isGameOver = match.MqueenObjectRef = false;
     match.isQueenHolding = match.queenObjectRef = isQueenHeld;
     for (size_t seat = 0; seat < 4; ++seat)
         if (auto& streak = streaks[seat]) {
