@@ -15,8 +15,7 @@ std::string levelFile(size_t count) {
     return recordText(std::vector(count, level));
 }
 
-/// Measures how long the app takes to read its levels. It reads a few in each frame, and `dearest_frame_ms`
-/// is the duration of the slowest frame.
+/// Measures the app's first frame, in which it reads its levels.
 void ReadLevels(benchmark::State& state) {
     using Clock = std::chrono::steady_clock;
     auto text = levelFile(size_t(state.range(0)));
@@ -25,15 +24,12 @@ void ReadLevels(benchmark::State& state) {
         App game({});
         App::Enter in(game);
         Prefs::LevelData = text;
-        Clock::duration slowest{};
-        for (auto& manager = game.make<LevelManager>(); manager.isParsing();) {
-            auto before = Clock::now();
-            game.tick(1.0 / 60, 0);
-            slowest = std::max(slowest, Clock::now() - before);
-        }
-        totalMs += std::chrono::duration<double, std::milli>(slowest).count();
+        game.make<LevelManager>();
+        auto before = Clock::now();
+        game.tick(1.0 / 60, 0);
+        totalMs += std::chrono::duration<double, std::milli>(Clock::now() - before).count();
     }
-    state.counters["dearest_frame_ms"] = totalMs / double(state.iterations());
+    state.counters["first_frame_ms"] = totalMs / double(state.iterations());
     state.counters["KB"] = double(text.size() / 1000);
 }
 BENCHMARK(ReadLevels)->Arg(160)->Arg(1000)->Unit(benchmark::kMillisecond);

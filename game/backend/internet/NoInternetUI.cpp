@@ -86,5 +86,5 @@ void NoInternetUI::Onclick_LevelMode() {
         return;
     }
     FireAnalytics("level");
-    openLevelMap(this);
+    sceneManager().GoToLevel();
 }

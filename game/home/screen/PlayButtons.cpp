@@ -153,5 +153,5 @@ void PlayButtons::LevelMatchBtn_OnClick() {
     FireAnalytics("level");
     if (auto* campaign = find<Campaign>(); campaign && campaign->hasLevels() && !tutorials().isNewPlayer())
         LoadRewardAds();
-    openLevelMap(this);
+    sceneManager().GoToLevel();
 }

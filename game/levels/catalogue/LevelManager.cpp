@@ -45,47 +45,28 @@ void LevelManager::listenToServer() {
 
 // --- Reading the level list at the start
 
-void LevelManager::frame() {
-    if (isParsing()) ParseLevelsData();
-}
-
-void LevelManager::finishParsing() {
-    while (isParsing()) ParseLevelsData();
-}
-
-/// Reads a few levels of the level file. If the file is invalid, continues with the next `Source`.
-void LevelManager::ParseLevelsData() {
-    if (!reader) {
-        if (Prefs::FileVersion < Constants::DefaultFileVersion) {
-            Prefs::LevelData.remove();
-            Prefs::FileVersion = Constants::DefaultFileVersion;
-        }
-        LevelFiles::deleteOldFiles();
-        reader.emplace(Prefs::LevelData.get());
-    }
-    if (reader->readNextLevels()) return;
-    if (reader->problem().empty())
-        LevelList = std::move(reader->levels);
-    else if (source == BuiltIn)
-        logLine("levels: the built-in file is invalid: " + reader->problem());
-    else
-        return useNextSource();
-    reader.reset();
-    isParsed = true;
-}
-
-void LevelManager::useNextSource() {
-    if (!reader->text().empty()) logLine("levels: a stored file is invalid: " + reader->problem());
-    if (source == Cached) {
+void LevelManager::loadLevels() {
+    if (std::exchange(isLoaded, true)) return;
+    if (Prefs::FileVersion < Constants::DefaultFileVersion) {
         Prefs::LevelData.remove();
-        source = Downloaded;
-        reader.emplace(LevelFiles::downloaded());
-        return;
+        Prefs::FileVersion = Constants::DefaultFileVersion;
     }
+    LevelFiles::deleteOldFiles();
+    if (useLevels(Prefs::LevelData.get())) return;
+    Prefs::LevelData.remove();
+    if (useLevels(LevelFiles::downloaded())) return;
     // The stored file is missing or invalid. Resetting its version makes the game download it again.
     if (Prefs::FileVersion > Constants::DefaultFileVersion) Prefs::FileVersion.remove();
-    source = BuiltIn;
-    reader.emplace(LevelFiles::builtIn());
+    useLevels(LevelFiles::builtIn());
+}
+
+bool LevelManager::useLevels(const std::string& text) {
+    auto levels = readLevels(text);
+    if (levels)
+        LevelList = std::move(*levels);
+    else if (!text.empty())
+        logLine("levels: a file is invalid: " + levels.problem);
+    return levels.has_value();
 }
 
 // --- Downloading a newer level list
@@ -103,12 +84,9 @@ void LevelManager::downloadFileFromServer(int version) {
 }
 
 Routine LevelManager::installDownload(int version, std::string text) {
-    co_await until([this] { return !isParsing(); });
-    LevelReader newReader(std::move(text));
-    while (newReader.readNextLevels()) co_await nextFrame();
-    if (!newReader.problem().empty())
-        co_return logLine("levels: the downloaded file is invalid: " + newReader.problem());
-    LevelFiles::store(version, newReader.text());
+    auto newLevels = readLevels(text);
+    if (!newLevels) co_return logLine("levels: the downloaded file is invalid: " + newLevels.problem);
+    LevelFiles::store(version, text);
     while (isCampaignOpen()) co_await nextFrame();
-    LevelList = std::move(newReader.levels);
+    LevelList = std::move(*newLevels);
 }

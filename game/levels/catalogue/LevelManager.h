@@ -14,10 +14,8 @@ public:
     std::vector<LevelObjectClass> LevelList;
     /// The number of complete blocks of 16 levels. Levels after the last complete block aren't offered.
     int blockCount() const { return int(LevelList.size()) / LevelNumbers::BlockSize; }
-    /// True until all levels are loaded after the start of the game. Each frame loads a few of them.
-    bool isParsing() const { return !isParsed; }
-    /// Reads the rest of the level list immediately, for a scene that can't wait.
-    void finishParsing();
+    /// Fills `LevelList`. The game calls this function in its first frame. Further calls do nothing.
+    void loadLevels();
 
     /// The position of the selected level in `LevelList`. The map opens at this level.
     int SelectedLevel = 0;
@@ -34,19 +32,14 @@ public:
     void listenToServer();
 
 private:
-    /// The sources of the level list, in the order in which they are tried.
-    enum Source { Cached, Downloaded, BuiltIn };
-
-    void frame() override;
-    void ParseLevelsData();
-    void useNextSource();
+    void started() override { loadLevels(); }
+    /// Uses the levels of a file. Returns false and changes nothing if the file is missing or invalid.
+    bool useLevels(const std::string& text);
     void downloadFileFromServer(int version);
     Routine installDownload(int version, std::string text);
 
     LevelStatistics statistics{*this};
-    Source source = Cached;
-    std::optional<LevelReader> reader;
-    bool isParsed = false;
+    bool isLoaded = false;
 };
 
 inline LevelManager& levelManager() { return *find<LevelManager>(); }

@@ -8,26 +8,6 @@
 
 namespace {
 
-constexpr std::string_view Blanks = " \t\r\n", ByteOrderMark = "\xEF\xBB\xBF";
-
-/// Returns the JSON object or array at the beginning of `text`. Returns all of `text` if its brackets aren't
-/// closed.
-std::string_view firstValue(std::string_view text) {
-    int depth = 0;
-    bool inText = false;
-    for (size_t i = 0; i < text.size(); ++i) {
-        char c = text[i];
-        if (c == '"') inText = !inText;
-        if (inText)
-            i += c == '\\';
-        else if (c == '{' || c == '[')
-            ++depth;
-        else if ((c == '}' || c == ']') && --depth <= 0)
-            return text.substr(0, i + 1);
-    }
-    return text;
-}
-
 /// Returns the reason why a level can't be played, or an empty text if it can.
 std::string findProblem(const LevelObjectClass& level) {
     auto isOffBoard = [](Vec2 spot) {
@@ -43,41 +23,17 @@ std::string findProblem(const LevelObjectClass& level) {
 
 } // namespace
 
-bool LevelReader::readNextLevels() {
-    if (position == 0 && !isFinished) {
-        if (content.starts_with(ByteOrderMark)) position = ByteOrderMark.size();
-        if (!skipSign('[')) finish("the text isn't a JSON array");
-    }
-    for (int count = 0; count < LevelsPerFrame && !isFinished; ++count) readLevel();
-    return !isFinished;
-}
-
-void LevelReader::readLevel() {
-    auto levelText = firstValue(std::string_view(content).substr(position));
-    auto level = readRecordText<LevelObjectClass>(levelText);
-    if (auto reason = level ? findProblem(*level) : level.problem; !level || !reason.empty())
-        return finish("position " + std::to_string(levels.size()) + ": " + reason);
-    levels.push_back(std::move(*level));
-    position += levelText.size();
-
-    if (skipSign(',')) return;
-    if (!skipSign(']') || position < content.size())
-        return finish("the list doesn't end where the text does");
-    finish(int(levels.size()) < LevelNumbers::BlockSize ? "the file has no complete block of levels" : "");
-}
-
-bool LevelReader::skipSign(char sign) {
-    auto skipBlanks = [this] {
-        position = std::min(content.find_first_not_of(Blanks, position), content.size());
+Reading<std::vector<LevelObjectClass>> readLevels(std::string_view text) {
+    auto levels = readRecordText<std::vector<LevelObjectClass>>(text);
+    auto reject = [&](std::string problem) {
+        levels.reset();
+        levels.problem = std::move(problem);
+        return levels;
     };
-    skipBlanks();
-    if (position == content.size() || content[position] != sign) return false;
-    ++position;
-    skipBlanks();
-    return true;
-}
-
-void LevelReader::finish(std::string problem) {
-    isFinished = true;
-    problemText = std::move(problem);
+    if (levels && int(levels->size()) < LevelNumbers::BlockSize)
+        return reject("the file has no complete block of levels");
+    for (size_t i = 0; levels && i < levels->size(); ++i)
+        if (auto problem = findProblem((*levels)[i]); !problem.empty())
+            return reject("position " + std::to_string(i) + ": " + problem);
+    return levels;
 }

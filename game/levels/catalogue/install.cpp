@@ -8,14 +8,7 @@ class Levels : public Object, public Campaign {
 public:
     Levels() { provide<Campaign>(*this); }
     bool hasLevels() const override { return levelManager().blockCount() > 0; }
-    void Load(Reply<> done) override { run("Load", replyWhenParsed(done)); }
     void cancelRatingRequest() override { levelManager().CanShowReviewPopup = false; }
-
-private:
-    Routine replyWhenParsed(Reply<> done) {
-        while (levelManager().isParsing()) co_await nextFrame();
-        done();
-    }
 };
 
 } // namespace

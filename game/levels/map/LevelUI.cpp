@@ -40,7 +40,6 @@ void markEarlierWins() {
 
 LevelUI::LevelUI() : Screen("LevelUI", Layer::Scene) {
     auto& manager = levelManager();
-    manager.finishParsing();
     isTutorialDue = tutorials().Tutorial2();
     mustOfferNextLevel = std::exchange(manager.IsComingFromGame, false);
 

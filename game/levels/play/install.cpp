@@ -11,7 +11,6 @@ namespace {
 
 bool isLevelDefined() {
     auto& levels = levelManager();
-    levels.finishParsing();
     int position = chosenMatch().SelectedLevel;
     return SceneManager::playsCurrentMatch(SceneManager::Game_Level)() && position >= 0 &&
            position < int(levels.LevelList.size());

@@ -12,7 +12,6 @@
 #include "shared/session/Tutorials.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
-#include "shell/waiting/ProgressBar.h"
 
 using testing::ElementsAre;
 using Quality = Check_Internet_Connection::Quality;
@@ -171,14 +170,6 @@ TEST_F(BadgeTest, SlowFrameIsNotABadConnection) {
 
 // --- The screen
 
-struct Levels : Object, Campaign {
-    Levels() { standIn<Campaign>(*this); }
-    bool hasLevels() const override { return areThere; }
-    void Load(Reply<> done) override { loading = done; }
-    bool areThere = false;
-    Reply<> loading;
-};
-
 struct NoInternetTest : InternetTest {
     struct Page : Screen {
         Page() : Screen("Page", Layer::Scene) {}
@@ -272,20 +263,8 @@ TEST_F(NoInternetTest, LevelButtonOpensADueTutorialOrIsHidden) {
     EXPECT_FALSE(offline->levelMode.shown());
 }
 
-TEST_F(NoInternetTest, LevelsOpenWhenLoadingHasEnded) {
+TEST_F(NoInternetTest, LevelButtonOpensTheLevelMapAfterTheTutorial) {
     tutorials().SetTutorial(false);
-    auto& levels = app().make<Levels>();
-    auto& overlay = *find<ProgressBar>();
-    open("Shop_Scene", false);
-    ASSERT_TRUE(offline->levelMode.press());
-    setOnline(true); // closes the screen, but the game still waits for the levels
-    EXPECT_TRUE(overlay.IsActive());
-    EXPECT_EQ(scene(), "Shop_Scene");
-    levels.loading();
-    EXPECT_EQ(scene(), "LevelScene");
-    EXPECT_FALSE(overlay.IsActive());
-
-    levels.areThere = true;
     open("Shop_Scene", false);
     ASSERT_TRUE(offline->levelMode.press());
     EXPECT_EQ(scene(), "LevelScene");

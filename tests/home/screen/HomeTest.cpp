@@ -109,10 +109,9 @@ TEST_F(HomeVisit, LateSignInUpdatesTheBarAndEquipsAssets) {
 // --- Ways to play
 
 TEST_F(HomeVisit, ButtonsDependOnFeaturesAndTestGroup) {
-    struct SlowCampaign : Object, Campaign {
-        SlowCampaign() { provide<Campaign>(*this); }
+    struct NoLevels : Object, Campaign {
+        NoLevels() { provide<Campaign>(*this); }
         bool hasLevels() const override { return false; }
-        void Load(Reply<> done) override { later("load", 3, done); }
     };
     using enum HomeMode;
     auto ways = [this] { // returns the available buttons, in their order on the page
@@ -128,15 +127,14 @@ TEST_F(HomeVisit, ButtonsDependOnFeaturesAndTestGroup) {
     dynamic_cast<Object&>(*find<Campaign>()).destroy();
     Prefs::HomeScreenAB = "B";
     EXPECT_THAT(ways(), ElementsAre(Live, Practice, Local));
-    app().make<SlowCampaign>();
+    app().make<NoLevels>();
     addScene(SceneManager::levelSceneName);
     EXPECT_THAT(ways(), ElementsAre(Live, Levels, Practice, Local));
     Prefs::HomeScreenAB = "A";
     EXPECT_THAT(ways(), ElementsAre(Live, Practice, Levels, Local));
 
     press(*home().modeEntry(Levels));
-    EXPECT_FALSE(home().modeEntry(Levels)->canTouch()) << "the levels are being read";
-    wait(2);
+    wait(0.5);
     EXPECT_EQ(scene(), SceneManager::levelSceneName);
 }
 

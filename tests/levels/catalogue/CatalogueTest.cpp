@@ -4,7 +4,6 @@
 #include "shared/prefs/LevelPrefs.h"
 #include "shared/services/Campaign.h"
 #include "shell/SceneManager.h"
-#include "shell/home/WaysToPlay.h"
 
 #include <fstream>
 #include <set>
@@ -56,16 +55,13 @@ std::vector<std::string> badFiles() {
             with(std::string(100000, '[') + std::string(100000, ']'))};
 }
 
-TEST(LevelReader, ReadsSlicesOfLevelsWithUnusualTexts) {
+TEST(LevelReader, ReadsLevelsWithUnusualTexts) {
     auto odd = level(0, R"({"coinColor":"Queen","x":-2.5,"z":"0.5"})",
                      R"(,"index":7,"idea":"}] \"{\\","obstacleList":[{"coinColor":"obstacle_2","x":1}])");
-    LevelReader reader("\xEF\xBB\xBF \r\n" + levelFile(30, 3, "\t" + odd + " "));
-    std::vector<size_t> counts;
-    while (reader.readNextLevels()) counts.push_back(reader.levels.size());
-    EXPECT_THAT(counts, ElementsAre(15, 30));
-    EXPECT_EQ(reader.problem(), "");
-    ASSERT_EQ(reader.levels.size(), 31u);
-    auto& last = reader.levels.back();
+    auto levels = readLevels("\xEF\xBB\xBF \r\n" + levelFile(30, 3, "\t" + odd + " "));
+    ASSERT_TRUE(levels) << levels.problem;
+    ASSERT_EQ(levels->size(), 31u);
+    auto& last = levels->back();
     EXPECT_EQ(std::tuple(last.index, last.coinsList.at(0).z, last.obstacleList.at(0).coinColor),
               std::tuple(7, 0.5f, "obstacle_2"));
 }
@@ -113,30 +109,14 @@ struct Catalogue : World {
 // --- The start of the game
 
 TEST_F(Catalogue, BuiltInLevelsAreParsedOnlyOnce) {
-    levelManager().finishParsing();
+    levelManager().loadLevels();
     ASSERT_EQ(inUse(), BuiltIn) << testing::PrintToString(game.log);
     EXPECT_TRUE(find<Campaign>()->hasLevels());
     EXPECT_EQ(Prefs::LevelData, "") << "stored levels would hide those of an update";
     levelManager().LevelList.clear();
     wait(2);
-    levelManager().finishParsing();
+    levelManager().loadLevels();
     EXPECT_EQ(inUse(), None);
-}
-
-TEST_F(Catalogue, MapOpensOnceAllLevelsAreParsed) {
-    Prefs::LevelData = levelFile(1000, Old);
-    app().scenes().add(SceneManager::levelSceneName, [](Object&) {});
-    openLevelMap(&levelManager());
-    int frames = 0;
-    for (; levelManager().isParsing() && frames < 100; ++frames) {
-        EXPECT_FALSE(find<Campaign>()->hasLevels());
-        EXPECT_EQ(app().scenes().active(), "");
-        frame();
-    }
-    EXPECT_EQ(frames, 67);
-    EXPECT_EQ(levelManager().blockCount(), 62);
-    wait(0.5);
-    EXPECT_EQ(app().scenes().active(), SceneManager::levelSceneName);
 }
 
 TEST_F(Catalogue, InvalidStoredTextFallsBackToTheFile) {
@@ -145,7 +125,7 @@ TEST_F(Catalogue, InvalidStoredTextFallsBackToTheFile) {
         SCOPED_TRACE(text.substr(text.size() - std::min<size_t>(text.size(), 80)));
         Prefs::LevelData = text;
         startAgain(0);
-        levelManager().finishParsing();
+        levelManager().loadLevels();
         EXPECT_EQ(inUse(), Old);
         EXPECT_EQ(Prefs::LevelData, "");
     }
@@ -155,7 +135,7 @@ TEST_F(Catalogue, DamagedFileIsReplacedAndDownloadedAgain) {
     holdOldFile();
     fs::resize_file(folder() / "11.json", 500);
     startAgain(0);
-    levelManager().finishParsing();
+    levelManager().loadLevels();
     EXPECT_EQ(inUse(), BuiltIn);
     wait(2);
     EXPECT_EQ(inUse(), Old);
@@ -166,7 +146,7 @@ TEST_F(Catalogue, LevelsOlderThanTheBuiltInOnesAreDeleted) {
     Prefs::LevelData = levelFile(16, Old);
     fs::create_directories(folder());
     std::ofstream(folder() / "9.json") << levelFile(16, Old);
-    levelManager().finishParsing();
+    levelManager().loadLevels();
     EXPECT_EQ(inUse(), BuiltIn);
     EXPECT_EQ(Prefs::FileVersion, 10);
     EXPECT_THAT(stored(), ElementsAre());
@@ -228,7 +208,7 @@ TEST_F(Catalogue, KillDuringADownloadLeavesOneValidFile) {
             fs::copy(fs::path(game.folder) / name, copy / name, fs::copy_options::recursive);
         App next({.data = copy, .assets = "assets"});
         App::Enter in(next);
-        next.make<LevelManager>().finishParsing();
+        next.make<LevelManager>().loadLevels();
         EXPECT_EQ(inUse(), Prefs::FileVersion == 12 ? New : Old);
         seen.insert(inUse());
     }
@@ -249,7 +229,7 @@ TEST_F(Catalogue, LevelsAreNotReplacedWhileTheMapOrALevelIsOpen) {
     for (auto* scene : {SceneManager::levelSceneName, SceneManager::Game_Level}) {
         open(scene);
         wait(2);
-        levelManager().finishParsing();
+        levelManager().loadLevels();
         EXPECT_EQ(std::pair(inUse(), Prefs::FileVersion.get()), std::pair(Old, 12));
     }
     open("Elsewhere");

@@ -7,7 +7,7 @@
 
 /// Replaces the campaign by `count` levels, of which the player has won the first `reached`.
 inline void giveLevels(int count, int reached) {
-    levelManager().finishParsing();
+    levelManager().loadLevels();
     std::vector<LevelObjectClass> levels(size_t(count), {.numberOfShots = 5});
     for (int position = 0; auto& level : levels) {
         for (int i = 0; i <= position % 5; ++i)

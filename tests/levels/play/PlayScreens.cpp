@@ -16,7 +16,7 @@ GameUI_Level& openLevel(int position, int shots, int tokens) {
     for (int size = 1; size <= 3; ++size)
         level.obstacleList.push_back({"obstacle_" + std::to_string(size), float(size - 2), 0, -0.7f});
     auto& levels = levelManager();
-    levels.finishParsing();
+    levels.loadLevels();
     levels.LevelList.assign(size_t(position) + 1, level);
     Prefs::IsPowerUp_Active = true;
     Prefs::PowerUPOn = true;

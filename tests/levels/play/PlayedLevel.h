@@ -51,7 +51,7 @@ struct PlayedLevel {
         tutorials().SetTutorial(false);
         tutorials().SetTutorial2(isNew);
         Prefs::AdsStatus = "{}"; // no adverts, because the tests don't close them
-        levelManager().finishParsing();
+        levelManager().loadLevels();
     }
     ~PlayedLevel() { EXPECT_EQ(game.failures(), 0) << testing::PrintToString(log); }
 

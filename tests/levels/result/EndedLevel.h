@@ -22,7 +22,7 @@ struct EndedLevel {
                                                : "Black",
                                        float(i % 5) * 0.4f - 0.8f, 0, float(i / 5) * 0.4f});
         auto& levels = levelManager();
-        levels.finishParsing();
+        levels.loadLevels();
         levels.LevelList.assign(35, level); // two blocks of 16 levels, and an incomplete one
         levels.SelectedLevel = position;
         matchByHand() = {.GameType = GameTypeEnum::CHALLENGE, .SelectedLevel = position};

@@ -117,7 +117,7 @@ TEST_F(PlayerCardTest, StatisticsAreShownForEachKindOfMatch) {
     records.fill({.multiplayerStats = {.totalPlayed = -1}});
     EXPECT_EQ(records.Total_Game_won.text() + " " + records.Win_rate.text() + " " + records.CwinRate.text(),
               "0/0 0% 0 %");
-    levelManager().finishParsing();
+    levelManager().loadLevels();
     int last = int(levelManager().LevelList.size()) - 1;
     // Boss levels have no number of their own, so the number shown for a level depends on the bosses before
     // it.
