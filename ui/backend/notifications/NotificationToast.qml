@@ -55,7 +55,7 @@ DesignSpace {
             }
             Line {
                 control: screen.control("title")
-                strong: true
+                bold: true
                 color: Theme.gold
             }
             Line {

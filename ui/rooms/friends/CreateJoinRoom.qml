@@ -25,10 +25,10 @@ DesignSpace {
                     sign: "back"
                     control: screen.control("PreviousBet")
                 }
-                Item { // `scrolled`, `scrollTo` and `reveal` work as in `Scroller`
+                Item { // `scrollPosition`, `scrollTo` and `reveal` work as in `Scroller`
                     id: sight
-                    property real scrolled: 250 * screen.currentPosition
-                    function scrollTo(length) { scrolled = length }
+                    property real scrollPosition: 250 * screen.currentPosition
+                    function scrollTo(length) { scrollPosition = length }
                     function reveal(item) { scrollTo(item.mapToItem(entries, 0, 0).x) }
 
                     width: 500
@@ -37,7 +37,7 @@ DesignSpace {
 
                     Row {
                         id: entries
-                        x: -sight.scrolled
+                        x: -sight.scrollPosition
 
                         Repeater {
                             model: screen.control("container").rows

@@ -9,7 +9,7 @@ import "qrc:/ui/controls"
 //   `beside`: the size of the area in which a tap selects the neighbouring card.
 //   `delegate`: a `CardRow.Card` that contains the items of a card.
 //   `enter()`: moves the cards in from the side.
-//   `scrolled`, `scrollTo(length)`, `reveal(item)`: see `Scroller`.
+//   `scrollPosition`, `scrollTo(length)`, `reveal(item)`: see `Scroller`.
 Item {
     id: row
 
@@ -23,7 +23,7 @@ Item {
     readonly property alias count: list.count
     readonly property alias currentIndex: list.currentIndex
     readonly property alias currentItem: list.currentItem
-    readonly property alias scrolled: list.contentX
+    readonly property alias scrollPosition: list.contentX
 
     function enter() { entrance.restart() }
     function scrollTo(length) { list.contentX = length }

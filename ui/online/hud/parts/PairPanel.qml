@@ -14,7 +14,7 @@ TeamPlate {
     readonly property var panels: [left, right]
 
     chosen: left.active || right.active
-    hurried: left.face.hurried || right.face.hurried
+    hurried: left.face.isTimeShort || right.face.isTimeShort
     kind: Places.token(left.black >= 0 ? "black" : left.white >= 0 ? "white" : "")
     score: left.points || Math.max(0, left.black, left.white)
     tokens: left.tokens
