@@ -14,7 +14,7 @@ public:
     std::vector<LevelObjectClass> LevelList;
     /// The number of complete blocks of 16 levels. Levels after the last complete block aren't offered.
     int blockCount() const { return int(LevelList.size()) / LevelNumbers::BlockSize; }
-    /// Fills `LevelList`. The game calls this function in its first frame. Further calls do nothing.
+    /// Fills `LevelList`. The game does this in its first frame. Further calls do nothing.
     void loadLevels();
 
     /// The position of the selected level in `LevelList`. The map opens at this level.

@@ -11,6 +11,7 @@ namespace {
 
 bool isLevelDefined() {
     auto& levels = levelManager();
+    levels.loadLevels(); // needed if the scene opens before the game's first frame
     int position = chosenMatch().SelectedLevel;
     return SceneManager::playsCurrentMatch(SceneManager::Game_Level)() && position >= 0 &&
            position < int(levels.LevelList.size());
