@@ -48,7 +48,7 @@ GameMultiplayerUI::GameMultiplayerUI(GameManager& match)
       wayOut(find<WayOut>() ? *find<WayOut>() : parent()->make<WayOut>()) {
     int ownSeat = std::max(0, localStorage().online_me_playerIndex);
     player1UI.playerIndex = ownSeat;
-    player2UI.playerIndex = fourSeats ? (ownSeat + 1) % 4 : 2 - ownSeat;
+    player2UI.playerIndex = fourSeats ? (ownSeat + 1) % 4 : 2 - ownSeat; // a match of two has seats 0 and 2
     if (fourSeats) {
         panels.push_back(&partnerUI.emplace(*this, "partnerUI", match, (ownSeat + 2) % 4));
         panels.push_back(&secondOpponentUI.emplace(*this, "secondOpponentUI", match, (ownSeat + 3) % 4));
@@ -68,7 +68,8 @@ GameMultiplayerUI::GameMultiplayerUI(GameManager& match)
     themeBtnRef.onClick = [this] { ShowThemePopup(); };
     GemButton.onClick = [] {
         auto* link = find<RealTimeMultiplayer>();
-        if (!link || link->isConnected()) openShop(ShopPanel::Gems);
+        bool isDisconnected = link && !link->isConnected(); // the shop needs the server
+        if (!isDisconnected) openShop(ShopPanel::Gems);
     };
     // `ExitBtn` opens the menu, so the separate menu button isn't needed.
     localInfo.MenuBtn.hide();
@@ -99,6 +100,7 @@ void GameMultiplayerUI::subscribeTo(RealTimeMultiplayer& link) {
     link.onPlayers.connect(this, [this] { updateLives(); });
     link.onWinner.connect(this,
                           [this](auto& winner, int privateType) { on_node_W_response(winner, privateType); });
+    // A player who returns to a running match has already seen how the entry fees were paid.
     if (!link.isNewMatch || prizePool == 0) return;
     prize = "0"; // counts up when the entry fees fly to the pot
     later("Start_CoinDeductionAnim", PaymentDelay, [this] { Start_CoinDeductionAnim(); });
@@ -127,24 +129,26 @@ void GameMultiplayerUI::setProfile() {
 void GameMultiplayerUI::updateScores() {
     auto& scores = gameManager.scores;
     for (auto* panel : {&player1UI, &player2UI}) {
-        auto count = [&](int kind) {
+        // In a match of four, the panel shows the tokens of both team partners.
+        auto pottedTokens = [&](int colour) {
             int total = 0;
-            for (auto* other : panels)
-                if (tokenPanelOf(other->playerIndex) == panel)
-                    total += scores.getPlayerCoinCountForColor(other->playerIndex, kind);
+            for (auto* member : panels)
+                if (tokenPanelOf(member->playerIndex) == panel)
+                    total += scores.getPlayerCoinCountForColor(member->playerIndex, colour);
             return total;
         };
-        panel->blackCoinScore.value = count(Tokens::Black);
-        panel->whiteCoinScore.value = count(Tokens::White);
-        panel->SetRedActive(count(Tokens::Red) > 0);
+        panel->blackCoinScore.value = pottedTokens(Tokens::Black);
+        panel->whiteCoinScore.value = pottedTokens(Tokens::White);
+        panel->SetRedActive(pottedTokens(Tokens::Red) > 0);
     }
 }
 
 void GameMultiplayerUI::LoadThemeCardData() {
     auto* assetSetter = find<AssetSetter>();
     auto themes = assetSetter ? assetSetter->themes() : std::vector<UserTheme>();
-    themeBtnRef.show(
-        std::ranges::any_of(themes, [&](auto& each) { return each.theme != themes.front().theme; }));
+    bool hasChoice =
+        std::ranges::any_of(themes, [&](auto& each) { return each.theme != themes.front().theme; });
+    themeBtnRef.show(hasChoice);
 }
 
 void GameMultiplayerUI::ShowThemePopup() {
@@ -156,8 +160,9 @@ void GameMultiplayerUI::updateLives() {
     auto& players = localStorage().node_P;
     if (!players) return;
     for (auto* panel : panels) {
-        auto* player = players->player(fourSeats ? panel->playerIndex : panel->playerIndex / 2);
-        if (player) panel->updateHearts(player->total_heart);
+        // A match of two has the seats 0 and 2, but the entries 0 and 1.
+        int entry = fourSeats ? panel->playerIndex : panel->playerIndex / 2;
+        if (auto* player = players->player(entry)) panel->updateHearts(player->total_heart);
     }
 }
 
@@ -165,13 +170,14 @@ void GameMultiplayerUI::setGems() {
     auto gems = std::max(0ll, onlineStats().totalGems);
     Gems = Formatter::AbbreviateNumber(gems);
     int nextPrice = PendingPowerUps::NextGemsCharge(Prefs::Last_Used_Gem_Index);
-    GemButton.show(powerUpBtn.shown() && 2 * gems <= 3 * nextPrice);
+    bool isShortOfGems = 2 * gems <= 3 * nextPrice; // at most 1.5 times the price of the next power aim
+    GemButton.show(powerUpBtn.shown() && isShortOfGems);
 }
 
 // --- Entry fee and prize
 
 void GameMultiplayerUI::Start_CoinDeductionAnim() {
-    payments += 1;
+    payments += 1; // lets the coins fly to the pot
     if (auto* sounds = find<GameAudioHolder>()) sounds->CoinCollect_OnStart();
     run("countPrize", animatePrize());
 }
@@ -187,8 +193,8 @@ Routine GameMultiplayerUI::animatePrize() {
 }
 
 void GameMultiplayerUI::payPrize() {
-    if (!prize.shown()) return;
-    paysOut = true;
+    if (!prize.shown()) return; // a match without a bet has no prize
+    paysOut = true;             // lets the coins fly to the winners
     if (auto* sounds = find<GameAudioHolder>()) sounds->CoinCollect_OnStart();
 }
 
@@ -221,13 +227,14 @@ void GameMultiplayerUI::handlePopup(PopupAnimation& popup) {
 void GameMultiplayerUI::on_node_W_response(const WinnerNode& winner, int privateType) {
     node_WGlo = winner;
     privategameovertype = privateType;
-    int seat = Seats::getPlayerId(winner.winner_id, chosenMatch().IsGame2VS2());
-    bool isWon = tokenPanelOf(seat) == &player1UI;
+    constexpr bool HasBanner = true;
+    int winnerSeat = Seats::getPlayerId(winner.winner_id, chosenMatch().IsGame2VS2());
+    bool isWon = tokenPanelOf(winnerSeat) == &player1UI; // the panel of the local player's side
     if (isWon) {
         confetti += 1;
         later("payOut", PayOutDelay, [this] { payPrize(); });
     }
-    showEnd(isWon ? Won : Lost, true);
+    showEnd(isWon ? Won : Lost, HasBanner);
 }
 
 /// Shows the win banner. If all opponents have left, the banner has no praise for the player's shots.

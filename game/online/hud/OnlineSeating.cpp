@@ -13,16 +13,21 @@ namespace {
 /// Returns a player's data from the match's `Users_Node` record, or nothing if that record hasn't arrived.
 std::optional<Users_Node::Player> userAt(int seat) {
     auto& users = localStorage().node_U;
-    return users ? std::optional(users->player(chosenMatch().IsGame2VS2() ? seat : seat / 2)) : std::nullopt;
+    if (!users) return {};
+    // A match of two has the seats 0 and 2, but the entries 0 and 1.
+    int entry = chosenMatch().IsGame2VS2() ? seat : seat / 2;
+    return users->player(entry);
 }
 
 /// Returns a player's data, combined from the player status and the `Users_Node` record.
 UserInPs playerAt(const PlayerStatus& match, int seat) {
     bool isMatchOfFour = chosenMatch().IsGame2VS2();
     auto* statusPlayer = match.otherPlayers.find(Seats::getPlayerId_ToString(seat, match.seatCount == 4));
-    UserInPs player = statusPlayer                                ? *statusPlayer
-                      : match.opponentOrPartner && !isMatchOfFour ? *match.opponentOrPartner
-                                                                  : UserInPs{};
+    UserInPs player;
+    if (statusPlayer)
+        player = *statusPlayer;
+    else if (match.opponentOrPartner && !isMatchOfFour) // the only other player in a match of two
+        player = *match.opponentOrPartner;
     auto user = userAt(seat);
     if (!user) return player;
     if (player.name.empty()) player.name = user->name;
@@ -52,9 +57,11 @@ SeatedPlayer toSeatedPlayer(const UserInPs& player) {
 Seating seatOnlinePlayers(const PlayerStatus& match) {
     Seating seats;
     int ownSeat = localStorage().online_me_playerIndex;
-    for (int seat = 0; seat < int(seats.size()); seat += chosenMatch().IsGame2VS2() ? 1 : 2) {
+    int seatDistance = chosenMatch().IsGame2VS2() ? 1 : 2; // a match of two has the seats 0 and 2
+    for (int seat = 0; seat < int(seats.size()); seat += seatDistance) {
         if (seat != ownSeat) {
-            auto& other = seats[size_t(seat)] = toSeatedPlayer(playerAt(match, seat));
+            auto& other = seats[size_t(seat)];
+            other = toSeatedPlayer(playerAt(match, seat));
             if (auto user = userAt(seat)) {
                 other.card.hasChatOn = user->chat_status == 1;
                 other.card.versionCode = user->vcode;

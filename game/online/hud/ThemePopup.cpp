@@ -17,7 +17,7 @@ ThemePopup::ThemeDataCard::ThemeDataCard(const UserTheme& theme) {
     auto* asset = assetsManager().GetAssetByID(theme.theme);
     if (!asset) asset = builtInAssets().find(std::to_string(theme.theme));
     if (isDefaultAsset(theme.theme))
-        themeNameTxt.term("OLD");
+        themeNameTxt.term("OLD"); // the players read "Classic"
     else if (asset)
         themeNameTxt = AssetsManager::displayName(*asset);
     userNameTxt = Formatter::FormatName(theme.player.name);

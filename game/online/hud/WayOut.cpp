@@ -47,9 +47,11 @@ void WayOut::clickOnLeave() {
     auto* link = find<RealTimeMultiplayer>();
     if (!link) return GotoHome();
     if (isLeaving) return;
-    // Leaving a running match needs a confirmation, unless the player has already lost all hearts.
-    if (link->state == RealTimeMultiplayer::Running)
-        return link->getLive() < ConstantsMp::HEARTS ? confirmExit() : ExitGame();
+    if (link->state == RealTimeMultiplayer::Running) {
+        // A player who has lost all hearts has nothing to lose by leaving, and isn't asked.
+        bool isEliminated = link->getLive() >= ConstantsMp::HEARTS;
+        return isEliminated ? ExitGame() : confirmExit();
+    }
 
     isLeaving = true;
     link->LeaveBeforeStart({this, [this](LeaveResult result) {
@@ -67,7 +69,7 @@ void WayOut::clickOnLeave() {
 void WayOut::confirmExit() {
     if (exitPopup) return;
     exitPopup = &make<ExitPopup>();
-    exitPopup->setText(chosenMatch().Fee);
+    exitPopup->setText(chosenMatch().Fee); // the player would lose the entry fee
     exitPopup->ShowPopup({this, [this](int isConfirmed) {
                               if (isConfirmed) ExitGame();
                           }});
@@ -77,8 +79,9 @@ void WayOut::ExitGame() {
     find<RealTimeMultiplayer>()->GameLeft();
     if (chosenMatch().isMatchStartFromOfflineToOnlineNotify)
         logEvent(AnalyticsEvents::ONLINE_NOTIFICATION_GL);
-    if (Prefs::TutorialSession && Prefs::TutorialAB == "A" &&
-        chosenMatch().GameType == GameTypeEnum::MULTIPLAYER) {
+    bool isFirstMatch = Prefs::TutorialSession && Prefs::TutorialAB == "A" &&
+                        chosenMatch().GameType == GameTypeEnum::MULTIPLAYER;
+    if (isFirstMatch) {
         logEvent(AnalyticsEvents::FTU_First_LM_left);
         Prefs::TutorialSession = false;
     }

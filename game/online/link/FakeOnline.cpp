@@ -17,7 +17,8 @@ std::string betId() { return std::to_string(localStorage().fakeBetId); }
 
 Reply<Snapshot> clearBetOnReply() {
     return {&cloud(), [](Snapshot reply) {
-                if (reply.ok() && reply.exists()) localStorage().clearLastFakeBetId();
+                bool isProcessed = reply.ok() && reply.exists();
+                if (isProcessed) localStorage().clearLastFakeBetId();
             }};
 }
 
@@ -33,13 +34,13 @@ void FakeOnline::fakeOnlineLeftBot() { cloud().call("userLeftBot", Json::object(
 
 void FakeOnline::updateAutoBot(const std::string& seatKey, int status) {
     using Node = DbSchema::Match;
-    auto& match = localStorage();
-    if (!match.node_P) return;
+    auto& storage = localStorage();
+    if (!storage.node_P) return;
     auto seatRecord = [&](const char* key, int storedStatus) {
         bool isChanged = key == seatKey;
         return recordJson(Node_P_ij{.status = isChanged ? status : storedStatus});
     };
-    (cloud().database(addresses().shard(match.getLastServerId())) / Node::MATCH / match.getLastGameId() /
+    (cloud().database(addresses().shard(storage.getLastServerId())) / Node::MATCH / storage.getLastGameId() /
      Node::PLAYERS)
         .update({{"i", seatRecord("i", StoredMatch::i_from_NODE_P)},
                  {"j", seatRecord("j", StoredMatch::j_from_NODE_P)}});

@@ -129,7 +129,8 @@ void RealTimeMultiplayer::Connect() {
     auto status = readRecordText<PlayerStatus>(storedStatus);
     if (!status || !status->hasMatch()) return abortMatch(CannotStartTerm);
     bool hasFourSeats = status->seatCount == 4;
-    if (Seats::getPlayerId(status->ownSeat, hasFourSeats) < 0) return abortMatch(CannotStartTerm);
+    bool hasValidSeat = Seats::getPlayerId(status->ownSeat, hasFourSeats) >= 0;
+    if (!hasValidSeat) return abortMatch(CannotStartTerm);
 
     matchMakeToastText.say(ConnectingTerm);
     auto& storage = localStorage();
@@ -196,7 +197,8 @@ void RealTimeMultiplayer::stateChanged(int newState) {
         abortMatch(CannotStartTerm);
         break;
     case Deserted:
-        if (searchAgain) return later("lookAgain", 0, searchAgain);
+        if (searchAgain)
+            return later("lookAgain", 0, searchAgain); // not now, because it destroys this object
         abortMatch(missingPlayerTerm());
         break;
     default:
@@ -227,6 +229,7 @@ void RealTimeMultiplayer::sendjoinRequest() {
         .transaction(
             this,
             [ownKey = joinKey(match->status.ownSeat), uid = hub().getCurrentUserId()](Json& joined) {
+                // Returning false leaves the record unchanged.
                 if (!joined.is_object() || joined.contains(WithdrawnKey)) return false;
                 bool hasJoined = joined.value(ownKey, "") == uid;
                 if (hasJoined) return false;
@@ -289,7 +292,8 @@ void RealTimeMultiplayer::connectionChanged(bool isUp) {
     if (!isOnline && !isUp) return;
     bool wasUp = isOnline.value_or(true); // true at the first connection, which isn't reported
     isOnline = userPrefs().DbOnline = isUp;
-    if (isUp && state >= Running)
+    bool isJoining = state < Running; // `Unknown` or `Waiting`
+    if (isUp && !isJoining)
         matchMakeToastText.hide();
     else if (isUp)
         matchMakeToastText.say(ConnectingTerm);
@@ -336,6 +340,8 @@ void RealTimeMultiplayer::LeaveBeforeStart(Reply<LeaveResult> done) {
         .transaction(
             this,
             [uid = hub().getCurrentUserId()](Json& joined) {
+                // Returning false leaves the record unchanged: the match begins, so it's too late to
+                // withdraw.
                 if (!joined.is_object() || haveAllJoined(joined)) return false;
                 joined[WithdrawnKey] = uid;
                 return true;
@@ -383,7 +389,7 @@ int RealTimeMultiplayer::getLive() const {
     auto& players = localStorage().node_P;
     if (!match || !players || !chosenMatch().IsGame2VS2()) return 0;
     auto* own = players->player(localStorage().online_me_playerIndex);
-    return own ? own->total_heart : 0;
+    return own ? own->total_heart : 0; // the hearts that the player has lost
 }
 
 void RealTimeMultiplayer::add_Node_W_Listeners() {
@@ -398,7 +404,8 @@ void RealTimeMultiplayer::frame() {
     if (!match || !match->winner) return;
     bool isBoardMoving = match->turnController && !match->turnController->isQuiet();
     if (isBoardMoving) return;
-    auto winner = *std::exchange(match->winner, std::nullopt);
+    WinnerNode winner = *match->winner;
+    match->winner.reset(); // the next frame must not handle it again
     int isPrivateMatch = match->status.isPrivateMatch;
     bool isEliminated = getLive() >= ConstantsMp::HEARTS;
     if (match->board) match->board->endMatch();

@@ -108,6 +108,7 @@ void SideChannels::restoreHistory() {
 void SideChannels::matchOver() {
     giftListener.stop();
     messageListener.stop();
+    // Only the players of a match of two can request a rematch.
     if (chosenMatch().IsGame2VS2() || !match.path().isValid()) return;
     auto opponent = Seats::getPlayerKeyFromId(otherSeats()[0]);
     replayListener = (match / MatchNode::REPLAY / opponent).listen(this, [this](const Snapshot& flag) {
@@ -150,7 +151,9 @@ void SideChannels::Set_RecentList(const Users_Node& users) {
     for (auto& key : otherSeats()) {
         if (knownOpponents.contains(key)) continue;
         auto player = users.player(entryOf(key));
-        BuddyInfo buddy{.name = player.name, .avatarId = player.avatarid, .isBuddy = player.loginStatus};
+        BuddyInfo buddy{.name = player.name,
+                        .avatarId = player.avatarid,
+                        .isBuddy = player.loginStatus}; // for recent players, how they are signed in
         auto onUserId = [this, key, buddy](Snapshot id) {
             if (!id.exists()) return;
             bool isNew = knownOpponents.insert(key).second;
@@ -278,7 +281,8 @@ void SideChannels::receiveGift(const std::string& giver, const std::string& valu
 // --- Rematch
 
 void SideChannels::MarkReplay() {
-    if (replayListener) (match / MatchNode::REPLAY).update({{Seats::getPlayerKeyFromId(playerKey), 1}});
+    if (!replayListener) return; // `matchOver` starts it only after a match of two
+    (match / MatchNode::REPLAY).update({{Seats::getPlayerKeyFromId(playerKey), 1}});
 }
 
 // --- Counters for the daily tasks

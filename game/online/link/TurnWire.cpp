@@ -83,7 +83,8 @@ void TurnWire::listen(OnlineTurns& turns) {
     if (!isOldProtocol) {
         moveListener = (match / MatchNode::NEW_MOVE)
                            .listen(&turns, recordListener<MoveResponse>([this, &turns](auto& move) {
-                               if (move.iF) onSkipping(false); // a shot that was released in the last moment
+                               bool isShot = move.iF;
+                               if (isShot) onSkipping(false); // it was released in the last moment
                                turns.receiveMove(move);
                            }));
         return;
@@ -112,7 +113,8 @@ void TurnWire::stop() {
 /// Handles a shot in protocol 0. Its record only says that the striker was released, so the position and
 /// thrust come from `lastAim`.
 void TurnWire::receiveOldShot(OnlineTurns& turns, MoveResponse shot) {
-    if (shot.timeRanOut == "1") return;
+    bool isTimeout = shot.timeRanOut == "1"; // the turn ended without a shot
+    if (isTimeout) return;
     --shot.turnNumber; // in this protocol, the counter of a shot is higher by 1 than the turn's counter
     if (lastAim.move_counter != shot.turnNumber) return;
     shot.slider = lastAim.striker_pos;
@@ -135,6 +137,7 @@ void TurnWire::post(const TurnAction::SendAim& it) {
 
 void TurnWire::post(const TurnAction::SendShot& it) {
     if (!isOldProtocol) return (match / MatchNode::NEW_MOVE).set(recordJson(it.shot));
+    // Protocol 0 has two records for a shot. The turn number in the second one is higher by 1.
     (match / MatchNode::STRIKER_POS).set(recordJson(oldAim(it.shot)));
     (match / MatchNode::MOVE)
         .set(recordJson(MoveResponse{

@@ -44,7 +44,10 @@ void RecorderScript::startRecording(int striker) {
 
 /// Records the results of the last physics step. They are available only until the next step is solved.
 void RecorderScript::physicsStep() {
-    if (steps < 0 || steps++ == 0) return;
+    bool isRecording = steps >= 0;
+    if (!isRecording) return;
+    ++steps;
+    if (steps == 1) return; // the results are still from before the shot
     auto& striker = strikers[size_t(currentStriker)];
     recordBody(striker, board.strikers[size_t(currentStriker)]->body());
     for (size_t token = 0; token < coins.size(); ++token) recordBody(coins[token], board.coins[token].body());
@@ -58,7 +61,8 @@ void RecorderScript::recordBody(path_tracker& tracker, const PhysicsBody& body) 
     bool movesNow = body.isActive() && body.velocity() != Vec2{};
     if (movesNow || tracker.isMoving)
         for (Vec2 corner : board.world.bouncePositions(body)) tracker.addPoint(corner, time);
-    bool hasStopped = std::exchange(tracker.isMoving, movesNow) && !movesNow;
+    bool hasStopped = tracker.isMoving && !movesNow;
+    tracker.isMoving = movesNow;
     if (hasStopped || (movesNow && steps % RecordInterval == 0)) tracker.addPoint(body.position(), time);
 }
 

@@ -31,16 +31,17 @@ void SimulatorScript::simulateCoins() {
     stop("play");
     auto& board = recorderScript.board;
     auto& striker = *board.strikers[size_t(recorderScript.currentStriker)];
-    if (savedPieces.empty()) {
+    if (savedPieces.empty()) { // else a replay is being restarted, and its first state must be restored
         saveState(striker);
         for (auto& coin : board.coins) saveState(coin);
     }
     recorderScript.restoreLastCoinsPositons();
 
     std::vector<PiecePath> piecePaths;
+    constexpr size_t PrefixLength = std::string_view("coin_").size(); // the token's index follows
     for (auto& [name, path] : recorderScript.shotFired_data) {
         auto& piece = name == "striker" ? static_cast<Piece&>(striker)
-                                        : board.coins[size_t(std::atoi(name.c_str() + 5))];
+                                        : board.coins[size_t(std::atoi(name.c_str() + PrefixLength))];
         if (auto piecePath = readPath(piece, path); !piecePath.points.empty())
             piecePaths.push_back(std::move(piecePath));
     }

@@ -26,17 +26,20 @@ void MatchMakerPlayerUI::SetPlayer(const UserInPs& player) {
 }
 
 void MatchMakerPlayerUI::fill(const UserInPs& player) {
-    nameTxt = Formatter::FormatName(player.name, 16, true);
-    Flag.show(player.countryId.size() == 2 && player.countryId != "OT");
+    constexpr int MaxNameLength = 16;
+    constexpr bool WithEllipsis = true;
+    nameTxt = Formatter::FormatName(player.name, MaxNameLength, WithEllipsis);
+    Flag.show(player.countryId.size() == 2 && player.countryId != "OT"); // "OT" stands for any other country
     Flag = FlagList::GetFlag(player.countryId);
     level = std::to_string(std::max(1, player.level));
     winStreak = std::to_string(player.streak);
-    auto [played, won] = std::pair(player.multiplayerStats.totalPlayed, player.multiplayerStats.totalWon);
+    int played = player.multiplayerStats.totalPlayed, won = player.multiplayerStats.totalWon;
     winRateValue = CommonUtill::Get_RoundValue(played > 0 ? 100.f * float(won) / float(played) : 0) + "%";
 
     auto portrait = portraitOf(player);
     avatarImg.source = portrait.avatar;
     Frame.source = portrait.frame;
-    if (portrait.isProfileAvatar && player.avatarId.size() > 3)
-        facebook().Download_Friend_FB_Pic(player.avatarId, avatarImg);
+    // Built-in avatars have short ids. All others belong to the social network.
+    bool isSocialPicture = portrait.isProfileAvatar && player.avatarId.size() > 3;
+    if (isSocialPicture) facebook().Download_Friend_FB_Pic(player.avatarId, avatarImg);
 }

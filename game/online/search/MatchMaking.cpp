@@ -63,7 +63,7 @@ Json matchRequest() {
     auto avatar = PlayerIdentity::PlayerAvatarId();
     return {
         {"name", PlayerIdentity::MyName()},
-        {"img", avatar == "0" ? facebook().userId() : avatar},
+        {"img", avatar == "0" ? facebook().userId() : avatar}, // "0" is the picture of the social account
         {"cu", PlayerIdentity::PlayerCountry()},
         {"child", chosen.IsGame2VS2() ? 4 : 2},
         {"betKey", chosen.Selected_BetID},
@@ -142,8 +142,10 @@ void MatchMaking::startOrRejoin() {
                        if (!value.ok()) return handleReply(value);
                        if (!isSearching) return;
                        auto currentMatch = value.as<PlayerStatus>();
-                       currentMatch && currentMatch->isRunning() ? ReConnectToOldGame(*currentMatch)
-                                                                 : startMatch();
+                       if (currentMatch && currentMatch->isRunning())
+                           ReConnectToOldGame(*currentMatch);
+                       else
+                           startMatch();
                    }});
 }
 
@@ -181,15 +183,15 @@ void MatchMaking::handleReply(const Snapshot& reply) {
     }
     // If the gold room has no match, the player gets two seconds to read the message before the home screen
     // opens.
-    match_failed_send_user_back(refusalTerm(matchReply.errorCode),
-                                matchReply.errorCode == ConstantsMp::GOLD_WITHOUT_BET ? 2 : 0);
+    double readingTime = matchReply.errorCode == ConstantsMp::GOLD_WITHOUT_BET ? 2 : 0;
+    match_failed_send_user_back(refusalTerm(matchReply.errorCode), readingTime);
 }
 
 void MatchMaking::startTeamUpMatchMaking(const UserInPs& partner) {
     forgetLastMatch();
     isSearching = isWithFriend = true;
     screen.partnerUI.SetPlayer(partner);
-    screen.sidesThere = 1;
+    screen.sidesThere = 1; // the local player's side was already visible in the lobby
     screen.startTimer();
     listenForCommandStatus();
 }
@@ -203,7 +205,8 @@ void MatchMaking::listenForCommandStatus() {
 void MatchMaking::pSnodeListener(const Snapshot& value) {
     if (!value.ok()) return logFailure("pSnodeListener DatabaseError " + value.error());
     auto newStatus = value.as<PlayerStatus>();
-    if (!newStatus || newStatus->matchId.empty() || newStatus->matchState != 0) return;
+    constexpr int RunningMatch = 0;
+    if (!newStatus || newStatus->matchId.empty() || newStatus->matchState != RunningMatch) return;
     playerStatusRef.stop();
     if (!newStatus->hasMatch()) return match_failed_send_user_back("Try_After_sometime");
     // A match can be found when the timeout popup is already open. The popup closes then, because the other
@@ -222,9 +225,12 @@ void MatchMaking::pSnodeListener(const Snapshot& value) {
 
 const UserInPs& MatchMaking::playerAt(int seat) const {
     static const UserInPs Unknown;
-    auto* player = screen.fourSeats ? status.otherPlayers.find(Seats::getPlayerId_ToString(seat, true))
-                   : status.opponentOrPartner ? &*status.opponentOrPartner
-                                              : nullptr;
+    constexpr bool FourSeats = true;
+    const UserInPs* player = nullptr;
+    if (screen.fourSeats)
+        player = status.otherPlayers.find(Seats::getPlayerId_ToString(seat, FourSeats));
+    else if (status.opponentOrPartner)
+        player = &*status.opponentOrPartner;
     return player ? *player : Unknown;
 }
 
@@ -239,18 +245,20 @@ Routine MatchMaking::reveal(int seat, double duration) {
 Routine MatchMaking::FoundPlayerWithDelay() {
     int ownSeat = localStorage().online_me_playerIndex;
     if (screen.fourSeats) {
-        if (!isWithFriend) {
-            co_await reveal((ownSeat + 2) % 4, 1);
+        int partner = (ownSeat + 2) % 4, nextOpponent = (ownSeat + 1) % 4, lastOpponent = (ownSeat + 3) % 4;
+        if (!isWithFriend) { // a friend is already visible
+            co_await reveal(partner, 1);
             co_await seconds(0.2);
             screen.rollOpponents();
             co_await seconds(0.5);
         }
-        co_await reveal((ownSeat + 1) % 4, 0.5);
-        co_await reveal((ownSeat + 3) % 4, 0.5);
+        co_await reveal(nextOpponent, 0.5);
+        co_await reveal(lastOpponent, 0.5);
         co_await seconds(1);
     } else {
+        int opponent = 2 - ownSeat; // a match of two has the seats 0 and 2
         screen.opponentUI.factsShown = 0;
-        co_await reveal(2 - ownSeat, 1);
+        co_await reveal(opponent, 1);
         co_await seconds(0.5);
         for (int factCount : {1, 2}) {
             screen.opponentUI.factsShown = factCount;
@@ -272,7 +280,7 @@ void MatchMaking::startFriendMatch(const PlayerStatus& match) {
     constexpr double QuietSeconds = 0.3;
     forgetLastMatch();
     showOtherPlayers(match);
-    screen.sidesThere = 2;
+    screen.sidesThere = 2; // both sides were already visible in the lobby
     later("clash", QuietSeconds, [this] { run("clash", showVersus()); });
 }
 
@@ -284,7 +292,8 @@ void MatchMaking::rejoin(const PlayerStatus& match) {
 void MatchMaking::showOtherPlayers(const PlayerStatus& match) {
     status = match;
     int ownSeat = localStorage().online_me_playerIndex;
-    for (int seat = 0; seat < 4; seat += screen.fourSeats ? 1 : 2)
+    int seatDistance = screen.fourSeats ? 1 : 2; // a match of two has the seats 0 and 2
+    for (int seat = 0; seat < 4; seat += seatDistance)
         if (seat != ownSeat) screen.cardOf(seat).SetPlayer(playerAt(seat));
 }
 
@@ -294,7 +303,8 @@ void MatchMaking::handleTimeout(int secondsAway) {
     if (isDataFolderUnwritable()) return leaveSearch();
     // The server stops the search while the player is away. After a short absence, search again without
     // asking.
-    if (secondsAway > 0 && secondsAway < MaxAwaySeconds && !isWithFriend) return restartSearch();
+    bool wasAwayShortly = secondsAway > 0 && secondsAway < MaxAwaySeconds;
+    if (wasAwayShortly && !isWithFriend) return restartSearch();
     timeoutPopup = &parent()->make<TimeoutPopup>(
         Reply<TimeoutPopup::Answer>(this, [this](auto answer) { handleTimeoutAnswer(answer); }));
 }
@@ -305,7 +315,7 @@ void MatchMaking::handleTimeoutAnswer(TimeoutPopup::Answer answer) {
     stopSearch();
     if (answer == TimeoutPopup::Answer::Closed) return loadMainmenu();
     if (answer == TimeoutPopup::Answer::ContinueSearch)
-        return isWithFriend ? loadMainmenu() : StartMatchmaking();
+        return isWithFriend ? loadMainmenu() : StartMatchmaking(); // a pair has to meet in a room again
     auto& chosen = chosenMatch();
     if (auto* sound = find<Sound>()) sound->PlayGameMusic();
     sceneManager().startMatch(
@@ -321,7 +331,10 @@ void MatchMaking::offerSignIn() {
     screen.StopFindAnim();
     parent()->make<LoginPopup>(Reply<LoginPopup::Answer>(this, [this](auto answer) {
         if (answer == LoginPopup::Answer::SignedIn) return LoginPopup::goHomeForGems();
-        isWithFriend ? loadMainmenu() : StartMatchmaking(); // a pair has to meet in a room again
+        if (isWithFriend)
+            loadMainmenu(); // a pair has to meet in a room again
+        else
+            StartMatchmaking();
     }));
 }
 
@@ -346,11 +359,12 @@ void MatchMaking::stopSearch() {
 void MatchMaking::leaveSearch() {
     stopSearch();
     auto& chosen = chosenMatch();
-    if (isWithFriend || !Prefs::IsBetRoomActive ||
-        !sceneManager().GoToBetScene({.GameType = GameTypeEnum::MULTIPLAYER,
-                                      .GameMode = chosen.GameMode,
-                                      .GameVsType = chosen.GameVsType}))
-        loadMainmenu();
+    bool canChooseCity = !isWithFriend && Prefs::IsBetRoomActive;
+    bool isBetSceneOpening =
+        canChooseCity && sceneManager().GoToBetScene({.GameType = GameTypeEnum::MULTIPLAYER,
+                                                      .GameMode = chosen.GameMode,
+                                                      .GameVsType = chosen.GameVsType});
+    if (!isBetSceneOpening) loadMainmenu();
 }
 
 void MatchMaking::loadMainmenu() {

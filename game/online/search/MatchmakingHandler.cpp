@@ -44,8 +44,12 @@ void MatchmakingHandler::searchAgain() {
     matchMaking->destroy(); // before `screen`, which it uses
     screen->destroy();
     // If the app was paused, this device may be the one that didn't join. So don't blame the opponents.
-    if (!secondsAway) showToast(RealTimeMultiplayer::missingPlayerTerm());
-    searchPartner ? startTeamUpMatchMaking(*searchPartner) : openVersusScreen().continueSearch(secondsAway);
+    bool wasPaused = secondsAway > 0;
+    if (!wasPaused) showToast(RealTimeMultiplayer::missingPlayerTerm());
+    if (searchPartner)
+        startTeamUpMatchMaking(*searchPartner);
+    else
+        openVersusScreen().continueSearch(secondsAway);
 }
 
 MatchMaking& MatchmakingHandler::openVersusScreen() {
@@ -80,13 +84,13 @@ void MatchmakingHandler::OnMatchmakingComplete() {
     wayOut->onWait.connect(this, [this] {
         if (screen) screen->WaitingForOpponent();
     });
-    screen->BackBtn.onClick = [way = wayOut] { way->clickOnLeave(); };
+    screen->BackBtn.onClick = [wayOut = wayOut] { wayOut->clickOnLeave(); };
     screen->enableBackButton();
 }
 
 void MatchmakingHandler::OnOpponnetJoined() {
     if (!screen || isRunning("Drop")) return;
-    screen->modal = true;
+    screen->modal = true; // from now on, the screen and the board behind it get no touches
     auto& match = parent()->make<MatchScene>().match;
     parent()->make<GameMultiplayerUI>(match);
     link->setBoard(match);
@@ -96,11 +100,13 @@ void MatchmakingHandler::OnOpponnetJoined() {
 /// Plays the tune of the match's city first, and then the usual music.
 void MatchmakingHandler::playMusic() {
     constexpr double TuneSeconds = 8.5;
+    constexpr float TuneVolume = 0.4f;
     auto* sound = find<Sound>();
     if (!sound) return;
     int city = screen->city;
-    if (city < 0) return sound->PlayGameMusic();
-    sound->PlayBetCityMusic(city, 0.4f);
+    bool isInCity = city >= 0;
+    if (!isInCity) return sound->PlayGameMusic();
+    sound->PlayBetCityMusic(city, TuneVolume);
     later("PlayGameMusic", TuneSeconds, [] {
         if (auto* sound = find<Sound>()) sound->PlayGameMusic();
     });

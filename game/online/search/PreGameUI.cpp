@@ -19,7 +19,11 @@ constexpr double BackButtonDelay = 5;
 
 void setRollingSound(bool on) {
     auto* sound = find<Sound>();
-    if (sound) on ? sound->PlayProffileRollingSound() : sound->StopProffileRollingSound();
+    if (!sound) return;
+    if (on)
+        sound->PlayProffileRollingSound();
+    else
+        sound->StopProffileRollingSound();
 }
 
 } // namespace
@@ -65,8 +69,11 @@ MatchMakerPlayerUI& PreGameUI::cardOf(int seat) {
 // --- The search
 
 void PreGameUI::startTimer() {
-    bool hasPartner = partnerUI.reel == MatchMakerPlayerUI::Known;
-    fourSeats && !hasPartner ? startRolling(partnerUI) : rollOpponents();
+    bool needsPartner = fourSeats && partnerUI.reel != MatchMakerPlayerUI::Known;
+    if (needsPartner)
+        startRolling(partnerUI);
+    else
+        rollOpponents();
     searchingForPlayerTxt.term("Looking_for_players");
     searchingForPlayerTxt.show();
     secondsAway = 0;
@@ -87,10 +94,11 @@ void PreGameUI::StopTimer() {
 }
 
 void PreGameUI::WaitingForOpponent() {
+    constexpr int JoinSeconds = 20;
     searchingForPlayerTxt.term(fourSeats ? "Waiting_for_the_others"
                                          : "Waiting_for_Opponent_to_Join_Board_RealtimeMultiplayer");
     searchingForPlayerTxt.show();
-    runTimer(20);
+    runTimer(JoinSeconds);
 }
 
 void PreGameUI::runTimer(int startSeconds) {
@@ -111,7 +119,7 @@ Routine PreGameUI::Timer(int startSeconds) {
 
 void PreGameUI::handleTimeout(int secondsAway) {
     StopTimer();
-    if (beat != Search) return;
+    if (beat != Search) return; // players were found, and only have to join
     StopFindAnim();
     onTimeOver(secondsAway);
 }
@@ -124,15 +132,18 @@ void PreGameUI::StopFindAnim() {
 /// When the app continues after a pause, subtracts the length of the pause from the countdown, because the
 /// server's clock doesn't pause.
 void PreGameUI::paused(bool on) {
-    if (on)
+    if (on) {
         pausedAt = app().utc();
-    else // the game knows the time again with the next frame, and soon afterwards if the connection is lost
-        later("comesBack", 0.1, [this] {
-            auto away = std::max(0, int((app().utc() - pausedAt) / 1000)); // the clock may have been set back
-            secondsAway = std::max(secondsAway, away);
-            secondsLeft = std::max(0, secondsLeft - away);
-            if (!secondsLeft && isRunning("Timer")) handleTimeout(away);
-        });
+        return;
+    }
+    // The game knows the time again with the next frame, and soon afterwards whether the connection is lost.
+    constexpr double UpdateSeconds = 0.1;
+    later("comesBack", UpdateSeconds, [this] {
+        auto away = std::max(0, int((app().utc() - pausedAt) / 1000)); // the clock may have been set back
+        secondsAway = std::max(secondsAway, away);
+        secondsLeft = std::max(0, secondsLeft - away);
+        if (!secondsLeft && isRunning("Timer")) handleTimeout(away);
+    });
 }
 
 void PreGameUI::startRolling(MatchMakerPlayerUI& card) {
@@ -148,6 +159,7 @@ void PreGameUI::rollOpponents() {
 
 void PreGameUI::stopAt(MatchMakerPlayerUI& card, const UserInPs& player, double seconds) {
     card.stopAt(player, seconds);
+    // The sound slows down with the last card that still rolls.
     for (auto* other : {&partnerUI, &opponentUI, &secondOpponentUI})
         if (other->reel == MatchMakerPlayerUI::Rolling) return;
     run("slowDown", slowDownSound(seconds));

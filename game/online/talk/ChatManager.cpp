@@ -24,7 +24,8 @@ void ChatManager::disabled() {
 ChatManager::ChatListObject& ChatManager::add(const std::string& avatar, bool isOwn) {
     constexpr size_t MaxMessages = 200; // in case a player never stops writing
     if (content.size() == MaxMessages) content.remove(content[0]);
-    auto& message = content.add(isOwn, isOldDesign && !isOwn);
+    bool hasMenu = isOldDesign && !isOwn;
+    auto& message = content.add(isOwn, hasMenu);
     message.userImage.source = avatar;
     return message;
 }
@@ -33,7 +34,10 @@ void ChatManager::SendMsg() {
     std::string message(firstCharacters(userMsg.text.get(), MaxLength));
     std::ranges::replace_if(
         message, [](unsigned char c) { return c < ' '; }, ' '); // a pasted text may contain line breaks
-    if (message.find_first_not_of(' ') == message.npos || !onSubmit || !onSubmit(message)) return;
+    bool isBlank = message.find_first_not_of(' ') == message.npos;
+    if (isBlank || !onSubmit) return;
+    bool isSent = onSubmit(message);
+    if (!isSent) return; // the text stays in the field, for another attempt
     userMsg.text = "";
     if (isOldDesign) hide();
 }

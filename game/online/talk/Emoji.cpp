@@ -20,25 +20,28 @@ constexpr const char* pictures[] = {"happy", "hello",  "tongue", "kiss",   "part
                                     "think", "sleepy", "phew",   "please", "dizzy", "devil",
                                     "laugh", "love",   "angry",  "cry",    "cool",  "surprise"};
 
+/// Returns the number of a paid emoji, counted from 1.
 int paidNumber(int index) { return index - TalkIndex::FirstPaid + 1; }
 
 } // namespace
 
 std::string Emoji::picture(int index) {
-    int pictureIndex =
-        index < TalkIndex::FirstPaid ? index - 1 : TalkIndex::FreeEmoji + paidNumber(index) - 1;
-    return pictureIndex >= 0 && pictureIndex < int(std::size(pictures))
-               ? std::string("emoji/") + pictures[pictureIndex] + ".png"
-               : "";
+    bool isPaid = index >= TalkIndex::FirstPaid;
+    int number = isPaid ? TalkIndex::FreeEmoji + paidNumber(index) : index; // counted from 1
+    bool isKnown = number >= 1 && number <= int(std::size(pictures));
+    return isKnown ? std::string("emoji/") + pictures[number - 1] + ".png" : "";
 }
 
 void Emoji::showIn(SpeechBubble& bubble, int index) {
     bool isPaid = index >= TalkIndex::FirstPaid;
-    if (auto* sounds = find<GameAudioHolder>())
-        isPaid ? sounds->PlayEmojiSound(index - TalkIndex::FirstPaid) : sounds->PlayEmojiRecievedSound();
+    auto* sounds = find<GameAudioHolder>();
+    if (sounds && isPaid)
+        sounds->PlayEmojiSound(index - TalkIndex::FirstPaid);
+    else if (sounds)
+        sounds->PlayEmojiRecievedSound();
     if (!TalkIndex::isMessage(index)) return bubble.showSmiley(picture(index), isPaid);
-    auto message = LanguageTerms::getChatMessage(index - TalkIndex::FirstMessage + 1);
-    bubble.showChat(LanguageTerms::getChatTerm(message));
+    int messageNumber = index - TalkIndex::FirstMessage + 1; // counted from 1
+    bubble.showChat(LanguageTerms::getChatTerm(LanguageTerms::getChatMessage(messageNumber)));
 }
 
 Emoji::Price Emoji::getCost(int index, bool isOnResultScreen) {
@@ -50,7 +53,8 @@ Emoji::Price Emoji::getCost(int index, bool isOnResultScreen) {
     auto separator = std::min(text->find('~'), text->size());
     auto amount = numberOf<int64_t>(std::string_view(*text).substr(0, separator));
     if (!amount || *amount < 0) return {};
-    return {*amount, separator < text->size() && text->substr(separator) != "~c"};
+    bool isInCoins = separator == text->size() || text->substr(separator) == "~c";
+    return {*amount, !isInCoins};
 }
 
 void Emoji::SendPaidEmoji(int index, bool isOnResultScreen, Reply<> onPaid) {

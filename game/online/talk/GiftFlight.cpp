@@ -15,9 +15,11 @@ GiftFlight::GiftFlight(const Gift& gift, const char* giver, const char* receiver
     later("Arrives", Arrival, [this] {
         // This gift's position in the queue. Gifts to the same player are shown one after another.
         int queuePosition = 1;
-        for (auto* screen : ::app().screens())
-            if (auto* other = dynamic_cast<GiftFlight*>(screen); other && other->to.get() == to.get())
-                queuePosition += other->isPending("GiftIconDestination");
+        for (auto* screen : ::app().screens()) {
+            auto* other = dynamic_cast<GiftFlight*>(screen);
+            bool isBefore = other && other->to.get() == to.get() && other->isPending("GiftIconDestination");
+            if (isBefore) ++queuePosition;
+        }
         later("GiftIconDestination", queuePosition * PlaySeconds, [this] {
             onEnd();
             destroy();

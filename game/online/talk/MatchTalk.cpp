@@ -41,15 +41,16 @@ void MatchTalk::started() {
     channels->onGift.connect(
         this, [this](int giver, int receiver, auto& id) { onGiftReceived(giver, receiver, id); });
     for (int seat = 0; seat < BoardSheet::SeatCount; ++seat)
-        if (auto* player = panelOf(seat))
-            gifts.add(*player, seat == ownSeat()).button.onClick = [this, player] { ShowGiftPanel(*player); };
+        if (auto* player = panelOf(seat)) {
+            bool isOwn = seat == ownSeat();
+            gifts.add(*player, isOwn).button.onClick = [this, player] { ShowGiftPanel(*player); };
+        }
     match.onGameOver.connect(this, [this] { gameOver(); });
     // When new settings arrive, deletes the panels that show prices. Their next use creates them with the new
     // prices.
     if (auto* config = find<RemoteConfigManager>())
         config->onCopied.connect(this, [this] {
-            for (Screen* panel :
-                 {static_cast<Screen*>(smileyCallout.get()), static_cast<Screen*>(giftPanel.get())})
+            for (Screen* panel : std::initializer_list<Screen*>{smileyCallout.get(), giftPanel.get()})
                 if (panel) {
                     panel->hide();
                     panel->destroy();
@@ -59,7 +60,7 @@ void MatchTalk::started() {
 
 MatchTalk::GiftSlot::GiftSlot(PlayerUI& player, bool isOwn) : player(player) {
     panel = player.name();
-    show(!isOwn);
+    show(!isOwn); // the player's own slot appears with the first gift that they get
     button.interactable = !isOwn;
 }
 
@@ -78,8 +79,9 @@ SmileyCallout& MatchTalk::getEmojiPanel() {
         smileyCallout->hide();
         smileyCallout->onOpen.connect(this, [this](bool on) { isSmileCalloutEnabled = on; });
         smileyCallout->onChosen = [this](int index) {
+            constexpr bool OnResultScreen = false;
             if (index < TalkIndex::FirstPaid) return sendSmileyOnline(index);
-            Emoji::SendPaidEmoji(index, false, {this, [this, index] { sendSmileyOnline(index); }});
+            Emoji::SendPaidEmoji(index, OnResultScreen, {this, [this, index] { sendSmileyOnline(index); }});
         };
     }
     return *smileyCallout;
@@ -115,8 +117,8 @@ ChatManager& MatchTalk::getChat() {
 }
 
 void MatchTalk::HideExit() {
-    for (Screen* panel : {static_cast<Screen*>(smileyCallout.get()), static_cast<Screen*>(chatCallout.get()),
-                          static_cast<Screen*>(giftPanel.get()), static_cast<Screen*>(chatManager.get())})
+    for (Screen* panel : std::initializer_list<Screen*>{smileyCallout.get(), chatCallout.get(),
+                                                        giftPanel.get(), chatManager.get()})
         if (panel) panel->hide();
     if (twoBtnPopupCommon) twoBtnPopupCommon->destroy();
 }
@@ -199,9 +201,12 @@ void MatchTalk::onPMReceived(const PrivateChat& message, bool isNew) {
     // If the player has switched the chat off, new messages aren't announced. The player finds them in the
     // chat after switching it on.
     if (!isChatEnable) return;
-    if (auto* sounds = find<GameAudioHolder>())
-        isOpen ? sounds->PlayChatRecievedSound() : sounds->PlayEmojiRecievedSound();
-    if (isOpen) return;
+    auto* sounds = find<GameAudioHolder>();
+    if (sounds && isOpen)
+        sounds->PlayChatRecievedSound();
+    else if (sounds)
+        sounds->PlayEmojiRecievedSound();
+    if (isOpen) return; // the open chat already shows the message
     if (isNew) panel->bubble.showLine(message.text);
     if (!isOwn) MsgNotify = true;
 }
@@ -211,10 +216,12 @@ void MatchTalk::onPMReceived(const PrivateChat& message, bool isNew) {
 void MatchTalk::onGiftSelected(const Gift& gift, int receiver) {
     auto price = gift.price();
     if (!isConnected() || !canPayFee(price)) return;
-    onGiftsSent(std::string(gift.id), 1, {this, [&gift, receiver, price](bool paid) {
-                                              if (auto* channels = paid ? find<SideChannels>() : nullptr)
-                                                  channels->sendGift(receiver, std::string(gift.id), price);
-                                          }});
+    constexpr int GiftCount = 1;
+    auto onReply = [&gift, receiver, price](bool isPaid) {
+        auto* channels = find<SideChannels>();
+        if (isPaid && channels) channels->sendGift(receiver, std::string(gift.id), price);
+    };
+    onGiftsSent(std::string(gift.id), GiftCount, {this, onReply});
 }
 
 void MatchTalk::onGiftReceived(int giver, int receiver, const std::string& giftId) {
@@ -223,7 +230,7 @@ void MatchTalk::onGiftReceived(int giver, int receiver, const std::string& giftI
     if (!gift || !from || !to || !isAwake()) return;
     auto& flight = scene().make<GiftFlight>(*gift, from->name(), to->name());
     flight.onEnd.connect(this, [this, gift, to] {
-        for (auto& slot : gifts)
+        for (auto& slot : gifts) // the receiver's panel shows the latest gift
             if (&slot.player == to) {
                 slot.gift.source = gift->picture();
                 slot.show();

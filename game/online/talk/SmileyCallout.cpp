@@ -6,7 +6,8 @@
 
 SmileyCallout::SmileyCallout(bool hasPaid) : TalkPanel("SmileyCallout") {
     for (int i = 0; i < TalkIndex::FreeEmoji; ++i) add(free, 1 + i);
-    for (int i = 0; hasPaid && i < TalkIndex::PaidEmoji; ++i) add(paid, TalkIndex::FirstPaid + i);
+    if (!hasPaid) return;
+    for (int i = 0; i < TalkIndex::PaidEmoji; ++i) add(paid, TalkIndex::FirstPaid + i);
 }
 
 SmileyCallout::Smiley::Smiley(int index, bool isOnResultScreen) : index(index) {

@@ -26,8 +26,10 @@ struct OnlineTurns::ActionHandler {
         // A shot that was released in the last moment can arrive after the turn has timed out here. The
         // striker has left the board by then, and must come back.
         constexpr double NoDelay = 0;
-        bool wasSkipped = std::exchange(match.isTurnSkipped, false);
-        if (wasSkipped) match.dragger(match.currentPlayerTurn())->Show_LiveStriker_Anim(NoDelay);
+        if (match.isTurnSkipped) {
+            match.isTurnSkipped = false;
+            match.dragger(match.currentPlayerTurn())->Show_LiveStriker_Anim(NoDelay);
+        }
         turns.aimFollower.receiveShot(it.shot);
     }
     void operator()(const TurnAction::StartTimer&) const { turns.startTimer(); }
@@ -71,21 +73,21 @@ bool OnlineTurns::applyBoard(const TokensFinalPosition& record) {
         int tokensInMatch = 0;
         for (auto& coin : match.board.coins) {
             auto token = size_t(coin.coinIndex);
-            auto& place = turn->tokens[token];
-            if (!place) continue;
-            bool isUsed = place->kind != TokenState::Unused;
+            auto& state = turn->tokens[token];
+            if (!state) continue; // the record doesn't contain this token
+            bool isUsed = state->kind != TokenState::Unused;
             unusedTokens.set(token, !isUsed);
             if (isUsed && token != Tokens::Queen) ++tokensInMatch;
-            if (place->kind != TokenState::OnBoard) {
+            if (state->kind != TokenState::OnBoard) {
                 coin.disappearCoin();
                 continue;
             }
             coin.body().stop();
             // If a visible token lies slightly elsewhere on this device, it must not jump.
             if (coin.isCoinActive())
-                coin.glideTo(place->position);
+                coin.glideTo(state->position);
             else
-                coin.place(place->position);
+                coin.place(state->position);
             coin.show();
         }
         match.board.tokenColorToast.FreestyleWinScore = freeStyleTarget(tokensInMatch);
@@ -107,6 +109,7 @@ void OnlineTurns::startTurn(const TokensFinalPosition& record) {
     cancel("shotIsOver"); // this turn already follows the shot, so its board must not be sent
 
     auto& toast = match.board.tokenColorToast;
+    // The message that the queen needs a cover stays visible.
     if (!match.rules->match.isQueenHolding) toast.HideToast_OnTurn();
     match.startTurn(seat);
     bool isFirstTurn = record.turnNumber == 0;
@@ -120,15 +123,15 @@ void OnlineTurns::startTurn(const TokensFinalPosition& record) {
 }
 
 TokensFinalPosition OnlineTurns::currentBoard() const {
-    std::array<TokenState, Tokens::Count> places;
+    std::array<TokenState, Tokens::Count> tokens;
     for (auto& coin : match.board.coins) {
         auto token = size_t(coin.coinIndex);
         if (coin.isCoinActive())
-            places[token] = {TokenState::OnBoard, coin.position()};
+            tokens[token] = {TokenState::OnBoard, coin.position()};
         else if (!unusedTokens.test(token))
-            places[token] = {TokenState::Pocketed};
+            tokens[token] = {TokenState::Pocketed};
     }
-    return TurnRecord::encode(match.rules->match, match.scores, places);
+    return TurnRecord::encode(match.rules->match, match.scores, tokens);
 }
 
 bool OnlineTurns::isResting() const {

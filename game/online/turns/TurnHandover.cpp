@@ -23,7 +23,8 @@ TurnActions TurnHandover::receiveBoard(const TokensFinalPosition& record) {
     int latestCounter = nextTurn ? nextTurn->turnNumber : turnCounter;
     if (record.turnNumber < latestCounter) return {};
     if (record.turnNumber == latestCounter) {
-        if (nextTurn || !currentTurn) return {};
+        bool isRunning = currentTurn && !nextTurn;
+        if (!isRunning) return {};
         // A server that was paused sends a new start time for the turn.
         currentTurn->startTime = record.startTime;
         if (isShotFired) return {};
@@ -39,7 +40,8 @@ TurnActions TurnHandover::receiveBoard(const TokensFinalPosition& record) {
 
 TurnActions TurnHandover::startNextTurn() {
     if (!nextTurn) return {};
-    auto record = std::move(*std::exchange(nextTurn, std::nullopt));
+    auto record = std::move(*nextTurn);
+    nextTurn.reset();
     turnCounter = record.turnNumber;
     isStrikerReady = isShotFired = firedHere = false;
     pendingAim.reset();
@@ -95,11 +97,12 @@ TurnActions TurnHandover::updateAim(const MoveResponse& aim, double now, double 
 TurnActions TurnHandover::sendPendingAim(double now, double interval) {
     if (!pendingAim || now - aimSentAt < interval) return {};
     aimSentAt = now;
-    auto aim = std::move(*std::exchange(pendingAim, std::nullopt));
+    auto aim = std::move(*pendingAim);
+    pendingAim.reset();
     aim.turnNumber = turnCounter;
     aim.shooter = ownSeat;
     aim.timeRanOut = "0";
-    aim.iF = false;
+    aim.iF = false; // the striker isn't released yet
     return {SendAim{std::move(aim)}};
 }
 
@@ -110,7 +113,7 @@ TurnActions TurnHandover::fireShot(MoveResponse shot) {
     shot.turnNumber = turnCounter;
     shot.shooter = ownSeat;
     shot.timeRanOut = "0";
-    shot.iF = true;
+    shot.iF = true; // the striker is released
     return {SendShot{std::move(shot)}};
 }
 
