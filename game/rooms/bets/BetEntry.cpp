@@ -12,7 +12,7 @@ bool BetEntry::startMatch(const BetRoom& bet) {
     if (sceneManager().isLeaving()) return false;
     if (auto runningMatch = readRecordText<PlayerStatus>(localStorage().getPsNodeData())) {
         ReConnectToOldGame(*runningMatch);
-        return sceneManager().isLeaving();
+        return sceneManager().isLeaving(); // true if the match's scene is opening
     }
     if (!canPayFee(bet.fee)) return false;
     auto match = sceneManager().matchToBetOn;

@@ -37,7 +37,8 @@ void BetRoomItemUI::showChests() {
 
 void BetRoomItemUI::setSelected(bool on) {
     isSelected = on;
-    flip(on && isTurned);
+    bool showsBack = on && isTurned; // a card that is no longer selected shows its front again
+    flip(showsBack);
 }
 
 void BetRoomItemUI::flip(bool showsBack) {

@@ -50,7 +50,8 @@ void BetRoomUI::LoadBetRooms(const ChosenMatch& match) {
 
 void BetRoomUI::select(int card) {
     for (auto& room : rooms) room.setSelected(rooms.indexOf(room) == card);
-    if (cardScrollRect.drag.held) playClip(Clip::Button); // a pressed button plays its own click
+    bool isSwipe = cardScrollRect.drag.held; // a pressed button plays its own click
+    if (isSwipe) playClip(Clip::Button);
 }
 
 void BetRoomUI::showStriker() {

@@ -15,7 +15,8 @@ StrikerPopup::StrikerPopup() : PopupAnimation("StrikerPopup") {
     for (auto* asset : assetsManager().GetAssetsByType(AssetType::STRIKER))
         if (assetsManager().GetAssetStatus(asset->id, asset->type) >= AssetStatus::Owned)
             strikers.add(asset->id).card.onClick = [this, id = asset->id] { equip(id); };
-    more.show(strikers.size() < 2);
+    bool hasOnlyDefault = strikers.size() < 2;
+    more.show(hasOnlyDefault);
     closeBtn.onClick = [this] { ClosePopup(); };
     assetsManager().onChanged.connect(this, [this] { refresh(); });
     refresh();
@@ -38,6 +39,6 @@ void StrikerPopup::refresh() {
     if (auto* asset = assetsManager().GetAssetByID(equippedStriker()); asset && !isDefaultAsset(asset->id))
         strikerName = AssetsManager::displayName(*asset);
     else
-        strikerName.term("OLD");
+        strikerName.term("OLD"); // the players read "Classic"
     qualities.showFor(equippedStriker());
 }

@@ -11,6 +11,7 @@ BetCard::BetCard(const BetRoom& bet, int city) : bet(bet), city(*this, "city", c
 }
 
 BetChoice::BetChoice(Node& popup, const ChosenMatch& match) : Group(popup, "bets") {
+    // A pair searches for its opponents, and they are found only in the cities.
     if (match.PrivateRoomType == Room::Pair)
         for (auto& [bet, city] : BetRooms::cities(match)) cards.add(bet, city);
     else

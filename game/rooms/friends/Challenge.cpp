@@ -20,8 +20,9 @@ struct Reminders {
 /// Tells the player that the invited friend hasn't come. Does nothing if the friend has come or declined, or
 /// if the player has left the room.
 void remindIfMissing(const ChallengedFriend& buddy, const std::string& roomId) {
-    if (!PrivateModeManager::isInRoom(roomId) || pushMessages().InviteFriendList_Toast.erase(buddy.id) == 0)
-        return;
+    if (!PrivateModeManager::isInRoom(roomId)) return;
+    bool wasInvited = pushMessages().InviteFriendList_Toast.erase(buddy.id) > 0;
+    if (!wasInvited) return; // the friend has come or declined
     auto onReply = [buddy](const Snapshot& answer) {
         auto room = answer.as<Room>();
         if (room && room->state == Room::Open)
@@ -50,6 +51,7 @@ void inviteToRoom(const ChallengedFriend& buddy, const std::string& roomId) {
         }
         if (!isInvited(buddy.id)) return; // the friend has already declined
         queueToast("Challenge_Sent_Waiting_for_X_to_accept_it_SelectBid", {{"X_Name", buddy.name}});
+        // The reminders of several friends must not appear at once.
         double now = app().time();
         double& lastReminder = app().singleton<Reminders>().latest;
         lastReminder = std::max(now + ReminderSeconds, lastReminder + ReadingSeconds);

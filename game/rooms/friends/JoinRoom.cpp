@@ -23,7 +23,8 @@ JoinRoom::JoinRoom(int privateRoomType) : PopupAnimation("JoinRoom"), privateRoo
         digit.onClick = [this, &digit] { roomIdField.text = roomIdField.text.get() + digit.name(); };
     keypad.deleteBtn.onClick = [this] {
         auto text = roomIdField.text.get();
-        roomIdField.text = text.substr(0, text.size() - !text.empty());
+        if (!text.empty()) text.pop_back();
+        roomIdField.text = text;
     };
     joinNowBtn.onClick = [this] { JoinNowBtn_OnClick(); };
     closeBtn.onClick = [this] { ClosePopup(); };
@@ -33,5 +34,7 @@ void JoinRoom::JoinNowBtn_OnClick() {
     auto& roomId = roomIdField.text.get();
     if (roomId.empty()) return showToast("Room_id_is_blank_Please_enter_a_valid_8_digit_Room_ID_JoinRoom");
     if (roomId.size() < RoomIdLength) return showToast("Please_enter_a_valid_8_digit_Room_ID_JoinRoom");
-    if (auto* rooms = find<PrivateRooms>()) rooms->Join(roomId, nullptr, {}, privateRoomType);
+    constexpr Loading* NoIndicator = nullptr;
+    Reply<int> onMissingCoins; // nothing to do, because `Join` itself offers the missing coins
+    if (auto* rooms = find<PrivateRooms>()) rooms->Join(roomId, NoIndicator, onMissingCoins, privateRoomType);
 }

@@ -36,6 +36,9 @@ bool isFeeTooHigh(int betId) {
     return statsSync().areStatsLoaded() && onlineStats().totalCoins < feeOf(betId);
 }
 
+/// Tells the player that they have too few coins for this bet, and offers them a pack with the missing coins.
+void offerMissingCoins(int betId) { canPayFee(feeOf(betId)); }
+
 /// Writes the player into a slot of the room, with the data that only this device knows. The server adds the
 /// rest.
 void fillSlot(Room& room, int slot) {
@@ -56,18 +59,20 @@ PrivateModeManager::PrivateModeManager() {
 
 std::optional<PrivateModeManager::RoomAddress> PrivateModeManager::parseRoomId(const std::string& roomId,
                                                                                int kind) {
+    constexpr size_t DigitCount = 8;
     if (!Invitation::isRoomId(roomId)) return {};
-    RoomAddress address{kind, roomId.substr(0, 8), roomId.size() > 8 ? roomId.back() : '\0'};
-    return address.team && kind != Room::Teams ? std::nullopt : std::optional(address);
+    bool hasTeam = roomId.size() > DigitCount; // a letter follows the digits
+    if (hasTeam && kind != Room::Teams) return {};
+    return RoomAddress{kind, roomId.substr(0, DigitCount), hasTeam ? roomId.back() : '\0'};
 }
 
 // --- Creating a room
 
 void PrivateModeManager::CreateBtn_OnClick(const ChosenMatch& match, Reply<bool> done) {
     int betId = match.Selected_BetID;
-    if (!joiningRoom.empty()) return done(false);
+    if (isJoining()) return done(false);
     if (isFeeTooHigh(betId)) {
-        canPayFee(feeOf(betId));
+        offerMissingCoins(betId);
         return done(false);
     }
     auto fail = [done] {
@@ -82,13 +87,15 @@ void PrivateModeManager::CreateBtn_OnClick(const ChosenMatch& match, Reply<bool>
     Room newRoom{.creator = ownId, .betId = betId, .variant = int(match.GameMode)};
     fillSlot(newRoom, 0);
     auto edit = [newRoom](std::optional<Room>& room) {
-        if (room && room->creator != newRoom.creator) return false;
+        bool isTaken = room && room->creator != newRoom.creator; // the random number belongs to another room
+        if (isTaken) return false;
         room = newRoom;
         return true;
     };
     reserveSlot(*address, edit, [=, this](const Snapshot& answer) {
         auto room = answer.as<Room>();
-        if (!room || room->creator != ownId || !enterLobby(*address, *room)) return fail();
+        bool isCreated = room && room->creator == ownId;
+        if (!isCreated || !enterLobby(*address, *room)) return fail();
         if (address->kind == Room::Duel) Prefs::OldRoom = address->roomNumber + "," + std::to_string(betId);
         done(true);
     });
@@ -98,7 +105,7 @@ void PrivateModeManager::CreateBtn_OnClick(const ChosenMatch& match, Reply<bool>
 
 void PrivateModeManager::Join(const std::string& roomId, Loading*, Reply<int> onMissingCoins,
                               int privateRoomType, std::optional<int> betId) {
-    if (!joiningRoom.empty()) return;
+    if (isJoining()) return;
     auto address = parseRoomId(roomId, privateRoomType);
     if (!address) return showToast("Please_enter_a_valid_8_digit_Room_ID_JoinRoom");
     if (hub().getCurrentUserId().empty()) return showToast("check_your_internet_and_try_again");
@@ -106,18 +113,21 @@ void PrivateModeManager::Join(const std::string& roomId, Loading*, Reply<int> on
     address->betId = betId;
     // A typed number can belong to a room of any of the three kinds. A number with a team's letter can only
     // belong to a room of two teams.
-    join(*address, onMissingCoins, address->team ? 0 : 2);
+    int otherKinds = address->team ? 0 : 2;
+    join(*address, onMissingCoins, otherKinds);
 }
 
 void PrivateModeManager::join(const RoomAddress& address, Reply<int> onMissingCoins, int otherKinds) {
     auto ownId = hub().getCurrentUserId();
+    // If the player was shown a bet, a room with another bet isn't the right one.
     auto isRightRoom = [address](const std::optional<Room>& room) {
-        return room && room->betId == address.betId.value_or(room->betId);
+        return room && (!address.betId || room->betId == *address.betId);
     };
     auto edit = [=](std::optional<Room>& room) {
-        int slot =
-            isRightRoom(room) && room->state == Room::Open ? room->freeSlot(address.kind, address.team) : -1;
-        if (slot < 0 || room->slotOf(ownId) >= 0 || isFeeTooHigh(room->betId)) return false;
+        if (!isRightRoom(room) || room->state != Room::Open) return false;
+        int slot = room->freeSlot(address.kind, address.team);
+        bool isFull = slot < 0, isMember = room->slotOf(ownId) >= 0;
+        if (isFull || isMember || isFeeTooHigh(room->betId)) return false;
         fillSlot(*room, slot);
         return true;
     };
@@ -127,19 +137,23 @@ void PrivateModeManager::join(const RoomAddress& address, Reply<int> onMissingCo
             queueToast(answer.error() == Session::Offline ? "check_your_internet_and_try_again"
                                                           : "Try_After_sometime");
         } else if (!isRightRoom(room)) {
-            if (otherKinds > 0)
-                return join({(address.kind + 1) % 3, address.roomNumber, 0, address.betId}, onMissingCoins,
-                            otherKinds - 1);
-            if (!hasVisitor)
+            if (otherKinds > 0) {
+                constexpr int KindCount = 3;
+                RoomAddress nextAddress{.kind = (address.kind + 1) % KindCount,
+                                        .roomNumber = address.roomNumber,
+                                        .betId = address.betId};
+                return join(nextAddress, onMissingCoins, otherKinds - 1);
+            }
+            if (!hasVisitor) // else the friend has just come to the player's own room
                 queueToast("Either_creator_has_left_the_room_or_the_Room_ID_is_wrong_FirebaseHelper");
         } else if (room->state != Room::Open) {
             queueToast("Oops!_This_game_has_already_started_FirebaseHelper");
-        } else if (room->slotOf(ownId) >= 0) {
+        } else if (room->slotOf(ownId) >= 0) { // the player has got a slot, or already had one
             if (!enterLobby(address, *room)) queueToast("Try_After_sometime");
         } else if (room->freeSlot(address.kind) < 0) {
             queueToast("There_are_already_2_players_in_the_room_FirebaseHelper");
         } else if (isFeeTooHigh(room->betId)) {
-            canPayFee(feeOf(room->betId));
+            offerMissingCoins(room->betId);
             onMissingCoins(room->betId);
         }
     });
@@ -150,9 +164,12 @@ void PrivateModeManager::join(const RoomAddress& address, Reply<int> onMissingCo
 void PrivateModeManager::updateRoom(const RoomAddress& address, Edit edit, OnRoom onRoom) {
     auto editTree = [edit](Json& value) {
         std::optional<Room> room;
-        if (!value.is_null() && !(room = readRecord<Room>(value))) return false;
+        if (!value.is_null()) {
+            room = readRecord<Room>(value);
+            if (!room) return false; // the record is invalid
+        }
         if (!edit(room)) return false;
-        value = room ? recordJson(*room) : Json();
+        value = room ? recordJson(*room) : Json(); // an empty value deletes the record
         return true;
     };
     roomNode(address.kind, address.roomNumber)
@@ -173,6 +190,7 @@ void PrivateModeManager::reserveSlot(const RoomAddress& address, Edit edit, OnRo
         });
     auto onReply = [this, address, finish](const Snapshot& room) {
         bool isTooLate = !finish.isWanted();
+        // The player may have entered the same room with another request meanwhile.
         bool hasTriedAgain = joiningRoom == address.roomNumber || isInRoom(address.roomNumber);
         if (isTooLate && !hasTriedAgain) leave(address);
         finish(room);
@@ -182,7 +200,7 @@ void PrivateModeManager::reserveSlot(const RoomAddress& address, Edit edit, OnRo
                        auto status = value.as<PlayerStatus>();
                        if (!status || !status->isRunning()) return updateRoom(address, edit, onReply);
                        joiningRoom.clear();
-                       finish.owner()->destroy();
+                       finish.owner()->destroy(); // ends the wait, so that `onRoom` isn't called
                        ReConnectToOldGame(*status);
                    }});
 }
@@ -192,7 +210,7 @@ void PrivateModeManager::leave(const RoomAddress& address) {
         int slot = room && room->state == Room::Open ? room->slotOf(ownId) : -1;
         if (slot < 0) return false;
         room->uids[size_t(slot)].clear();
-        if (room->creator == ownId) room.reset();
+        if (room->creator == ownId) room.reset(); // a room is deleted when its creator leaves
         return true;
     };
     updateRoom(address, edit, [](const Snapshot&) {});
@@ -220,6 +238,7 @@ bool PrivateModeManager::enterLobby(const RoomAddress& address, const Room& room
         return false;
     }
     Prefs::IsPrivateModeJoined = !match.Creator;
+    // Forget what was stored about the last match.
     Prefs::Last_Used_Gem_Index = 0;
     Prefs::Chat_LogStatus = false;
     Prefs::LastChatData = "";

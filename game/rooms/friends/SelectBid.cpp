@@ -30,7 +30,9 @@ void SelectBid::PlayBtn_OnClick() {
         return;
     }
     bool canPay = onlineStats().totalCoins >= bet.fee;
-    if (!canPay || buddy.coins.value_or(bet.fee) >= bet.fee) return sendChallenge(buddy, newMatch);
+    bool canBuddyPay = !buddy.coins || *buddy.coins >= bet.fee;
+    // If the player can't pay, `sendChallenge` offers them coins.
+    if (!canPay || canBuddyPay) return sendChallenge(buddy, newMatch);
     showToast("X_doesn t_have_enough_coins_SelectBid", {{"X_Name", buddy.name}});
     playBtn.interactable = false;
     app().resumeTime(this); // else a match below this popup would pause the delay, too

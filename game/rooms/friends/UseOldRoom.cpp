@@ -8,10 +8,11 @@
 
 UseOldRoom::UseOldRoom(const ChallengedFriend& buddy, const ChosenMatch& match)
     : PopupAnimation("UseOldRoom") {
-    auto oldRoom = Prefs::OldRoom.get();
+    auto oldRoom = Prefs::OldRoom.get(); // "<room number>,<bet id>"
     auto comma = std::min(oldRoom.find(','), oldRoom.size());
     auto oldId = oldRoom.substr(0, comma);
-    int oldBet = Invitation::betIdOf(oldRoom.substr(std::min(comma + 1, oldRoom.size()))).value_or(0);
+    auto betText = oldRoom.substr(std::min(comma + 1, oldRoom.size()));
+    int oldBet = Invitation::betIdOf(betText).value_or(0);
     auto fee = CommonUtill::getCoinFromBetId(oldBet).value_or(0);
     roomId.term("Room_Id_X_UseOldRoom_Prefab", {{"roomIdOldRoom_X", formatRoomId(oldId)}});
     entryFee.term("Entry_Fee_X_UseOldRoom", {{"EntryFee_X", Formatter::AbbreviateNumberInit(fee)}});

@@ -26,11 +26,12 @@ GoldModePopup::GoldModePopup(GoldRoom goldRoom) : PopupAnimation("GoldModePopup"
     PlayText.term(canPay ? "PLAY" : "ok");
     PlayBtn.onClick = [this, canPay] {
         HideAnim([canPay] {
+            constexpr bool AcceptsFee = true;
             auto* card = find<HandleGameModeCard>();
-            if (canPay && card) card->GoldModeBtn_OnClick(true);
+            if (canPay && card) card->GoldModeBtn_OnClick(AcceptsFee);
         });
     };
-    PlayBtn.interactable = !canPay;
+    PlayBtn.interactable = !canPay; // without enough coins, the button only closes the popup
     later("Read", ReadingTime, [this] { PlayBtn.interactable = true; });
     closeBtn.onClick = [this] { ClosePopup(); };
 }

@@ -19,11 +19,13 @@ HandleGameModeCard::HandleGameModeCard(HomeScreen& home, GoldRoom goldRoom)
       GoldCard(home.addMode(HomeMode::Gold, "GoldModeBtn", "home/gold-room.jpg", "goldRoom")) {
     provide<HandleGameModeCard>(*this);
     GoldCard.sign = "trophy";
-    (GoldCard.bet = Formatter::AbbreviateNumber(room.bet.fee)).show();
-    (GoldCard.prize = Formatter::AbbreviateNumber(room.bet.prize())).show();
+    GoldCard.bet = Formatter::AbbreviateNumber(room.bet.fee);
+    GoldCard.bet.show();
+    GoldCard.prize = Formatter::AbbreviateNumber(room.bet.prize());
+    GoldCard.prize.show();
     GoldCard.note.show();
     GoldCard.onClick = [this] { GoldModeBtn_OnClick(); };
-    frame();
+    frame(); // shows the opening hours at once
 }
 
 void HandleGameModeCard::frame() {
@@ -83,14 +85,13 @@ void HandleGameModeCard::ShowGoldModePopup() {
 
 void HandleGameModeCard::queueInvitation() {
     if (!room.hours().isOpen) return;
-    homePopupQueue().AddPopupinQueue({HomePopupType::GoldModeLivePopup,
-                                      [](Object& scene) -> PopupAnimation* {
-                                          auto* card = find<HandleGameModeCard>();
-                                          bool isNew =
-                                              Prefs::GoldModePopupShownLastDate != Dates::getCurrentDate();
-                                          return card && isNew ? card->ShowGoldPopup(scene) : nullptr;
-                                      }},
-                                     false);
+    constexpr bool OpenIfQueueEmpty = false;
+    auto openOnceADay = [](Object& scene) -> PopupAnimation* {
+        auto* card = find<HandleGameModeCard>();
+        bool isShownToday = Prefs::GoldModePopupShownLastDate == Dates::getCurrentDate();
+        return card && !isShownToday ? card->ShowGoldPopup(scene) : nullptr;
+    };
+    homePopupQueue().AddPopupinQueue({HomePopupType::GoldModeLivePopup, openOnceADay}, OpenIfQueueEmpty);
 }
 
 PopupAnimation* HandleGameModeCard::ShowGoldPopup(Object& scene) {

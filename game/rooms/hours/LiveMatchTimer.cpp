@@ -21,9 +21,9 @@ struct Availability {
             config.Active = config.Live = true;
             return;
         }
-        auto& stored = variant == BW          ? Prefs::CarromConfig2
-                       : variant == FREESTYLE ? (fourSeats ? Prefs::FreestyleConfig2 : Prefs::FreestyleConfig)
-                                              : (fourSeats ? Prefs::DiscpoolConfig2 : Prefs::DiscpoolConfig);
+        auto& freestyle = fourSeats ? Prefs::FreestyleConfig2 : Prefs::FreestyleConfig;
+        auto& discpool = fourSeats ? Prefs::DiscpoolConfig2 : Prefs::DiscpoolConfig;
+        auto& stored = variant == BW ? Prefs::CarromConfig2 : variant == FREESTYLE ? freestyle : discpool;
         config = readRecordText<LiveMatchConfig>(stored.get()).value_or(LiveMatchConfig{});
         if (!config.Live) hours = OpeningHours::current(config.StartNew, config.EndNew);
     }
@@ -32,7 +32,7 @@ struct Availability {
 };
 
 void showHours(const Availability& availability, VariantHours& timer) {
-    bool hasCountdown = availability.isOffered() && availability.hours;
+    bool hasCountdown = availability.isOffered() && availability.hours; // no hours: always open
     timer.LiveTag.show(hasCountdown && availability.isOpen());
     if (hasCountdown)
         timer.term(availability.isOpen() ? "Ends_in_X" : "Starts_in_X",

@@ -3,12 +3,13 @@
 #include "shared/Ranks.h"
 #include "shell/SceneManager.h"
 
+/// Adds the opening hours of the online variants, and the gold room, which is open only at some hours.
 void installHours(App& app) {
     app.make<LiveMatchTimer>();
     homeBuild().add(HomeBuild::GoldMode, [](HomeScreen& home) {
         auto room = GoldRoom::find();
-        if (room && ::app().scenes().has(SceneManager::onlineMatchSceneName1))
-            home.lifetimeOwner().make<HandleGameModeCard>(home, *room);
+        bool hasOnlineMatches = ::app().scenes().has(SceneManager::onlineMatchSceneName1);
+        if (room && hasOnlineMatches) home.lifetimeOwner().make<HandleGameModeCard>(home, *room);
     });
     startPopups().add(StartPopup::GoldMode, [](HomeScreen&) {
         if (auto* card = find<HandleGameModeCard>()) card->queueInvitation();

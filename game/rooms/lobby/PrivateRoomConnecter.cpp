@@ -9,6 +9,7 @@
 #include "online/search/MatchmakingHandler.h"
 #include "platform/Device.h"
 #include "platform/Texts.h"
+#include "records/AssetConfig.h"
 #include "records/PublicRecord.h"
 #include "rooms/friends/Challenge.h"
 #include "rooms/friends/PrivateModeManager.h"
@@ -30,6 +31,8 @@ namespace {
 constexpr int OldestVersion = 682;
 /// Seconds until the lobby closes if a started match doesn't appear, or if the player can't rejoin the room.
 constexpr double TimeoutSeconds = 10;
+/// Values for `ShareText`: share with any app that the player chooses, or with the messaging app.
+constexpr bool WithAnyApp = true, WithMessenger = false;
 
 } // namespace
 
@@ -53,9 +56,10 @@ PrivateRoomConnecter::PrivateRoomConnecter(MatchmakingHandler& match)
     LeaveBtn.hide();
 
     startBtn.onClick = [this] { StartBtn_OnClick(); };
-    ShareBtn.onClick = [this] { ShareText(true); };
+    ShareBtn.onClick = [this] { ShareText(WithAnyApp); };
     WhatsUpBtn.onClick = [this] {
-        CommonUtill::CheckIfAppInstalled() ? ShareText(false) : showToast("Whatsup_not_installed");
+        if (!CommonUtill::CheckIfAppInstalled()) return showToast("Whatsup_not_installed");
+        ShareText(WithMessenger);
     };
     FaceBookBtn.onClick = [this, network] {
         requestLink([network](auto& link) {
@@ -76,9 +80,12 @@ PrivateRoomConnecter::PrivateRoomConnecter(MatchmakingHandler& match)
 
 PrivateRoomConnecter::Seat& PrivateRoomConnecter::seatOf(int slot) {
     if (slot == myId) return thisPlayerUI;
-    if (type != Room::Teams) return type == Room::Pair ? partnerUI : opponentUI;
+    if (type == Room::Pair) return partnerUI;
+    if (type != Room::Teams) return opponentUI;
+    // The slots of two teams go around the board, so the partner is opposite.
     Seat* others[] = {&opponentUI, &partnerUI, &secondOpponentUI};
-    return *others[(slot - myId + 3) % 4];
+    int slotsAfterOwn = (slot - myId + 4) % 4; // 1 to 3
+    return *others[slotsAfterOwn - 1];
 }
 
 void PrivateRoomConnecter::RoomNodeListener(const std::optional<Room>& newRoom) {
@@ -87,8 +94,10 @@ void PrivateRoomConnecter::RoomNodeListener(const std::optional<Room>& newRoom) 
     // While the player is joining another room, changes of this room have to wait. If joining succeeds, this
     // lobby closes, and the changes don't matter.
     if (auto& rooms = privateModeManager(); rooms.isJoining()) {
-        rooms.hasVisitor = newRoom && newRoom->memberCount() > std::max(1, room.memberCount());
-        return later("RoomNodeListener", 0.1, [this, newRoom] { RoomNodeListener(newRoom); });
+        constexpr double RetrySeconds = 0.1;
+        int oldMemberCount = std::max(1, room.memberCount()); // at least the player
+        rooms.hasVisitor = newRoom && newRoom->memberCount() > oldMemberCount;
+        return later("RoomNodeListener", RetrySeconds, [this, newRoom] { RoomNodeListener(newRoom); });
     }
     if (!newRoom) return handleRoomClosed();
     room = *newRoom;
@@ -100,7 +109,8 @@ void PrivateRoomConnecter::RoomNodeListener(const std::optional<Room>& newRoom) 
     BackBtn.show();
     myId = slot;
     creatorName = room.names[0];
-    isOpponetWrong = type == Room::Duel && room.versions[1] > 0 && room.versions[1] < OldestVersion;
+    int joinerVersion = room.versions[1]; // 0 if not known
+    isOpponetWrong = type == Room::Duel && joinerVersion > 0 && joinerVersion < OldestVersion;
     showMembers();
     bool wasComplete = isOpponetJoined;
     isOpponetJoined = room.isComplete(type);
@@ -120,7 +130,9 @@ void PrivateRoomConnecter::showMembers() {
         bool isFree = room.uids[index].empty();
         seat.BTN_invite.show(isFree && chosenMatch().Creator && find<FriendInvites>());
         seat.BTN_invite.onClick = [this, slot] { InviteFriendBtn_OnClick(slot); };
-        if (std::exchange(seat.uid, room.uids[index]) == room.uids[index]) continue;
+        bool isSameMember = seat.uid == room.uids[index];
+        if (isSameMember) continue;
+        seat.uid = room.uids[index];
         if (isFree) {
             seat.reel = Seat::Nobody;
             continue;
@@ -135,7 +147,8 @@ void PrivateRoomConnecter::showMembers() {
                         .countryId = room.countries[index],
                         .name = room.names[index],
                         .streak = room.streaks[index]};
-        if (room.frameIds[index] > 0) player.equippedAssets["a4"] = room.frameIds[index];
+        if (room.frameIds[index] > 0)
+            player.equippedAssets[equippedKey(AssetType::FRAME)] = room.frameIds[index];
         showMember(seat, player);
     }
 }
@@ -145,7 +158,7 @@ void PrivateRoomConnecter::showMembers() {
 void PrivateRoomConnecter::showMember(Seat& seat, const UserInPs& player) {
     seat.SetPlayer(player);
     seat.factsShown = 0;
-    seat.level = "-1";
+    seat.level = "-1"; // not known yet
     getPublicRecord(seat.uid, {this, [&seat, uid = seat.uid, player = player](auto record) mutable {
                                    if (!record || seat.uid != uid) return;
                                    player.multiplayerStats = record->stats.multiplayerStats;
@@ -202,15 +215,17 @@ void PrivateRoomConnecter::rejoin() {
     later("isOut", TimeoutSeconds, giveUp);
     // If the creator was away, the server has deleted the room. So they must create it again.
     if (chosenMatch().Creator)
-        privateModeManager().CreateBtn_OnClick(chosenMatch(), {this, [giveUp](bool isCreated) {
-                                                                   if (!isCreated) giveUp();
-                                                               }});
-    else
-        privateModeManager().Join(roomNumber, nullptr, {}, type, chosenMatch().Selected_BetID);
+        return privateModeManager().CreateBtn_OnClick(chosenMatch(), {this, [giveUp](bool isCreated) {
+                                                                          if (!isCreated) giveUp();
+                                                                      }});
+    constexpr Loading* NoIndicator = nullptr;
+    Reply<int> onMissingCoins; // nothing to do, because `Join` itself offers the missing coins
+    privateModeManager().Join(roomNumber, NoIndicator, onMissingCoins, type, chosenMatch().Selected_BetID);
 }
 
 void PrivateRoomConnecter::LeaveRoom() {
-    if (std::exchange(isLeaving, true)) return;
+    if (isLeaving) return;
+    isLeaving = true;
     membership.LeaveBeforeStart({this, [this] {
                                      deletePsNode(); // a match may begin, but nothing is paid yet
                                      // The home screen will offer to create another room, if the player had
@@ -257,24 +272,32 @@ void PrivateRoomConnecter::awaitMatch() {
 
 void PrivateRoomConnecter::pSnodeListener(const PlayerStatus& status) {
     if (isLeaving) return;
-    auto partnerKey = Seats::getPlayerId_ToString((Seats::getPlayerId(status.ownSeat, true) + 2) % 4, true);
-    // The partner's data is in `status.o` at first, and in `status.ao` once opponents are found.
-    auto* partner = type != Room::Pair         ? nullptr
-                    : status.opponentOrPartner ? &*status.opponentOrPartner
-                                               : status.otherPlayers.find(partnerKey);
-    if (!partner && status.matchId.empty()) return;
+    const UserInPs* partner = nullptr;
+    if (type == Room::Pair && status.opponentOrPartner) {
+        partner = &*status.opponentOrPartner;
+    } else if (type == Room::Pair) { // once opponents are found, the partner is among all other players
+        constexpr bool FourSeats = true;
+        int partnerSeat = (Seats::getPlayerId(status.ownSeat, FourSeats) + 2) % 4;
+        partner = status.otherPlayers.find(Seats::getPlayerId_ToString(partnerSeat, FourSeats));
+    }
+    if (!partner && status.matchId.empty()) return; // neither a partner nor a match is found yet
     if (!partner && !status.hasMatch())
         return leaveWithMessage("Unable_To_Start_Game_PrivateRoomconnector_S");
     Prefs::IsPrivateModeJoined = false;
     destroy();
-    partner ? matchmaking.startTeamUpMatchMaking(*partner) : matchmaking.StartPrivateRoom(status);
+    if (partner)
+        matchmaking.startTeamUpMatchMaking(*partner);
+    else
+        matchmaking.StartPrivateRoom(status);
 }
 
 // --- Inviting friends
 
 void PrivateRoomConnecter::InviteFriendBtn_OnClick(int slot) {
     // In a room of two teams, a letter after the room's number names the side to which the friend is invited.
-    auto team = type != Room::Teams ? "" : slot == 2 ? "A" : "B";
+    // The creator has slot 0, and their partner slot 2.
+    const char* team = "";
+    if (type == Room::Teams) team = slot == 2 ? "A" : "B";
     if (auto* friends = find<FriendInvites>()) friends->Show_InvitePopup(*this, room, roomNumber + team);
 }
 

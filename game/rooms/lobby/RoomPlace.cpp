@@ -23,7 +23,8 @@ void RoomPlace::started() {
     });
     // Doesn't report the first `false`, because it only means that the app hasn't connected yet.
     connectionListener = cloud().session.listenToInfo("connected", this, [this](const Snapshot& value) {
-        bool wasConnected = std::exchange(isConnected, value.as<bool>().value_or(false));
+        bool wasConnected = isConnected;
+        isConnected = value.as<bool>().value_or(false);
         if (wasConnected != isConnected) onConnection(isConnected);
     });
     // A player who has just joined gets some seconds to read the entry fee, before a match can begin.
@@ -39,8 +40,9 @@ void RoomPlace::updateRoom(const std::function<bool(std::optional<Room>&)>& edit
                            std::function<void(const Snapshot& room)> done) {
     auto editTree = [edit](Json& value) {
         std::optional<Room> room = readRecord<Room>(value);
-        if (value.is_null() || !room || !edit(room)) return false;
-        value = room ? recordJson(*room) : Json();
+        bool exists = !value.is_null() && room;
+        if (!exists || !edit(room)) return false;
+        value = room ? recordJson(*room) : Json(); // an empty value deletes the record
         return true;
     };
     node.transaction(this, editTree, [done](bool, const Snapshot& room) { done(room); });

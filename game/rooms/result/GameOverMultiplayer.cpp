@@ -32,8 +32,9 @@ GameOverMultiplayer::GameOverMultiplayer(const GameManager& match, OnlineOutcome
     Prefs::LastChatData = "";
     match.reports.reportOnlineEnd(outcome.hasWon, outcome.winAmount);
     removeRoomData();
-    if (auto* boards = find<LeaderBoards>(); boards && (!outcome.isPrivate || outcome.isOfPair))
-        boards->expire();
+    // A match between friends doesn't change the leaderboards.
+    bool isBetweenFriends = outcome.isPrivate && !outcome.isOfPair;
+    if (auto* boards = find<LeaderBoards>(); boards && !isBetweenFriends) boards->expire();
     // Reports the result to the tournaments of the partner company. Matches in private rooms don't count
     // there, because friends could let each other win.
     if (auto* partner = find<Partner>(); partner && chosenMatch().IsGame1VS1() && !outcome.isPrivate)
@@ -42,7 +43,12 @@ GameOverMultiplayer::GameOverMultiplayer(const GameManager& match, OnlineOutcome
     skipBtn.onClick = [this] { skipAnimation(); };
     CoinShopBtn.onClick = [] { openShop(ShopPanel::Coins); };
     GemShopBtn.onClick = [] { openShop(ShopPanel::Gems); };
-    ReplayBtn.onClick = [this] { outcome.isPrivate ? sharing.GenericShare() : ReplayBtn_OnClick(); };
+    ReplayBtn.onClick = [this] {
+        if (outcome.isPrivate)
+            sharing.GenericShare(); // a private match has no rematch, so the button shares the result
+        else
+            ReplayBtn_OnClick();
+    };
     showSide(golProfileI, outcome.winners, match);
     showSide(golProfileJ, outcome.losers, match);
     showOutcome();
@@ -64,8 +70,9 @@ void GameOverMultiplayer::showSide(Side& side, const OnlineOutcome::Side& sideOu
     side.streak.term("Matches_won_in_a_row", {{"X", std::to_string(sideOutcome.streak)}});
     side.streak.show(sideOutcome.streak > 0);
     if (chosenMatch().HasFourSeats()) {
-        bool isOwn = &sideOutcome == (outcome.hasWon ? &outcome.winners : &outcome.losers);
-        side.team.term(isOwn ? "team_a" : "team_b");
+        auto& ownOutcome = outcome.hasWon ? outcome.winners : outcome.losers;
+        bool isOwnSide = &sideOutcome == &ownOutcome;
+        side.team.term(isOwnSide ? "team_a" : "team_b");
         side.team.show();
     }
 
@@ -75,9 +82,12 @@ void GameOverMultiplayer::showSide(Side& side, const OnlineOutcome::Side& sideOu
     for (int seat : sideOutcome.leftSeats) {
         auto& player = *players[size_t(seat)];
         player.Left_txt.show();
-        auto& seats = localStorage().node_P;
-        auto* record = seats ? seats->player(chosenMatch().HasFourSeats() ? seat : seat / 2) : nullptr;
-        if (record && record->total_heart >= ConstantsMp::HEARTS) player.Left_txt.term("out");
+        auto& records = localStorage().node_P;
+        // A match of two has the seats 0 and 2, but the entries 0 and 1.
+        int entry = chosenMatch().HasFourSeats() ? seat : seat / 2;
+        auto* record = records ? records->player(entry) : nullptr;
+        bool hasLostAllHearts = record && record->total_heart >= ConstantsMp::HEARTS;
+        if (hasLostAllHearts) player.Left_txt.term("out");
     }
 }
 
@@ -113,7 +123,8 @@ Routine GameOverMultiplayer::Show() {
     playClip(Clip::Swoosh);
     const double startTime = app().time();
     while (nextCue < cues.size()) {
-        co_await seconds(startTime + cues[nextCue].time - app().time());
+        double waitSeconds = startTime + cues[nextCue].time - app().time();
+        co_await seconds(waitSeconds);
         playStep(cues[nextCue++].moment);
     }
 }
@@ -150,7 +161,7 @@ void GameOverMultiplayer::playStep(ResultShow::Moment moment) {
     case ResultShow::Growth:
         return gains.grow();
     case ResultShow::Streak:
-        if (!golProfileJ.streak.shown()) return;
+        if (!golProfileJ.streak.shown()) return; // the losers had no streak
         golProfileJ.isStreakBroken = true;
         return playClip(Clip::Swoosh);
     case ResultShow::End:
@@ -178,7 +189,9 @@ Routine GameOverMultiplayer::CheckLevelUp() {
     if (!outcome.hasWon || outcome.isPrivate) co_return;
     co_await seconds(LookSeconds);
     auto* feast = find<LevelFeast>();
-    if (feast && !isLeaving && ReplayBtn.interactable && feast->celebrate(gains.level)) {
+    bool isStaying = !isLeaving && ReplayBtn.interactable;
+    bool isCelebrating = feast && isStaying && feast->celebrate(gains.level);
+    if (isCelebrating) {
         co_await until(
             [this] { return !homePopupQueue().isPopupOpen() && outcome.isIncludedIn(onlineStats()); });
         // A new level may bring a new special offer.
@@ -207,7 +220,8 @@ void GameOverMultiplayer::ReplayBtn_OnClick() {
     if (auto* channels = find<SideChannels>()) channels->MarkReplay();
     // The opponent gets a second to see the request for a rematch, unless they have already asked for one
     // themselves.
-    later("ReplayContinue", talk.isRematchWanted ? 0 : 1, [this] { ReplayContinue(); });
+    double waitSeconds = talk.isRematchWanted ? 0 : 1;
+    later("ReplayContinue", waitSeconds, [this] { ReplayContinue(); });
 }
 
 void GameOverMultiplayer::ReplayContinue() {

@@ -43,8 +43,11 @@ Routine PlayerGains::Grow() {
     co_await until([this] { return newProgress().has_value(); });
     hasGrown = true;
     auto progress = *newProgress();
-    if (auto& before = outcome.progressBefore; before.level)
-        missingXp = std::max(0, progress.xp - (progress.level > before.level ? 0 : before.xp));
+    // The level is 0 if the progress before the match isn't known.
+    if (auto& before = outcome.progressBefore; before.level) {
+        int firstXp = progress.level > before.level ? 0 : before.xp;
+        missingXp = std::max(0, progress.xp - firstXp);
+    }
     setStatsInfo();
     while (missingXp > 0) {
         --missingXp;
@@ -77,9 +80,10 @@ std::optional<Progress> PlayerGains::newProgress() const {
 void PlayerGains::setStatsInfo() {
     auto& account = onlineStats();
     int64_t won = outcome.hasWon ? outcome.winAmount : 0;
-    auto totalCoins = account.totalCoins + (outcome.isIncludedIn(account) ? 0 : won);
-    coins = Formatter::AbbreviateNumber(
-        std::max<int64_t>(0, totalCoins - int64_t(double(won) * (1 - countedPart))));
+    int64_t missingInAccount = outcome.isIncludedIn(account) ? 0 : won;
+    int64_t uncounted = int64_t(double(won) * (1 - countedPart));
+    auto totalCoins = account.totalCoins + missingInAccount;
+    coins = Formatter::AbbreviateNumber(std::max<int64_t>(0, totalCoins - uncounted));
     gems = Formatter::AbbreviateNumber(std::max(0ll, account.totalGems));
 
     auto finalProgress = newProgress();

@@ -15,8 +15,8 @@ ResultGifts::ResultGifts(Node& result, const OnlineOutcome& outcome, bool isInCi
     auto* chests = find<WonChests>();
     // Tells a winner that they got no chest because their slots are full. A win without experience never
     // brings a chest, unless a pair of friends has won.
-    noChest.show(chests && isInCity && isForWinner && (outcome.winXP > 0 || outcome.isOfPair) &&
-                 outcome.chest.empty() && chests->isFull());
+    bool hasEarnedChest = isInCity && isForWinner && (outcome.winXP > 0 || outcome.isOfPair);
+    noChest.show(hasEarnedChest && outcome.chest.empty() && chests && chests->isFull());
     if (chests && !outcome.chest.empty()) chests->chestWon();
     leagueBtn.hide();
     if (isInCity && !outcome.isPrivate) showLeague();

@@ -29,10 +29,12 @@ std::vector<ResultShow::Cue> ResultShow::cues(bool hasWon, bool fourSeats, bool 
     // clang-format on
     std::vector<Cue> cues;
     for (auto& row : rows) {
-        double time = (fourSeats ? row.withFour : row.withTwo)[hasWon];
+        auto& times = fourSeats ? row.withFour : row.withTwo;
+        double time = times[hasWon ? 1 : 0];
         bool isChestStep = row.moment == Chest || row.moment == ChestRests;
         if (time == Never || (isPrivate && !row.isInPrivate) || (isChestStep && !hasChest)) continue;
-        if (hasChest && row.moment >= Experience) time += ChestTime;
+        bool followsChest = row.moment >= Experience;
+        if (hasChest && followsChest) time += ChestTime;
         cues.push_back({row.moment, time});
     }
     std::ranges::stable_sort(cues, {}, &Cue::time);

@@ -13,6 +13,12 @@
 #include "shared/session/ChosenMatch.h"
 #include "shared/session/LocalStorage.h"
 
+namespace {
+
+constexpr bool OnResultScreen = true; // where paid emoji have a higher price
+
+} // namespace
+
 void ResultTalk::begin(const std::array<ResultScreen::Player*, 4>& shown, bool isPrivate) {
     players = shown;
     reportActivity();
@@ -44,7 +50,7 @@ void ResultTalk::offerEmoji() {
     hasPaidEmoji = (Prefs::EmojiGo || chosenMatch().HasFourSeats()) &&
                    find<SideChannels>()->isKnownToAll(TalkIndex::FirstPaid);
     for (int index : hasPaidEmoji ? paid : free)
-        emojiContainer.add(index, true).button.onClick = [this, index] { OnEmojiClicked(index); };
+        emojiContainer.add(index, OnResultScreen).button.onClick = [this, index] { OnEmojiClicked(index); };
 }
 
 void ResultTalk::OnEmojiClicked(int index) {
@@ -53,7 +59,7 @@ void ResultTalk::OnEmojiClicked(int index) {
     if (index < TalkIndex::FirstPaid) return sendEmoji(index);
     if (isPending("DoubleTap")) return; // a double tap would be charged twice
     later("DoubleTap", 0.5, [] {});
-    Emoji::SendPaidEmoji(index, true, {this, [this, index] { sendEmoji(index); }});
+    Emoji::SendPaidEmoji(index, OnResultScreen, {this, [this, index] { sendEmoji(index); }});
 }
 
 void ResultTalk::sendEmoji(int index) {
@@ -82,10 +88,11 @@ void ResultTalk::ShowReplayCall() {
 /// Returns true if the emoji are free, or if at least one other player is still there to see them.
 bool ResultTalk::canSendEmoji() const {
     if (!hasPaidEmoji) return true;
-    for (int seat = 0; seat < 4; ++seat)
-        if (auto* player = players[size_t(seat)]; player && seat != localStorage().online_me_playerIndex &&
-                                                  !player->Left_txt.shown() && !player->hasGone)
-            return true;
+    for (int seat = 0; seat < 4; ++seat) {
+        auto* player = players[size_t(seat)];
+        bool isOther = player && seat != localStorage().online_me_playerIndex;
+        if (isOther && !player->Left_txt.shown() && !player->hasGone) return true;
+    }
     return false;
 }
 
