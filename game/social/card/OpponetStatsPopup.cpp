@@ -22,9 +22,11 @@ constexpr int FirstVersionWithRequests = 715;
 /// Returns a player's statistics from the running match; nothing if they don't play in it.
 std::optional<UserStats_Node> statsInMatch(const CardSubject& player) {
     auto& users = localStorage().node_U;
-    for (int key = 0; users && key < 4; ++key) {
-        auto& stats = users->player(key).stats;
-        if (!stats || localStorage().get_Oppenent_UserId({char('i' + key)}) != player.uid) continue;
+    if (!users) return {};
+    for (int entry = 0; entry < 4; ++entry) {
+        std::string seatLetter(1, char('i' + entry)); // "i" to "l"
+        auto& stats = users->player(entry).stats;
+        if (!stats || localStorage().get_Oppenent_UserId(seatLetter) != player.uid) continue;
         return UserStats_Node{.multiplayerStats = stats->multiplayerStats,
                               .soloStats = stats->soloStats,
                               .challengeStats = stats->challengeStats,
@@ -60,14 +62,15 @@ OpponetStatsPopup::OpponetStatsPopup(const CardSubject& subject)
         card.showStats(*stats);
         loading.hide();
     }
-    getPublicRecord(subject.uid, ask<std::optional<PublicRecord>>(
-                                     this, {.seconds = 5}, [this](auto record) { receiveRecord(record); }));
+    auto onRecord = ask<std::optional<PublicRecord>>(this, {.seconds = 5},
+                                                     [this](auto record) { receiveRecord(record); });
+    getPublicRecord(subject.uid, onRecord);
     if (auto* friends = find<FriendLists>())
         friends->onChange.connect(this, [this](FriendList) { showRelation(); });
 }
 
 void OpponetStatsPopup::receiveRecord(const std::optional<PublicRecord>& record) {
-    missing.show(!record && loading.shown());
+    missing.show(!record && loading.shown()); // not if the statistics of the running match are visible
     loading.hide();
     if (!record) return;
     card.showPlayer(
@@ -110,11 +113,12 @@ void OpponetStatsPopup::Send_Friend_Request() {
     auto matchId = currentMatchId();
     if (auto* friends = find<FriendLists>(); friends && !friends->CanAdd_MoreBuddy())
         return showToast("You_can't_add_more_buddies_OpponetStatsPopup");
-    if (!matchId.empty() && sentMatchId == matchId)
+    bool isSentInThisMatch = !matchId.empty() && sentMatchId == matchId;
+    if (isSentInThisMatch)
         return showToast("You_have_already_sent_friend_request_to_this_user_OpponetStatsPopup");
     sentMatchId = matchId;
     auto onSent = [&sentMatchId](bool isSent) {
-        if (!isSent) sentMatchId.clear();
+        if (!isSent) sentMatchId.clear(); // the player may try again
         showToast(isSent ? "Friend_Request_sent" : "Try_After_sometime");
     };
     // The callback's owner is `hub()`, not this popup: a callback doesn't run after its owner has been

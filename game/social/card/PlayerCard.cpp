@@ -28,7 +28,8 @@ void PlayerCard::showPlayer(const CardSubject& player) {
     Name = isOwnPage ? player.name : shortName(player.name);
     flag.show(!player.countryId.empty() && player.countryId != "OT");
     flag = FlagList::GetFlag(player.countryId);
-    showLooks(avatarId = player.avatarId, player.equippedAssets);
+    avatarId = player.avatarId;
+    showLooks(avatarId, player.equippedAssets);
     if (player.level > 0) OppStatsLevel = std::to_string(player.level);
     playerIdStats = player.uid;
     CopyToClipboard_Btn.show(!player.uid.empty());
@@ -39,8 +40,9 @@ void PlayerCard::showLooks(const std::string& avatar, const TextMap<int>& equipp
     Opponent_Profile.source = portrait.avatar;
     FrameImage.source = portrait.frame;
     auto itemLook = [&](AssetType type) {
+        constexpr int DefaultItem = -1; // `GetAssets` returns the default item for an unknown id
         auto* id = equippedItems.find(equippedKey(type));
-        return assetsList().GetAssets(id ? *id : -1, type).imageName;
+        return assetsList().GetAssets(id ? *id : DefaultItem, type).imageName;
     };
     board = itemLook(AssetType::THEME);
     tokens = itemLook(AssetType::PUCK);
@@ -52,7 +54,7 @@ void PlayerCard::showStats(const UserStats_Node& stats) {
     int level = std::max(1, online.level);
     XpBar bar(level, online.xp);
     OppStatsLevel = std::to_string(level);
-    Level = std::to_string(level + 1);
+    Level = std::to_string(level + 1); // the level that the player reaches next
     xp = bar.text;
     xpProgress = bar.filled;
 

@@ -23,7 +23,10 @@ std::string percentText(int part, int whole) {
 int levelNumber(int position) {
     auto* levels = find<LevelManager>();
     bool isLast = levels && position + 1 == int(levels->LevelList.size());
-    return LevelNumbers::shownNumber(position) - LevelNumbers::isBoss(position) - isLast;
+    int number = LevelNumbers::shownNumber(position);
+    if (LevelNumbers::isBoss(position)) --number;
+    if (isLast) --number;
+    return number;
 }
 
 } // namespace

@@ -19,11 +19,13 @@ void Challenges::ShowChallengePopup(const PushMessage& challenge) {
 void Challenges::checkRoom(const PushMessage& challenge, const std::optional<Room>& room) {
     // Another stranger's message may have been shown while the room was loading. `mayShow` then no longer
     // allows this challenge.
-    bool mayShow = openChallenges[challenge.sId].isShown || friendCalls().mayShow(challenge.sId);
+    bool isShown = openChallenges[challenge.sId].isShown;
+    bool mayShow = isShown || friendCalls().mayShow(challenge.sId);
     if (!mayShow || !hasFreeSeat(challenge, room)) {
         openChallenges.erase(challenge.sId);
         friendCalls().drop(FriendCall::Kind::Challenge, challenge.sId);
-    } else if (!std::exchange(openChallenges[challenge.sId].isShown, true)) {
+    } else if (!isShown) {
+        openChallenges[challenge.sId].isShown = true;
         showChallenge(challenge, *room);
     }
 }
@@ -31,10 +33,13 @@ void Challenges::checkRoom(const PushMessage& challenge, const std::optional<Roo
 void Challenges::showChallenge(const PushMessage& challenge, const Room& room) {
     auto coins = CommonUtill::getCoinFromBetId(room.betId).value_or(0);
     auto answer = [challenge, coins, betId = room.betId](bool isAccepted) {
-        // The challenge stays open, so that the player can accept it after buying coins.
+        // `canPayFee` offers the missing coins. The challenge stays open, so that the player can accept it
+        // after buying them.
         if (isAccepted && decodedStats() && !canPayFee(coins)) return false;
-        isAccepted ? joinRoom(challenge.roomId, challenge.privateRoomType(), betId)
-                   : SendChallengeCancelFCM(challenge.sId, challenge.roomId);
+        if (isAccepted)
+            joinRoom(challenge.roomId, challenge.privateRoomType(), betId);
+        else
+            SendChallengeCancelFCM(challenge.sId, challenge.roomId);
         return true;
     };
     friendCalls().show({.kind = FriendCall::Kind::Challenge,

@@ -10,6 +10,7 @@
 #include "rooms/friends/FriendMatches.h"
 #include "rooms/friends/PrivateModeManager.h"
 #include "rooms/friends/SelectBid.h"
+#include "rules/ConstantsMp.h"
 #include "shell/SceneManager.h"
 #include "social/requests/FriendCalls.h"
 
@@ -60,9 +61,12 @@ void FriendsComing::checkPresence(FriendList list) {
         if (isNew)
             later("tell " + uid, QuietSeconds + NotificationInterval * double(knownFriends.size()),
                   [uid] { SendOnlinePresenceFCM(uid); });
-        int oldPresence = std::exchange(known.presence, lists.presenceOf(uid));
-        if (known.presence != 1) friendCalls().drop(FriendCall::Kind::OnlineStatus, uid);
-        if (oldPresence == 1 || known.presence != 1 || app().time() < known.notifyFrom) continue;
+        // A friend who is in a match can't be challenged, and so doesn't count as available.
+        bool wasAvailable = known.presence == ConstantsMp::PRESENCE_AT_HOME;
+        known.presence = lists.presenceOf(uid);
+        bool isAvailable = known.presence == ConstantsMp::PRESENCE_AT_HOME;
+        if (!isAvailable) friendCalls().drop(FriendCall::Kind::OnlineStatus, uid);
+        if (wasAvailable || !isAvailable || app().time() < known.notifyFrom) continue;
         if (lists.infoOf(FriendList::Requests, uid)) continue; // their friend request is already shown
         ChallengedFriend buddy{uid, info.name, numberOf<int64_t>(info.coins)};
         friendCalls().show({.kind = FriendCall::Kind::OnlineStatus,

@@ -1,6 +1,7 @@
 #include "social/challenges/InvitePopup.h"
 
 #include "rooms/friends/Challenge.h"
+#include "rules/ConstantsMp.h"
 #include "shared/services/Answers.h"
 #include "shared/services/PlayerCards.h"
 #include "social/lists/SocialLists.h"
@@ -22,7 +23,10 @@ std::vector<std::pair<std::string, BuddyInfo>> playersToInvite() {
             if (!std::ranges::count(players, player.first, &BuddyInfo_Dic::Entry::first) &&
                 !isBlocked(player.first))
                 players.push_back(player);
-    std::ranges::stable_sort(players, {}, [&](auto& player) { return lists.presenceOf(player.first) != 1; });
+    auto isUnavailable = [&](auto& player) {
+        return lists.presenceOf(player.first) != ConstantsMp::PRESENCE_AT_HOME;
+    };
+    std::ranges::stable_sort(players, {}, isUnavailable); // false is sorted before true
     if (players.size() > MaxRows) players.resize(MaxRows);
     std::ranges::stable_partition(players, [&](auto& player) { return lists.isSocialFriend(player.first); });
     return players;
@@ -37,8 +41,10 @@ InvitePopup::InvitePopup(Object* lobby, const Room& room, const std::string& roo
         row.uid = uid;
         row.info = info;
         row.actionBtn.onClick = [this, &row, roomId] {
-            isInvited(row.uid) ? queueToast("You_have_already_sent_challenge_to_this_user_Friend")
-                               : inviteToRoom({row.uid, row.info.name}, roomId);
+            if (isInvited(row.uid))
+                queueToast("You_have_already_sent_challenge_to_this_user_Friend");
+            else
+                inviteToRoom({row.uid, row.info.name}, roomId);
             refreshRow(row);
             if (!find<SocialLists>()->isSocialFriend(row.uid)) ClosePopup();
         };
@@ -59,9 +65,10 @@ void InvitePopup::frame() {
     if (!lobby || room.freeSlot(chosenMatch().PrivateRoomType) < 0) return ClosePopup();
     bool hasRows = false;
     for (auto& row : friends) {
-        bool wasInvited = row.actionText.term() == "Invited";
-        // Updates the row if the player has joined or left the room, or if the invitation has ended.
-        if (wasInvited != isInvited(row.uid) || row.shown() == isInRoom(row)) refreshRow(row);
+        // Updates the row if the player has joined or left the room, or if the invitation has ended. The rows
+        // of players who are in the room are hidden.
+        bool wasInvited = row.actionText.term() == "Invited", wasInRoom = !row.shown();
+        if (wasInvited != isInvited(row.uid) || wasInRoom != isInRoom(row)) refreshRow(row);
         hasRows = hasRows || row.shown();
     }
     emptyText.show(!hasRows);

@@ -27,7 +27,9 @@ void OthersPresence::track(const std::vector<std::string>& uids) {
             auto found = players.find(uid);
             if (!value.ok() || found == players.end()) return;
             int state = value.as<int>().value_or(0);
-            if (std::exchange(found->second.state, state) != state) onChange(uid);
+            bool isChanged = found->second.state != state;
+            found->second.state = state;
+            if (isChanged) onChange(uid);
         });
     }
 }

@@ -79,7 +79,8 @@ void SocialLists::frame() {
             if (info.name.empty()) refreshPlayer(uid);
         }
     presence.track(uids);
-    for (auto which : std::exchange(changedLists, {})) onChange(which);
+    auto reportedLists = std::exchange(changedLists, {}); // listeners may change lists again
+    for (auto which : reportedLists) onChange(which);
 }
 
 // --- Stored lists
@@ -93,8 +94,12 @@ BuddyInfo_Dic& SocialLists::editableList(FriendList which) const {
 void SocialLists::set(FriendList which, BuddyInfo_Dic newList) {
     // Removes the oldest entries from the list of recent players if it exceeds the account's limit. For
     // buddies, the server enforces the limit.
-    if (int limit = SocialClass::CanAdd_Recent_Count; which == Recent && limit > 0)
-        while (int(newList.size()) > limit) newList.erase(std::string(newList.begin()->first));
+    int limit = SocialClass::CanAdd_Recent_Count; // 0 if not known yet
+    bool isLimited = which == Recent && limit > 0;
+    while (isLimited && int(newList.size()) > limit) {
+        std::string oldestUid = newList.begin()->first; // a copy, because `erase` destroys the entry
+        newList.erase(oldestUid);
+    }
     if (newList == editableList(which)) return;
     editableList(which) = std::move(newList);
     store(which);
@@ -104,8 +109,11 @@ void SocialLists::store(FriendList which) {
     auto& list = editableList(which);
     prefOf(which) = list.empty() ? "" : FriendsInfoCollector::text(list);
     changedLists.insert(which);
-    if (areBuddiesKnown && which <= Buddies && !isPending("UpdateFriendsAndBuddyCount"))
-        later("UpdateFriendsAndBuddyCount", 3, [this] { UpdateFriendsAndBuddyCount(); });
+    // The server stores how many friends the player has. Several changes are reported together.
+    constexpr double ReportDelay = 3;
+    bool isCounted = which == Social || which == Buddies;
+    if (areBuddiesKnown && isCounted && !isPending("UpdateFriendsAndBuddyCount"))
+        later("UpdateFriendsAndBuddyCount", ReportDelay, [this] { UpdateFriendsAndBuddyCount(); });
 }
 
 BuddyInfo SocialLists::knownInfo(const std::string& uid) const {
@@ -125,7 +133,9 @@ int SocialLists::limitOf(FriendList which) {
 bool SocialLists::CanAdd_MoreBuddy() const { return int(list(Buddies).size()) < limitOf(Buddies); }
 
 void SocialLists::refreshPlayer(const std::string& uid) {
-    if (hub().getCurrentUserId().empty() || !refreshed.insert(uid).second) return;
+    if (hub().getCurrentUserId().empty()) return;
+    bool isFirstRequest = refreshed.insert(uid).second;
+    if (!isFirstRequest) return;
     auto onReply = [this, uid](std::optional<PublicRecord> record) {
         if (!record) return;
         playerAssets[uid] = record->stats.UserAssets;
@@ -137,7 +147,10 @@ void SocialLists::refreshPlayer(const std::string& uid) {
             info->name = record->name;
             info->avatarId = record->avatarId;
             info->coins = std::to_string(std::max(0ll, record->stats.multiplayerStats.totalCoins));
-            *info != before ? store(which) : void(changedLists.insert(which));
+            if (*info != before)
+                store(which);
+            else
+                changedLists.insert(which); // the portrait may have changed
         }
     };
     getPublicRecord(uid, {this, onReply});
@@ -209,7 +222,7 @@ void SocialLists::replaceList(FriendList which, const BuddyInfo_Dic& serverList)
 void SocialLists::UpdateFriendsAndBuddyCount() {
     if (hub().getCurrentUserId().empty()) return;
     int buddyCount = int(list(Buddies).size()), friendCount = int(list(Social).size());
-    Json counts;
+    Json counts; // the fields of `SocialBuddies`
     if (buddyCount != SocialClass::Buddy_LastFriendCount) counts["bc"] = buddyCount;
     if (hub().isUserFbLoggedIn() && friendCount != SocialClass::Fb_LastFriendCount)
         counts["fc"] = friendCount;
@@ -233,10 +246,10 @@ void SocialLists::receiveRecentPlayers(const Snapshot& value) {
 }
 
 void SocialLists::Manage_RecentPlayer(const std::string& uid, const BuddyInfo& opponent) {
-    auto info = opponent;
+    auto info = opponent; // without the coins, which aren't part of a match's data
     if (auto* known = infoOf(Recent, uid)) info.coins = known->coins;
     auto newList = list(Recent);
-    newList.erase(uid);
+    newList.erase(uid); // else the player would keep their old position, instead of moving to the end
     newList[uid] = std::move(info);
     set(Recent, std::move(newList));
     refreshed.erase(uid); // the match has changed the opponent's coins
@@ -265,11 +278,12 @@ void SocialLists::receiveSocialFriends(const std::vector<SocialProfile>& friends
     for (auto& profile : friends) {
         auto found = std::ranges::find(accounts.fbidList, profile.id, &MyFB_ID::FbidList::fbId);
         if (found != accounts.fbidList.end() && infoOf(Social, found->userId)) continue;
-        getUserIdFromMapping(profile.id,
-                             {this, [this, profile, ownId = hub().getCurrentUserId()](std::string uid) {
-                                  if (!uid.empty() && uid != ownId && ownId == hub().getCurrentUserId())
-                                      addSocialFriend(profile, uid);
-                              }});
+        auto onUserId = [this, profile, ownId = hub().getCurrentUserId()](std::string uid) {
+            bool isSameAccount =
+                ownId == hub().getCurrentUserId(); // the player may have signed out meanwhile
+            if (!uid.empty() && uid != ownId && isSameAccount) addSocialFriend(profile, uid);
+        };
+        getUserIdFromMapping(profile.id, {this, onUserId});
     }
 }
 

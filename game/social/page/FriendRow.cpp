@@ -5,6 +5,7 @@
 #include "platform/Numbers.h"
 #include "records/AuthUser.h"
 #include "rooms/friends/FriendMatches.h"
+#include "rules/ConstantsMp.h"
 #include "shared/Formatter.h"
 #include "shared/services/Friends.h"
 #include "shared/services/PlayerCards.h"
@@ -36,7 +37,9 @@ void FriendRow::setPlayer(const std::string& newUid, Kind kind, const BuddyInfo&
     coins = !coinCount && cloud().session.isOffline() ? ""
             : kind == Kind::Buddy                     ? Formatter::FullNumber(coinCount)
                                                       : Formatter::AbbreviateNumber(coinCount);
-    ShowPresence(newPresence == 1 ? Presence::There : newPresence == 2 ? Presence::Busy : Presence::Away);
+    ShowPresence(newPresence == ConstantsMp::PRESENCE_AT_HOME      ? Presence::There
+                 : newPresence == ConstantsMp::PRESENCE_IN_A_MATCH ? Presence::Busy
+                                                                   : Presence::Away);
     bool isRequest = kind == Kind::Request;
     AcceptBtn.show(isRequest);
     RejectBtn.show(isRequest);
@@ -57,9 +60,12 @@ void FriendRow::ShowPresence(Presence newPresence) {
 bool FriendRow::canSendRequest() const {
     using enum FriendList;
     auto* lists = find<FriendLists>();
-    return what == Kind::Recent && find<BuddyRequests>() && lists && lists->CanAdd_MoreBuddy() &&
-           (hub().isUserFbLoggedIn() || hub().isUserAppleLoggedIn()) && info.isBuddy != AuthUser::Guest &&
-           !lists->isBuddy(uid) && !lists->isSocialFriend(uid) && !lists->infoOf(Requests, uid);
+    if (what != Kind::Recent || !find<BuddyRequests>() || !lists || !lists->CanAdd_MoreBuddy()) return false;
+    bool isGuest = !hub().isUserFbLoggedIn() && !hub().isUserAppleLoggedIn();
+    bool isOtherGuest = info.isBuddy == AuthUser::Guest; // in spite of its name, how they are signed in
+    bool isFriend = lists->isBuddy(uid) || lists->isSocialFriend(uid);
+    bool hasRequested = lists->infoOf(Requests, uid) != nullptr;
+    return !isGuest && !isOtherGuest && !isFriend && !hasRequested;
 }
 
 void FriendRow::OnClickAction() {

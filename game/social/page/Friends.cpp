@@ -3,6 +3,7 @@
 #include "backend/hub/FirebaseHelper.h"
 #include "backend/hub/StatsSync.h"
 #include "backend/social/FacebookHandler.h"
+#include "rules/ConstantsMp.h"
 #include "social/lists/SocialLists.h"
 #include "social/page/SocialPurchase.h"
 
@@ -49,18 +50,27 @@ Friends::Friends(Node& pages, HomeScreen& home)
 
 // --- Choosing a tab
 
-void Friends::showTab(Tab tab) { isOpen ? open(tab) : void(requestedTab = tab); }
+void Friends::showTab(Tab tab) {
+    if (isOpen)
+        open(tab);
+    else
+        requestedTab = tab;
+}
 
 void Friends::OnPageChanged(int page) {
-    if (std::exchange(isOpen, page == number) || !isOpen) return;
-    open(requestedTab ? *requestedTab : hub().isUserFbLoggedIn() ? Tab::Social : Tab::Recent);
+    bool wasOpen = isOpen;
+    isOpen = page == number;
+    if (wasOpen || !isOpen) return;
+    auto defaultTab = hub().isUserFbLoggedIn() ? Tab::Social : Tab::Recent;
+    open(requestedTab.value_or(defaultTab));
     requestedTab.reset();
 }
 
 void Friends::open(Tab tab) {
+    constexpr int NoPosition = -1;
     currentTab = tab;
     entries.clear();
-    list.setPositions(0, RowHeight, [](auto&) { return -1; });
+    list.setPositions(0, RowHeight, [](auto&) { return NoPosition; }); // removes the rows of the last tab
     list.scroll.value = 0;
     refresh();
 }
@@ -83,7 +93,10 @@ void Friends::refresh() {
 }
 
 int Friends::Entry::group() const {
-    return kind == Kind::Recent ? 0 : (kind == Kind::Request ? 0 : 2) + (presence == 0);
+    if (kind == Kind::Recent) return 0; // recent opponents are sorted only by their last match
+    int onlineGroup = kind == Kind::Request ? 0 : 2;
+    bool isOffline = presence == 0;
+    return isOffline ? onlineGroup + 1 : onlineGroup;
 }
 
 void Friends::addEntries(Entries& newEntries, Kind kind) {
@@ -92,12 +105,16 @@ void Friends::addEntries(Entries& newEntries, Kind kind) {
                                 (kind == Kind::Request && lists().isBuddy(uid));
         if (isShownElsewhere) continue;
         Entry entry{uid, kind, lists().presenceOf(uid), 0};
-        // A friend who comes online, goes offline or ends a match moves to the top of their group.
+        // A friend who comes online, goes offline or ends a match moves to the top of their group. Recent
+        // opponents always get new numbers, because the latest opponent is at the end of the stored list.
         auto oldEntry = std::ranges::find(entries, uid, &Entry::uid);
-        bool isUnchanged = kind != Kind::Recent && oldEntry != entries.end() &&
-                           oldEntry->group() == entry.group() &&
-                           !(oldEntry->presence == 2 && entry.presence == 1);
-        entry.changeNumber = isUnchanged ? oldEntry->changeNumber : ++lastChangeNumber;
+        bool keepsPosition = false;
+        if (kind != Kind::Recent && oldEntry != entries.end()) {
+            bool hasEndedMatch = oldEntry->presence == ConstantsMp::PRESENCE_IN_A_MATCH &&
+                                 entry.presence == ConstantsMp::PRESENCE_AT_HOME;
+            keepsPosition = oldEntry->group() == entry.group() && !hasEndedMatch;
+        }
+        entry.changeNumber = keepsPosition ? oldEntry->changeNumber : ++lastChangeNumber;
         newEntries.push_back(std::move(entry));
     }
 }
@@ -114,6 +131,7 @@ void Friends::updateEntries() {
     } else if (hub().isUserFbLoggedIn()) {
         addEntries(newEntries, Kind::Social);
     }
+    // In each group, the latest change is first.
     std::ranges::sort(newEntries, {},
                       [](auto& entry) { return std::pair(entry.group(), -entry.changeNumber); });
     entries = std::move(newEntries);
@@ -136,6 +154,7 @@ void Friends::fill(FriendRow& row) {
 void Friends::showInfoPanel() {
     auto& info = infoPanel;
     bool isSignedIn = hub().isUserFbLoggedIn();
+    // Without this permission, the social network doesn't list the player's friends.
     bool isForLogin = currentTab == Tab::Social && !(isSignedIn && facebook().userHasFriendsPermission());
     info.show(entries.empty());
     // Automatic players can't be added as friends.

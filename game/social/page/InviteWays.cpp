@@ -11,6 +11,9 @@
 
 namespace {
 
+/// Values for `invite`: send the message with any app that the player chooses, or with the messaging app.
+constexpr bool ByAnyApp = true, ByMessenger = false;
+
 void invite(bool byAnyApp) {
     auto& links = addresses();
     auto message = app().singleton<Texts>().translate(LanguageTerms::ShareMessage_Friend).value_or("");
@@ -24,9 +27,10 @@ void invite(bool byAnyApp) {
 } // namespace
 
 InviteWays::InviteWays(Node& page) : Group(page, "invites") {
-    Invite_to_All.onClick = [] { invite(true); };
+    Invite_to_All.onClick = [] { invite(ByAnyApp); };
     Invite_On_Whatsapp.onClick = [] {
-        CommonUtill::CheckIfAppInstalled() ? invite(false) : showToast("Whatsup_not_installed");
+        if (!CommonUtill::CheckIfAppInstalled()) return showToast("Whatsup_not_installed");
+        invite(ByMessenger);
     };
     Invite_On_FaceBook.onClick = [] {
         find<SocialNetwork>()->Invite_Friend("Check out Carrom Zelvar By Orvane!",

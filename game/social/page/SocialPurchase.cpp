@@ -15,7 +15,9 @@ SocialPurchase::Offer::Offer(const Pack& pack) : ShopItem(pack, "FRIENDS") {
     buddies.show(!isForRecent);
     buddies.term("x_moreBuddies", {{"param1", std::to_string(pack.quantity)}});
     recents.show(pack.itemType != "buddy");
-    recents.term("x_moreRecents", {{"param1", std::to_string(isForRecent ? pack.quantity : pack.quantity1)}});
+    // A pack that raises both limits has the one for recent players in `quantity1`.
+    int recentCount = isForRecent ? pack.quantity : pack.quantity1;
+    recents.term("x_moreRecents", {{"param1", std::to_string(recentCount)}});
 }
 
 SocialPurchase::SocialPurchase() : PopupAnimation("SocialPurchase") {

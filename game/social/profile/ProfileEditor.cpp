@@ -82,18 +82,19 @@ void ProfileEditor::showCountry() {
 
 void ProfileEditor::setOnClick_Country() {
     if (countyView) return;
-    countyView = &parent()->make<CountryPicker>(selectedCountry, Reply<std::string>{this, [this](auto code) {
-                                                                                        selectedCountry =
-                                                                                            code;
-                                                                                        showCountry();
-                                                                                    }});
+    auto onPicked = [this](const std::string& code) {
+        selectedCountry = code;
+        showCountry();
+    };
+    countyView = &parent()->make<CountryPicker>(selectedCountry, Reply<std::string>{this, onPicked});
 }
 
 void ProfileEditor::saveClick() {
-    auto name = cleanLine(firstCharacters(cleanLine(nameField.text.get()), MaxNameLength));
+    auto name = cleanLine(nameField.text.get());
+    name = cleanLine(firstCharacters(name, MaxNameLength)); // the shorter text may end with a space
     if (name.empty()) return showToast("Name_can't_be_Empty");
     if (SelectedAvatar < 0) return showToast("Pls_select_a_avatar");
-    bool isProfileAvatar = isBuiltIn(SelectedAvatar);
+    bool isProfileAvatar = isBuiltIn(SelectedAvatar); // else an avatar from the item store stays equipped
     auto done = ask<bool>(
         this, {.seconds = Constants::LOGIN_TIMEOUT_DURATION, .overlay = true}, [this](bool isSaved) {
             showToast(isSaved ? "Updated_Successfully" : "Unable_to_update_pls_try_again_later");

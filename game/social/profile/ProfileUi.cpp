@@ -11,13 +11,14 @@
 #include "social/profile/Countries.h"
 #include "social/profile/ProfileEditor.h"
 #include "social/profile/SocialSignIn.h"
+#include "store/purchases/PurchaseManager.h"
 
 ProfileUi::ProfileUi() : Screen("ProfileUi", Layer::Scene) {
     card.isOwnPage = true;
     BackBtn.onClick = [this] { back(); };
     settingsBtn.onClick = [] { sceneManager().GoToSetting(); };
-    CoinShopBtn.onClick = [this] { ShopBtn_OnClick(0); };
-    GemShopBtn.onClick = [this] { ShopBtn_OnClick(1); };
+    CoinShopBtn.onClick = [this] { ShopBtn_OnClick(int(ShopPanel::Coins)); };
+    GemShopBtn.onClick = [this] { ShopBtn_OnClick(int(ShopPanel::Gems)); };
     editBtn1.onClick = [this] { EditBtn_OnClick(); };
     Login_btn.onClick = [this] { signInFromProfile(*parent()); };
     listenToAccount(*this, [this] { UpdateProfileInfo(); });

@@ -35,13 +35,15 @@ BuddyRequestPopup::BuddyRequestPopup(const FriendCall& call)
     auto portrait = find<SocialLists>()->portraitOf(call.uid, call.avatarId);
     ProfilePic.source = portrait.avatar;
     frameImg.source = portrait.frame;
-    if (portrait.isProfileAvatar && call.avatarId.size() > 3)
-        facebook().Download_Friend_FB_Pic(call.avatarId, ProfilePic);
+    // Built-in avatars have short ids. All others belong to the social network.
+    bool isSocialPicture = portrait.isProfileAvatar && call.avatarId.size() > 3;
+    if (isSocialPicture) facebook().Download_Friend_FB_Pic(call.avatarId, ProfilePic);
     Name = shortName(call.name);
     message.term(texts.message, {{"coins", Formatter::AbbreviateNumberInit(call.coins)}});
     acceptText.term(texts.accept);
     declineText.term(texts.decline);
-    Decline.show(*texts.decline);
+    bool canDecline = *texts.decline != '\0';
+    Decline.show(canDecline);
 
     Accept.onClick = [this] {
         if (this->call.answer(true)) Hide();

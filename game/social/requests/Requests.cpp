@@ -17,14 +17,15 @@ void Requests::listen() {
     receiveRequests({}); // removes the friend requests of the previous account
     isFirstUpdate = true;
     requestsListener = hub().ownRecord(addresses().BuddyUrl, "N").listen(this, [this](const Snapshot& value) {
-        value.ok() ? receiveRequests(value.as<TextMap<BuddyRequest>>().value_or(TextMap<BuddyRequest>()))
-                   : requestsListener.stop();
+        if (!value.ok()) return requestsListener.stop();
+        receiveRequests(value.as<TextMap<BuddyRequest>>().value_or(TextMap<BuddyRequest>()));
     });
 }
 
 void Requests::receiveRequests(const TextMap<BuddyRequest>& newRequests) {
     auto oldRequests = std::exchange(requests, newRequests);
-    bool isInitial = std::exchange(isFirstUpdate, false);
+    bool isInitial = isFirstUpdate; // has the requests that arrived before the app started
+    isFirstUpdate = false;
     for (auto& [uid, request] : oldRequests)
         if (!requests.contains(uid)) friendCalls().drop(FriendCall::Kind::BuddyRequest, uid);
     for (auto& [uid, request] : newRequests) {
@@ -39,7 +40,7 @@ void Requests::receiveRequests(const TextMap<BuddyRequest>& newRequests) {
                                 auto* lists = find<FriendLists>();
                                 bool isFull = isAccepted && lists && !lists->CanAdd_MoreBuddy();
                                 Buddy_Request_Accept_Reject(uid, isAccepted, {});
-                                return !isFull;
+                                return !isFull; // else the card stays open
                             }});
     }
 }

@@ -18,7 +18,7 @@ struct TicketReply {
 
 CallApp::CallApp(Object& panel) : Object(panel) {
     if (auto* audio = find<AudioCalls>())
-        audio->onStateChange.connect(this, [this](auto news) { handleNews(news); });
+        audio->onStateChange.connect(this, [this](auto status) { handleNews(status); });
 }
 
 void CallApp::Join(const std::string& match, const std::string& team, bool muted) {
@@ -28,10 +28,11 @@ void CallApp::Join(const std::string& match, const std::string& team, bool muted
     mCallActive = true;
     isMuted = muted;
     auto onReply = [this, callNumber = ++callCount](const Snapshot& answer) {
-        if (!mCallActive || callNumber != callCount) return;
+        bool isCurrent = mCallActive && callNumber == callCount;
+        if (!isCurrent) return;
         auto reply = answer.as<TicketReply>();
-        auto* audio = reply && reply->isSuccess ? find<AudioCalls>() : nullptr;
-        if (!audio) return handleNews(AudioCalls::CallStatus::Failed);
+        auto* audio = find<AudioCalls>();
+        if (!reply || !reply->isSuccess || !audio) return handleNews(AudioCalls::CallStatus::Failed);
         audio->mute(isMuted); // before joining, so that nobody hears a muted player
         audio->setVolume(1);
         audio->join(reply->ticket);
@@ -40,16 +41,18 @@ void CallApp::Join(const std::string& match, const std::string& team, bool muted
 }
 
 void CallApp::ResetCall() {
-    if (!std::exchange(mCallActive, false)) return;
+    if (!mCallActive) return;
+    mCallActive = false;
     stop("followHeadset");
     if (auto* audio = find<AudioCalls>()) audio->leave();
 }
 
-void CallApp::handleNews(AudioCalls::CallStatus news) {
+void CallApp::handleNews(AudioCalls::CallStatus status) {
     if (!mCallActive) return;
-    if (news == AudioCalls::CallStatus::Accepted) run("followHeadset", followHeadset());
-    if (news == AudioCalls::CallStatus::Ended || news == AudioCalls::CallStatus::Failed) ResetCall();
-    onNews(news);
+    using enum AudioCalls::CallStatus;
+    if (status == Accepted) run("followHeadset", followHeadset());
+    if (status == Ended || status == Failed) ResetCall();
+    onNews(status);
 }
 
 void CallApp::SetMute(bool on) {
@@ -59,12 +62,13 @@ void CallApp::SetMute(bool on) {
 }
 
 void CallApp::SetRemoteVolume(float volume) {
-    if (auto* audio = mCallActive ? find<AudioCalls>() : nullptr) audio->setVolume(volume);
+    if (!mCallActive) return;
+    if (auto* audio = find<AudioCalls>()) audio->setVolume(volume);
 }
 
 /// Uses the loudspeaker unless a headset is connected, because the phone usually lies on a table.
 Routine CallApp::followHeadset() {
-    for (std::optional<bool> hadHeadset;;) {
+    for (std::optional<bool> hadHeadset;;) { // until the call ends and stops this routine
         if (auto* audio = find<AudioCalls>(); audio && hadHeadset != audio->hasHeadset()) {
             hadHeadset = audio->hasHeadset();
             audio->setLoudspeaker(!*hadHeadset);

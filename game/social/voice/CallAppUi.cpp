@@ -40,7 +40,7 @@ CallAppUi::CallAppUi(VoiceCallManager& gameManager)
         hasHungUp = true;
         ShutdownButtonPressed();
     };
-    mApp.onNews = [this](auto news) { receive(news); };
+    mApp.onNews = [this](auto status) { receive(status); };
 }
 
 // --- The partner's actions
@@ -50,8 +50,9 @@ void CallAppUi::init(CallState state) {
     using enum CallState;
     switch (state) {
     case OPPONET_SILENT_CALLING:
-        if (phase == Phase::Calling ||
-            (!hasHungUp && VoiceController::getVoiceStatus() == VoiceController::Ready))
+        if (phase == Phase::Calling) return gameManager.AcceptCall(); // both players have called
+        // Calls are accepted automatically, unless the player has ended one before.
+        if (!hasHungUp && VoiceController::getVoiceStatus() == VoiceController::Ready)
             return gameManager.AcceptCall();
         return Ringing();
     case OPPONET_RING_RECIVED:
@@ -78,7 +79,10 @@ void CallAppUi::Ringing() {
 void CallAppUi::JoinButtonPressed() {
     if (phase == Phase::Unavailable) return showToast("VERSION_MISMATCH");
     VoicePrefs::IsVoiceChatActiveFromBetOrSetting = true;
-    VoiceController::getVoiceStatus() == VoiceController::Ready ? call() : RequestAudioPermissions();
+    if (VoiceController::getVoiceStatus() == VoiceController::Ready)
+        call();
+    else
+        RequestAudioPermissions();
 }
 
 void CallAppUi::RequestAudioPermissions() {
@@ -93,15 +97,17 @@ void CallAppUi::call() {
     auto& signals = gameManager.signals();
     if (signals.ownStatus < VoiceController::Ready) gameManager.updateStatusForVoiceChat();
     SetGuiStateDefault();
-    bool isCalled = signals.isCalled(), canHear = signals.opponentStatus >= VoiceController::Ready;
-    if (!isCalled && canHear && signals.attempts.attemptCount > VoicePrefs::silentCallingCount)
+    bool isCalled = signals.isCalled(), isPartnerReady = signals.opponentStatus >= VoiceController::Ready;
+    if (!isCalled && isPartnerReady && signals.attempts.attemptCount > VoicePrefs::silentCallingCount)
         return showToast("call_limit_exceeded");
-    if (!isCalled && !canHear && !gameManager.startRinging()) return;
+    // A partner who hasn't allowed voice calls yet can't be called, but their device can ring.
+    bool mustRing = !isCalled && !isPartnerReady;
+    if (mustRing && !gameManager.startRinging()) return;
 
     setPhase(Phase::Calling);
     wantsToTalk = true;
     hasHungUp = false;
-    if (isCalled || canHear) {
+    if (!mustRing) {
         showMessage("calling", VoicePrefs::silentCallingTimer);
         setTimeout(VoicePrefs::silentCallingTimer, [this] { failCall(); });
         return gameManager.startSilentCalling();
@@ -124,9 +130,9 @@ void CallAppUi::JoinCall() {
     mApp.Join(localStorage().getLastGameId(), gameManager.signals().team, IsMute);
 }
 
-void CallAppUi::receive(AudioCalls::CallStatus news) {
+void CallAppUi::receive(AudioCalls::CallStatus status) {
     using enum AudioCalls::CallStatus;
-    switch (news) {
+    switch (status) {
     case Waiting:
         if (phase != Phase::Talking) return;
         setPhase(Phase::Joining); // the partner has lost the connection, and may return

@@ -10,25 +10,30 @@ namespace {
 
 std::string keyOf(int player) { return std::string(1, char('i' + player)); }
 
-int reactionOf(const VoiceChatCalling& reactions, int player) {
-    return std::array{reactions.player1, reactions.player2, reactions.player3,
-                      reactions.player4}[size_t(player)];
+/// Returns whether a player has made or accepted this call.
+bool isInCall(const VoiceChatCalling& call, int player) {
+    constexpr int InCall = 1;
+    std::array reactions{call.player1, call.player2, call.player3, call.player4};
+    return reactions[size_t(player)] == InCall;
+}
+
+std::string teamOf(int player, bool fourSeats) {
+    if (!fourSeats) return "";
+    return player % 2 == 0 ? "A" : "B";
 }
 
 } // namespace
 
 CallSignals::CallSignals(int player, bool fourSeats, int mostCalls)
     : seat(player), partnerSeat(fourSeats ? (player + 2) % 4 : 1 - player), ownKey(keyOf(player)),
-      partnerKey(keyOf(partnerSeat)), team(!fourSeats   ? ""
-                                           : player % 2 ? "B"
-                                                        : "A"),
-      callsField("v" + team), mostCalls(mostCalls) {}
+      partnerKey(keyOf(partnerSeat)), team(teamOf(player, fourSeats)), callsField("v" + team),
+      mostCalls(mostCalls) {}
 
 CallState CallSignals::stateOf(const VoiceChatInnerPojo& calls) const {
     if (calls.attemptCount >= mostCalls) return NONE;
-    auto* reactions = calls.reactions.find("r" + std::to_string(calls.attemptCount));
-    if (!reactions || reactionOf(*reactions, partnerSeat) != 1) return NONE;
-    return reactionOf(*reactions, seat) == 1 ? OPPONET_ACCEPTED_CALL : OPPONET_SILENT_CALLING;
+    auto* latestCall = calls.reactions.find("r" + std::to_string(calls.attemptCount));
+    if (!latestCall || !isInCall(*latestCall, partnerSeat)) return NONE;
+    return isInCall(*latestCall, seat) ? OPPONET_ACCEPTED_CALL : OPPONET_SILENT_CALLING;
 }
 
 CallState CallSignals::receive(const VoiceNode& node) {
@@ -36,16 +41,17 @@ CallState CallSignals::receive(const VoiceNode& node) {
     ownStatus = status[size_t(seat)];
     opponentStatus = status[size_t(partnerSeat)];
     attempts = team == "A" ? node.vA : team == "B" ? node.vB : node.v;
-    othersTalk = team == "A" ? node.tB == 1 : team == "B" && node.tA == 1;
+    othersTalk = (team == "A" && node.tB == 1) || (team == "B" && node.tA == 1);
     auto ringsFor = [&](auto& key) {
         auto* rings = node.rings.find(key);
         return rings ? *rings : 0;
     };
     ringsSent = ringsFor(partnerKey);
     int rings = ringsFor(ownKey);
-    bool hasRung = rings > std::exchange(ringsReceived, rings);
+    bool hasRung = rings > ringsReceived;
+    ringsReceived = rings;
     bool hasCalled = rank(attempts) > reportedRank && stateOf(attempts) != NONE;
-    bool isFirst = lastState == NONE;
+    bool isFirst = lastState == NONE; // the first record has old calls and rings, which aren't reported
     if (isFirst || hasCalled) reportedRank = rank(attempts);
     if (!isFirst && hasCalled) return stateOf(attempts);
     if (!isFirst && hasRung) return OPPONET_RING_RECIVED;
@@ -53,5 +59,7 @@ CallState CallSignals::receive(const VoiceNode& node) {
     auto newState = opponentStatus < NotReady                      ? OPPONET_NOT_READY
                     : opponentStatus < Ready && ownStatus >= Ready ? OPPONET_PERMISSION_NOT_GIVEN
                                                                    : SHOW_DEFAULT_UI;
-    return std::exchange(lastState, newState) == newState ? NONE : newState;
+    bool isChanged = newState != lastState;
+    lastState = newState;
+    return isChanged ? newState : NONE;
 }

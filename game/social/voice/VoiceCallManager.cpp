@@ -46,7 +46,10 @@ void VoiceCallManager::init(const Users_Node& users) {
            online.getLastGameId() / Match::OTHERS / Match::USERS / "vc";
     isSupported = users.player(callSignals.seat).vcode >= VALID_VERSION_CODE &&
                   users.player(callSignals.partnerSeat).vcode >= VALID_VERSION_CODE;
-    isSupported ? CheckForVoiceChat() : callAppUi.init(CallState::OPPONET_NOT_READY);
+    if (isSupported)
+        CheckForVoiceChat();
+    else
+        callAppUi.init(CallState::OPPONET_NOT_READY);
 }
 
 void VoiceCallManager::CheckForVoiceChat() {
@@ -64,8 +67,8 @@ void VoiceCallManager::receive(const Snapshot& value) {
     auto record = value.as<VoiceNode>();
     if (!record) return;
     auto state = callSignals.receive(*record);
-    if (callSignals.ownStatus < VoiceController::Ready &&
-        VoiceController::getVoiceStatus() == VoiceController::Ready)
+    bool isReported = callSignals.ownStatus >= VoiceController::Ready;
+    if (!isReported && VoiceController::getVoiceStatus() == VoiceController::Ready)
         updateStatusForVoiceChat();
     callAppUi.SetOtherTeamChatStatus(callSignals.othersTalk);
     if (state != CallState::NONE) callAppUi.init(state);
@@ -79,6 +82,7 @@ void VoiceCallManager::updateStatusForVoiceChat() {
 
 void VoiceCallManager::startSilentCalling() {
     if (callSignals.isCalled()) return AcceptCall();
+    // Adds a call to the record `VoiceChatInnerPojo`, and marks the player as taking part in the call.
     int number = callSignals.attempts.attemptCount + 1;
     (node / callSignals.callsField)
         .update({{"a", number}, {"r/r" + std::to_string(number), {{callSignals.ownKey, 1}}}});
@@ -92,7 +96,7 @@ void VoiceCallManager::AcceptCall() {
 bool VoiceCallManager::startRinging() {
     int sent = callSignals.ringsSent;
     if (sent < VoicePrefs::RingingCount) {
-        (node / "nr").update({{callSignals.partnerKey, sent + 1}});
+        (node / "nr").update({{callSignals.partnerKey, sent + 1}}); // `VoiceNode::rings`
         return true;
     }
     showGreenToast("opponent_is_not_answering", {{"param1", std::to_string(sent)}});
