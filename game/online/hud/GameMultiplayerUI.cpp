@@ -256,7 +256,6 @@ void GameMultiplayerUI::showResult() {
         logEvent(AnalyticsEvents::ONLINE_NOTIFICATION_GC);
     auto* results = find<OnlineResults>();
     if (!results) return wayOut.GotoHome();
-    results->gameOver(*parent(), gameManager,
-                      Seats::getPlayerId(node_WGlo.winner_id, chosenMatch().IsGame2VS2()), node_WGlo,
-                      privategameovertype);
+    int winnerSeat = Seats::getPlayerId(node_WGlo.winner_id, chosenMatch().IsGame2VS2());
+    results->gameOver(*parent(), gameManager, winnerSeat, node_WGlo, privategameovertype);
 }

@@ -34,9 +34,10 @@ WayOut::WayOut() {
             opponetNotJoinedPopup->destroy();
     });
     link->onConnection.connect(this, [this](bool isUp) {
-        constexpr double ReconnectSeconds = 2; // seconds; by then the game has mostly connected again
+        constexpr double ReconnectSeconds = 2; // by then, the game has mostly connected again
+        bool isPlaying = find<MatchHud>() != nullptr;
         cancel("showNetWorkPopup");
-        if (!isUp && find<MatchHud>())
+        if (!isUp && isPlaying)
             later("showNetWorkPopup", ReconnectSeconds, [this] { showNetWorkPopup(); });
         else if (isUp && networkPopup)
             networkPopup->destroy();

@@ -236,7 +236,9 @@ void SideChannels::receiveMessages(const Snapshot& messages) {
             if (!isNew) continue;
             auto message = readRecord<PrivateChat>(value);
             if (!message || seatOf(message->senderSeat) < 0 || isBlocked(message->senderSeat)) continue;
-            onPMReceived(*message, isHistoryReceived);
+            // The first snapshot has the messages from before a restart of the app.
+            bool isJustSent = isHistoryReceived;
+            onPMReceived(*message, isJustSent);
         }
     isHistoryReceived = true;
 }

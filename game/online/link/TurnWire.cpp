@@ -121,7 +121,7 @@ void TurnWire::receiveOldShot(OnlineTurns& turns, MoveResponse shot) {
     shot.yaw = lastAim.striker_rot;
     shot.thrust = lastAim.striker_thrust;
     shot.powerScale = lastAim.striker_PowerUI;
-    shot.iF = true;
+    shot.iF = true; // marks the move as a shot
     onSkipping(false);
     turns.receiveMove(shot);
 }

@@ -51,8 +51,9 @@ void RecorderScript::physicsStep() {
     auto& striker = strikers[size_t(currentStriker)];
     recordBody(striker, board.strikers[size_t(currentStriker)]->body());
     for (size_t token = 0; token < coins.size(); ++token) recordBody(coins[token], board.coins[token].body());
-    if (striker.isMoving || std::ranges::count(coins, true, &path_tracker::isMoving)) return;
-    steps = -1;
+    bool areCoinsMoving = std::ranges::any_of(coins, &path_tracker::isMoving);
+    if (striker.isMoving || areCoinsMoving) return;
+    steps = -1; // the recording is complete
     addPositionsData();
 }
 

@@ -14,6 +14,7 @@ Vec2 SimulatorScript::PiecePath::positionAt(double time) const {
            (next->position - last.position) * float((time - last.time) / (next->time - last.time));
 }
 
+/// Reads a path in the format of `path_tracker::path`, such as "x,0,z,time:x,0,z,time".
 SimulatorScript::PiecePath SimulatorScript::readPath(Piece& piece, std::string_view path) {
     PiecePath piecePath{&piece, {}};
     while (!path.empty()) {

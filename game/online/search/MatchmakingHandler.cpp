@@ -27,7 +27,7 @@ void letScreenSleep(bool on) {
 void MatchmakingHandler::started() {
     letScreenSleep(false);
     auto savedMatch = readRecordText<PlayerStatus>(localStorage().getPsNodeData());
-    if (savedMatch) {
+    if (savedMatch) { // the player returns to a running match
         localStorage().setMatch(*savedMatch);
         return openVersusScreen().rejoin(*savedMatch);
     }

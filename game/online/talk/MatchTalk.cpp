@@ -182,8 +182,10 @@ void MatchTalk::showSmileyRecived(int index, int seat) {
     Emoji::showIn(panel->bubble, index);
     if (!TalkIndex::isMessage(index)) return;
     bool isOwn = seat == ownSeat();
-    getChat().add(panel->avatarImg.source, isOwn).childText.term(panel->bubble.chat.term());
-    if (getChat().shown()) { // the open chat already shows the message
+    auto& chatEntry = getChat().add(panel->avatarImg.source, isOwn);
+    chatEntry.childText.term(panel->bubble.chat.term()); // the same text as in the speech bubble
+    bool isChatOpen = getChat().shown();                 // it already shows the message
+    if (isChatOpen) {
         if (auto* sounds = find<GameAudioHolder>()) sounds->PlayChatRecievedSound();
         return panel->bubble.hide();
     }

@@ -63,7 +63,7 @@ void AimFollower::frame() {
     if (!isShot) return;
     dragger->turnTo(targetAim.yaw);
     dragger->thrust = targetAim.thrust;
-    dragger->cpuMouseUp();
+    dragger->cpuMouseUp(); // releases the striker
 }
 
 void AimFollower::show(const MoveResponse& aim) {

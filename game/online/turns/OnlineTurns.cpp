@@ -149,6 +149,7 @@ void OnlineTurns::startTimer() {
     // is left, restart the turn.
     bool isSkippedTooEarly = match.isTurnSkipped && match.timer.timeLeftToPlay > 0;
     if (isSkippedTooEarly) match.startTurn(match.currentPlayerTurn());
+    // If no shot is made in time, this device asks the server to skip the turn.
     cancel("turnRanOut");
     later("turnRanOut", std::max(0.0, match.timer.timeLeftToSkip),
           [this] { execute(handover.turnTimedOut()); });

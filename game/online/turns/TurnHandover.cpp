@@ -56,7 +56,7 @@ TurnActions TurnHandover::startNextTurn() {
 
 TurnActions TurnHandover::receiveMove(const MoveResponse& move) {
     bool isShot = move.iF, isOwn = move.shooter == ownSeat;
-    if (isOwn && firedHere) return {};
+    if (isOwn && firedHere) return {}; // this device has already played the shot
     // Ignore the local player's own aims, but not their shot. If the app has restarted since the shot, this
     // device must play it again.
     if (isOwn && !isShot) return {};
@@ -77,6 +77,7 @@ TurnActions TurnHandover::playLastMove() {
     // The shot was in time, even if it must still wait for the striker here.
     if (!isStrikerReady) return {StopTimer{}};
     isShotFired = true;
+    // If the shooter's device doesn't send the board in time, this device sends it.
     return {StopTimer{}, ReplayShot{*lastMove}, SetBoardTimeout{BoardTimeout}};
 }
 

@@ -9,6 +9,13 @@
 #include <algorithm>
 #include <ranges>
 
+namespace {
+
+/// Values for `flip`: the side of the card that becomes visible.
+constexpr bool Front = false, Back = true;
+
+} // namespace
+
 BetRoomItemUI::BetRoomItemUI(const BetRooms::City& room) : BetOffer(room) {
     auto& item = BetRoomItemList::BetRoomItems[room.cityIndex];
     itemName.term(item.GetCityTerm());
@@ -17,9 +24,9 @@ BetRoomItemUI::BetRoomItemUI(const BetRooms::City& room) : BetOffer(room) {
     footColour = std::string(item.footColour);
     betAmount = Formatter::AbbreviateNumberInit(bet.fee);
     showChests();
-    chestInfoBtn.onClick = [this] { flip(true); };
-    infoPanel.onClick = [this] { flip(false); };
-    flip(false);
+    chestInfoBtn.onClick = [this] { flip(Back); };
+    infoPanel.onClick = [this] { flip(Front); };
+    flip(Front);
 }
 
 void BetRoomItemUI::showChests() {

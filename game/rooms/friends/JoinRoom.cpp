@@ -19,7 +19,7 @@ std::string digitsOf(const std::string& text) {
 
 JoinRoom::JoinRoom(int privateRoomType) : PopupAnimation("JoinRoom"), privateRoomType(privateRoomType) {
     roomIdField.text.onChange.connect(this, [this](auto& text) { roomIdField.text = digitsOf(text); });
-    for (auto& digit : keypad.digits)
+    for (auto& digit : keypad.digits) // the buttons have the names "0" to "9"
         digit.onClick = [this, &digit] { roomIdField.text = roomIdField.text.get() + digit.name(); };
     keypad.deleteBtn.onClick = [this] {
         auto text = roomIdField.text.get();

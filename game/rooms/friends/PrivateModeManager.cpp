@@ -242,7 +242,7 @@ bool PrivateModeManager::enterLobby(const RoomAddress& address, const Room& room
     Prefs::Last_Used_Gem_Index = 0;
     Prefs::Chat_LogStatus = false;
     Prefs::LastChatData = "";
-    localStorage().setPsNodeData();
+    localStorage().setPsNodeData(); // deletes the stored player status
     ownPresence().Current_Presence(ConstantsMp::PRESENCE_IN_A_MATCH);
     return true;
 }

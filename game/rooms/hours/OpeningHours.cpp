@@ -8,7 +8,8 @@ std::optional<OpeningHours> OpeningHours::current(const std::string& startTimes,
     auto slot = DaySlot::at(now, startTimes, endTimes);
     if (!slot) return {};
     bool isOpen = slot->isOpen(now);
-    return OpeningHours{isOpen, timeLeftText((isOpen ? slot->end : slot->start) - now)};
+    auto nextChange = isOpen ? slot->end : slot->start;
+    return OpeningHours{isOpen, timeLeftText(nextChange - now)};
 }
 
 PopupUi::Schedule OpeningHours::schedule(const std::string& startTimes, const std::string& endTimes) {

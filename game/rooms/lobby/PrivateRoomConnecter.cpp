@@ -210,7 +210,7 @@ void PrivateRoomConnecter::handleRoomClosed() {
 }
 
 void PrivateRoomConnecter::rejoin() {
-    if (isPending("isOut")) return;
+    if (isPending("isOut")) return; // the last attempt is still running
     auto giveUp = [this] { leaveWithMessage("Try_After_sometime"); };
     later("isOut", TimeoutSeconds, giveUp);
     // If the creator was away, the server has deleted the room. So they must create it again.

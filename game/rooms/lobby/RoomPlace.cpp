@@ -68,7 +68,7 @@ void RoomPlace::LeaveBeforeStart(Reply<> done) {
     updateRoom(
         [this](std::optional<Room>& room) {
             int slot = room->state == Room::Open ? room->slotOf(ownId) : -1;
-            if (slot < 0) return false;
+            if (slot < 0) return false; // leaves the record unchanged
             room->uids[size_t(slot)].clear();
             // A room is deleted when its creator leaves.
             if (room->creator == ownId) room.reset();

@@ -49,6 +49,7 @@ GameOverMultiplayer::GameOverMultiplayer(const GameManager& match, OnlineOutcome
         else
             ReplayBtn_OnClick();
     };
+    // The winners always have the first card.
     showSide(golProfileI, outcome.winners, match);
     showSide(golProfileJ, outcome.losers, match);
     showOutcome();
@@ -76,9 +77,10 @@ void GameOverMultiplayer::showSide(Side& side, const OnlineOutcome::Side& sideOu
         side.team.show();
     }
 
-    for (int seat : sideOutcome.seats)
-        players[size_t(seat)] =
-            seat == sideOutcome.seats.front() ? &static_cast<Player&>(side) : &side.partner;
+    for (int seat : sideOutcome.seats) {
+        bool isFirst = seat == sideOutcome.seats.front(); // `side` itself shows its first player
+        players[size_t(seat)] = isFirst ? &static_cast<Player&>(side) : &side.partner;
+    }
     for (int seat : sideOutcome.leftSeats) {
         auto& player = *players[size_t(seat)];
         player.Left_txt.show();

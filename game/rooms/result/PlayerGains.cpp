@@ -80,16 +80,16 @@ std::optional<Progress> PlayerGains::newProgress() const {
 void PlayerGains::setStatsInfo() {
     auto& account = onlineStats();
     int64_t won = outcome.hasWon ? outcome.winAmount : 0;
-    int64_t missingInAccount = outcome.isIncludedIn(account) ? 0 : won;
-    int64_t uncounted = int64_t(double(won) * (1 - countedPart));
-    auto totalCoins = account.totalCoins + missingInAccount;
-    coins = Formatter::AbbreviateNumber(std::max<int64_t>(0, totalCoins - uncounted));
+    // The account may not include the prize yet.
+    auto totalCoins = account.totalCoins + (outcome.isIncludedIn(account) ? 0 : won);
+    auto uncountedCoins = int64_t(double(won) * (1 - countedPart)); // the animation still has to add them
+    coins = Formatter::AbbreviateNumber(std::max<int64_t>(0, totalCoins - uncountedCoins));
     gems = Formatter::AbbreviateNumber(std::max(0ll, account.totalGems));
 
     auto finalProgress = newProgress();
-    auto shownProgress = finalProgress && (hasGrown || !outcome.progressBefore.level)
-                             ? *finalProgress
-                             : outcome.progressBefore;
+    bool hasOldProgress = outcome.progressBefore.level != 0; // shown until the experience is counted
+    bool showsFinal = finalProgress && (hasGrown || !hasOldProgress);
+    auto shownProgress = showsFinal ? *finalProgress : outcome.progressBefore;
     xp = XpBar(shownProgress.level, shownProgress.xp).text;
     xpProgress = XpBar(shownProgress.level, shownProgress.xp - missingXp).filled;
     level = shownProgress.level;

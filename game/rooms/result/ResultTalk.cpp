@@ -105,8 +105,8 @@ void ResultTalk::watchPresence() {
         auto key = Seats::getPlayerId_ToString(seat, chosenMatch().HasFourSeats());
         auto uid = localStorage().get_Oppenent_UserId(key);
         if (!player || player->Left_txt.shown() || uid.empty()) continue;
-        auto path = cloud().database(addresses().PresenceUrl) / "P" / uid;
-        presenceListeners.push_back(path.listen(this, [this, player](const Snapshot& presence) {
+        auto presenceNode = cloud().database(addresses().PresenceUrl) / "P" / uid;
+        presenceListeners.push_back(presenceNode.listen(this, [this, player](const Snapshot& presence) {
             if (!presence.ok()) return;
             player->hasGone = presence.as<int>() != ConstantsMp::PRESENCE_IN_A_MATCH;
             if (player->hasGone) isRematchWanted = false;

@@ -60,6 +60,7 @@ void PlayerRecords::SetChallengeModeStats(const ChallengeStats_Node& record) {
 void PlayerRecords::SetMultiplyerModeStats(const MultiplayerStats_Node& record, bool isOwnPage) {
     Total_winAmount = Formatter::AbbreviateNumber(record.totalWinAmount);
     Total_Game_won = ratioText(record.totalWon, record.totalPlayed);
+    // Other players' cards show the win rate without decimals.
     auto winPercent = record.totalPlayed < 1 ? 0 : int64_t(record.totalWon) * 100 / record.totalPlayed;
     Win_rate =
         isOwnPage ? percentText(record.totalWon, record.totalPlayed) : std::to_string(winPercent) + "%";

@@ -10,7 +10,7 @@ struct Cards : Object, PlayerCards {
     Cards() { provide<PlayerCards>(*this); }
     void ShowCard(const CardSubject& player) override {
         auto* match = find<MatchHud>();
-        if (match && match->isAiming()) return;
+        if (match && match->isAiming()) return; // the card would cover the board
         // During an online match, a card opens only if the device is connected to the server.
         if (find<MatchLink>() && !cloud().session.isConnected()) return;
         if (card) card->destroy();

@@ -58,7 +58,7 @@ void FriendsComing::checkPresence(FriendList list) {
     for (auto& [uid, info] : lists.list(list)) {
         auto [entry, isNew] = knownFriends.try_emplace(uid, KnownFriend{app().time() + QuietSeconds});
         auto& known = entry->second;
-        if (isNew)
+        if (isNew) // notifies the friend that the player is online
             later("tell " + uid, QuietSeconds + NotificationInterval * double(knownFriends.size()),
                   [uid] { SendOnlinePresenceFCM(uid); });
         // A friend who is in a match can't be challenged, and so doesn't count as available.

@@ -46,6 +46,7 @@ InvitePopup::InvitePopup(Object* lobby, const Room& room, const std::string& roo
             else
                 inviteToRoom({row.uid, row.info.name}, roomId);
             refreshRow(row);
+            // For friends from the social network, the popup stays open, so that the player can invite more.
             if (!find<SocialLists>()->isSocialFriend(row.uid)) ClosePopup();
         };
         refreshRow(row);

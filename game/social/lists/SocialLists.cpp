@@ -44,6 +44,9 @@ struct RecentNode {
     template <class Me> static inline const Field<Me> fields[] = {{"r", &Me::players}};
 };
 
+/// Names of the player's nodes in the database of friends.
+constexpr const char *BuddiesNode = "B", *RequestsNode = "N", *RecentPlayersNode = "R";
+
 DatabaseReference ownNode(const char* name) { return hub().ownRecord(addresses().BuddyUrl, name); }
 
 } // namespace
@@ -62,7 +65,7 @@ void SocialLists::started() {
     connectionListener = cloud().session.listenToInfo("connected", this, [this](const Snapshot& isUp) {
         isConnected = isUp.as<bool>().value_or(false);
         if (isConnected) refreshed.clear();
-        changedLists = {Social, Buddies, Requests, Recent};
+        changedLists = {Social, Buddies, Requests, Recent}; // without a connection, all players seem offline
     });
     facebook().onFriendsListed.connect(this, [this](auto& friends) { receiveSocialFriends(friends); });
     facebook().onLogout.connect(this, [this] { ClearFbFriendsData(); });
@@ -186,7 +189,7 @@ void SocialLists::ClearData() {
 void SocialLists::listenToBuddies() {
     lists = {}; // another account may have signed in, so the preferences are read again
     changedLists = {Social, Buddies, Requests, Recent};
-    buddiesListener = ownNode("B").listen(this, [this](const Snapshot& value) {
+    buddiesListener = ownNode(BuddiesNode).listen(this, [this](const Snapshot& value) {
         if (!value.ok()) return buddiesListener.stop();
         areBuddiesKnown = true;
         BuddyInfo_Dic serverList;
@@ -194,7 +197,7 @@ void SocialLists::listenToBuddies() {
             for (auto& [uid, since] : *ids) serverList[uid] = knownInfo(uid);
         replaceList(Buddies, serverList);
     });
-    requestsListener = ownNode("N").listen(this, [this](const Snapshot& value) {
+    requestsListener = ownNode(RequestsNode).listen(this, [this](const Snapshot& value) {
         constexpr const char* SentByPlayer = "2";
         if (!value.ok()) return requestsListener.stop();
         BuddyInfo_Dic serverList;
@@ -226,14 +229,16 @@ void SocialLists::UpdateFriendsAndBuddyCount() {
     if (buddyCount != SocialClass::Buddy_LastFriendCount) counts["bc"] = buddyCount;
     if (hub().isUserFbLoggedIn() && friendCount != SocialClass::Fb_LastFriendCount)
         counts["fc"] = friendCount;
-    if (!counts.empty()) (hub().ownRecord(addresses().DEFAULT_DB_URL, "Y") / "P" / "sf").update(counts);
+    auto friendSlots = hub().ownRecord(addresses().DEFAULT_DB_URL, "Y") / "P" / "sf";
+    if (!counts.empty()) friendSlots.update(counts);
 }
 
 // --- Recent players, which the server stores for the account's other devices
 
 void SocialLists::listenToRecentPlayers() {
-    recentListener =
-        ownNode("R").listen(this, [this](const Snapshot& value) { receiveRecentPlayers(value); });
+    recentListener = ownNode(RecentPlayersNode).listen(this, [this](const Snapshot& value) {
+        receiveRecentPlayers(value);
+    });
 }
 
 void SocialLists::receiveRecentPlayers(const Snapshot& value) {
@@ -259,8 +264,9 @@ void SocialLists::Manage_RecentPlayer(const std::string& uid, const BuddyInfo& o
 void SocialLists::UpdateFriendsOnServer() {
     if (hub().getCurrentUserId().empty()) return;
     ++pendingUploads;
-    ownNode("R").set(recordJson(RecentNode{FriendsInfoCollector::text(list(Recent))}),
-                     {this, [this](bool) { --pendingUploads; }});
+    ownNode(RecentPlayersNode)
+        .set(recordJson(RecentNode{FriendsInfoCollector::text(list(Recent))}),
+             {this, [this](bool) { --pendingUploads; }});
 }
 
 // --- Friends at the social network who play the game

@@ -90,11 +90,13 @@ void FriendRow::SendRequest() {
 void FriendRow::Accept_Reject(bool accept) {
     auto* requests = find<BuddyRequests>();
     if (!requests) return;
-    auto enable = [this](bool isEnabled) {
+    auto enableButtons = [this](bool isEnabled) {
         for (auto* button : {&AcceptBtn, &RejectBtn}) button->interactable = isEnabled;
     };
-    enable(false);
-    requests->Buddy_Request_Accept_Reject(uid, accept, {this, [this, enable, requestedUid = uid](bool) {
-                                                            if (uid == requestedUid) enable(true);
-                                                        }});
+    enableButtons(false);
+    auto onReply = [this, enableButtons, requestedUid = uid](bool) {
+        bool isSameRow = uid == requestedUid; // a row is reused for another player when the list scrolls
+        if (isSameRow) enableButtons(true);
+    };
+    requests->Buddy_Request_Accept_Reject(uid, accept, {this, onReply});
 }

@@ -11,7 +11,7 @@ const std::vector<ShopItem::Pack>& offers() {
 } // namespace
 
 SocialPurchase::Offer::Offer(const Pack& pack) : ShopItem(pack, "FRIENDS") {
-    bool isForRecent = pack.itemType == "recent";
+    bool isForRecent = pack.itemType == "recent"; // the others are "buddy" and "buddy+recent"
     buddies.show(!isForRecent);
     buddies.term("x_moreBuddies", {{"param1", std::to_string(pack.quantity)}});
     recents.show(pack.itemType != "buddy");

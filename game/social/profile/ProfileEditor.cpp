@@ -100,9 +100,9 @@ void ProfileEditor::saveClick() {
             showToast(isSaved ? "Updated_Successfully" : "Unable_to_update_pls_try_again_later");
             if (isSaved) HideAnim();
         });
-    updateUserInfo(name, isProfileAvatar ? std::to_string(SelectedAvatar) : PlayerIdentity::PlayerAvatarId(),
-                   selectedCountry, {&hub(), [done, isProfileAvatar](bool isSaved) {
-                                         if (isSaved && isProfileAvatar) unequipAvatar();
-                                         done(isSaved);
-                                     }});
+    auto avatarId = isProfileAvatar ? std::to_string(SelectedAvatar) : PlayerIdentity::PlayerAvatarId();
+    updateUserInfo(name, avatarId, selectedCountry, {&hub(), [done, isProfileAvatar](bool isSaved) {
+                                                         if (isSaved && isProfileAvatar) unequipAvatar();
+                                                         done(isSaved);
+                                                     }});
 }

@@ -45,6 +45,7 @@ BuddyRequestPopup::BuddyRequestPopup(const FriendCall& call)
     bool canDecline = *texts.decline != '\0';
     Decline.show(canDecline);
 
+    // `answer` returns false if the card must stay open.
     Accept.onClick = [this] {
         if (this->call.answer(true)) Hide();
     };

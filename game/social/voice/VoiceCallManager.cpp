@@ -20,12 +20,18 @@ namespace {
 /// The first version of the app that supports voice calls.
 constexpr int VALID_VERSION_CODE = 710;
 
+/// Returns the player's number in the record of voice calls: 0 for the seat "i" to 3 for "l", even in a match
+/// of two.
+int ownNumber() {
+    constexpr bool FourSeats = true;
+    return std::max(0, Seats::getPlayerId(localStorage().getPlayerKey(), FourSeats));
+}
+
 } // namespace
 
 VoiceCallManager::VoiceCallManager()
     : callAppUi(parent()->make<CallAppUi>(*this)),
-      callSignals(std::max(0, Seats::getPlayerId(localStorage().getPlayerKey(), true)),
-                  chosenMatch().IsGame2VS2(), VoicePrefs::VoiceChatReconnectCount) {
+      callSignals(ownNumber(), chosenMatch().IsGame2VS2(), VoicePrefs::VoiceChatReconnectCount) {
     if (auto* link = find<RealTimeMultiplayer>()) {
         link->onUsers.connect(this, [this](auto& users) { init(users); });
         link->onPlayers.connect(this, [this] {
@@ -77,7 +83,8 @@ void VoiceCallManager::receive(const Snapshot& value) {
 // --- The player's actions
 
 void VoiceCallManager::updateStatusForVoiceChat() {
-    node.update({{"v" + std::to_string(callSignals.seat + 1), int(VoiceController::Ready)}});
+    auto statusKey = "v" + std::to_string(callSignals.seat + 1); // "v1" to "v4"
+    node.update({{statusKey, int(VoiceController::Ready)}});
 }
 
 void VoiceCallManager::startSilentCalling() {
@@ -104,7 +111,8 @@ bool VoiceCallManager::startRinging() {
 }
 
 void VoiceCallManager::SetCallStatus(bool talks) {
-    if (!callSignals.team.empty()) node.update({{"t" + callSignals.team, int(talks)}});
+    bool hasOtherTeam = !callSignals.team.empty();
+    if (hasOtherTeam) node.update({{"t" + callSignals.team, int(talks)}}); // `VoiceNode::tA` or `tB`
 }
 
 // --- Ending calls
@@ -114,7 +122,8 @@ void VoiceCallManager::UserBlocked(const std::string& uid, bool on) {
     bool isInMatch = false;
     for (auto* key : {"i", "j", "k", "l"}) isInMatch |= localStorage().get_Oppenent_UserId(key) == uid;
     if (!isInMatch) return;
-    if (!on) {
+    bool isUnblocked = !on;
+    if (isUnblocked) {
         blocked.erase(uid);
         return CheckForVoiceChat();
     }
