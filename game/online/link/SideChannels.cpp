@@ -268,7 +268,7 @@ void SideChannels::receiveGift(const std::string& giver, const std::string& valu
     if (last == value) return;
     last = value;
 
-    auto gift = value.substr(0, value.find('~'));
+    auto gift = value.substr(0, value.find('~')); // without the mark of a repeated gift
     auto firstHash = gift.find('#'), secondHash = gift.find('#', firstHash + 1);
     if (firstHash == gift.npos || secondHash == gift.npos) return;
     bool isSupported = gift.substr(firstHash, secondHash - firstHash) == "#0"; // the only kind in use

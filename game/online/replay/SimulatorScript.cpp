@@ -50,7 +50,8 @@ void SimulatorScript::simulateCoins() {
         piecePath.piece->opacity = 1;
         piecePath.piece->show();
     }
-    for (auto& saved : savedPieces) saved.piece->body().setActive(false);
+    for (auto& saved : savedPieces)
+        saved.piece->body().setActive(false); // the pieces only follow their paths
     run("play", play(std::move(piecePaths)));
 }
 
@@ -64,9 +65,9 @@ Routine SimulatorScript::play(std::vector<PiecePath> piecePaths) {
     }
     for (auto& piecePath : piecePaths) piecePath.piece->place(piecePath.points.back().position);
     co_await seconds(FinalSeconds);
-    handleFoulCase();
+    handleFoulCase(); // restores the board
     recorderScript.clearPositionData();
-    showViews();
+    showViews(); // reports that the replay has ended
 }
 
 void SimulatorScript::saveState(Piece& piece) {

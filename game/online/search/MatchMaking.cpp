@@ -316,6 +316,7 @@ void MatchMaking::handleTimeoutAnswer(TimeoutPopup::Answer answer) {
     if (answer == TimeoutPopup::Answer::Closed) return loadMainmenu();
     if (answer == TimeoutPopup::Answer::ContinueSearch)
         return isWithFriend ? loadMainmenu() : StartMatchmaking(); // a pair has to meet in a room again
+    // The player wants to play the same match against the computer.
     auto& chosen = chosenMatch();
     if (auto* sound = find<Sound>()) sound->PlayGameMusic();
     sceneManager().startMatch(

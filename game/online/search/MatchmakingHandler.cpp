@@ -84,7 +84,7 @@ void MatchmakingHandler::OnMatchmakingComplete() {
     wayOut->onWait.connect(this, [this] {
         if (screen) screen->WaitingForOpponent();
     });
-    screen->BackBtn.onClick = [wayOut = wayOut] { wayOut->clickOnLeave(); };
+    screen->BackBtn.onClick = [matchExit = wayOut] { matchExit->clickOnLeave(); };
     screen->enableBackButton();
 }
 

@@ -210,8 +210,8 @@ void GameOverMultiplayer::goHome() {
     isLeaving = true;
     cancel("ReplayContinue");
     if (auto* link = find<RealTimeMultiplayer>()) link->UserLeftGame();
-    auto* wayOut = find<WayOut>();
-    (wayOut ? *wayOut : make<WayOut>()).GotoHome();
+    auto* matchExit = find<WayOut>();
+    (matchExit ? *matchExit : make<WayOut>()).GotoHome();
 }
 
 void GameOverMultiplayer::ReplayBtn_OnClick() {

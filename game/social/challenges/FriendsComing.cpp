@@ -33,6 +33,7 @@ bool challenge(const ChallengedFriend& buddy) {
         return true;
     }
     auto* scene = app().scenes().root();
+    // A match on this device pauses while a popup covers the board.
     auto coverMatch = [](PopupAnimation& popup) {
         if (auto* match = find<MatchHud>()) match->handlePopup(popup);
     };

@@ -274,6 +274,7 @@ void SocialLists::UpdateFriendsOnServer() {
 void SocialLists::receiveSocialFriends(const std::vector<SocialProfile>& friends) {
     auto accounts = MyFB_ID::stored();
     auto newList = list(Social);
+    // Removes players who are no longer friends at the social network.
     std::erase_if(accounts.fbidList, [&](auto& entry) {
         bool isGone = std::ranges::find(friends, entry.fbId, &SocialProfile::id) == friends.end();
         if (isGone) newList.erase(entry.userId);
@@ -283,10 +284,11 @@ void SocialLists::receiveSocialFriends(const std::vector<SocialProfile>& friends
     set(Social, std::move(newList));
     for (auto& profile : friends) {
         auto found = std::ranges::find(accounts.fbidList, profile.id, &MyFB_ID::FbidList::fbId);
-        if (found != accounts.fbidList.end() && infoOf(Social, found->userId)) continue;
+        bool isListed = found != accounts.fbidList.end() && infoOf(Social, found->userId);
+        if (isListed) continue;
         auto onUserId = [this, profile, ownId = hub().getCurrentUserId()](std::string uid) {
-            bool isSameAccount =
-                ownId == hub().getCurrentUserId(); // the player may have signed out meanwhile
+            // The player may have changed to another account meanwhile.
+            bool isSameAccount = ownId == hub().getCurrentUserId();
             if (!uid.empty() && uid != ownId && isSameAccount) addSocialFriend(profile, uid);
         };
         getUserIdFromMapping(profile.id, {this, onUserId});

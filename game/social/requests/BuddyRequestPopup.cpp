@@ -29,17 +29,17 @@ CardTexts textsOf(FriendCall::Kind kind) {
 
 } // namespace
 
-BuddyRequestPopup::BuddyRequestPopup(const FriendCall& call)
-    : Screen("BuddyRequestPopup", Layer::Toast), call(call) {
-    auto texts = textsOf(call.kind);
-    auto portrait = find<SocialLists>()->portraitOf(call.uid, call.avatarId);
+BuddyRequestPopup::BuddyRequestPopup(const FriendCall& notification)
+    : Screen("BuddyRequestPopup", Layer::Toast), call(notification) {
+    auto texts = textsOf(notification.kind);
+    auto portrait = find<SocialLists>()->portraitOf(notification.uid, notification.avatarId);
     ProfilePic.source = portrait.avatar;
     frameImg.source = portrait.frame;
     // Built-in avatars have short ids. All others belong to the social network.
-    bool isSocialPicture = portrait.isProfileAvatar && call.avatarId.size() > 3;
-    if (isSocialPicture) facebook().Download_Friend_FB_Pic(call.avatarId, ProfilePic);
-    Name = shortName(call.name);
-    message.term(texts.message, {{"coins", Formatter::AbbreviateNumberInit(call.coins)}});
+    bool isSocialPicture = portrait.isProfileAvatar && notification.avatarId.size() > 3;
+    if (isSocialPicture) facebook().Download_Friend_FB_Pic(notification.avatarId, ProfilePic);
+    Name = shortName(notification.name);
+    message.term(texts.message, {{"coins", Formatter::AbbreviateNumberInit(notification.coins)}});
     acceptText.term(texts.accept);
     declineText.term(texts.decline);
     bool canDecline = *texts.decline != '\0';
@@ -52,8 +52,8 @@ BuddyRequestPopup::BuddyRequestPopup(const FriendCall& call)
     Decline.onClick = [this] {
         if (this->call.answer(false)) Hide();
     };
-    if (call.secondsShown > 0) later("Hide", call.secondsShown, [this] { Hide(); });
-    playClip(call.kind == FriendCall::Kind::Challenge ? Clip::OpponentFound : Clip::Swoosh);
+    if (notification.secondsShown > 0) later("Hide", notification.secondsShown, [this] { Hide(); });
+    playClip(notification.kind == FriendCall::Kind::Challenge ? Clip::OpponentFound : Clip::Swoosh);
 }
 
 void BuddyRequestPopup::frame() {

@@ -20,7 +20,7 @@ struct FriendCall {
 /// A card that slides in from the top and shows a message from another player.
 class BuddyRequestPopup : public Screen {
 public:
-    explicit BuddyRequestPopup(const FriendCall& call);
+    explicit BuddyRequestPopup(const FriendCall& notification);
 
     /// Slides the card out and then destroys it.
     void Hide();

@@ -17,9 +17,9 @@ constexpr double StrangerInterval = 300;
 
 /// Returns whether a message may be shown now. During an online match, only friend requests are shown. On the
 /// match's result screen, challenges are shown, too.
-bool isAllowedNow(const FriendCall& call) {
-    return call.kind == Kind::BuddyRequest || !SceneManager::isAtOnlineMatch() ||
-           (call.kind == Kind::Challenge && !userPrefs().IsGameRunning);
+bool isAllowedNow(const FriendCall& notification) {
+    return notification.kind == Kind::BuddyRequest || !SceneManager::isAtOnlineMatch() ||
+           (notification.kind == Kind::Challenge && !userPrefs().IsGameRunning);
 }
 
 /// Returns whether the app is starting, ending or changing the scene.
@@ -42,20 +42,21 @@ bool FriendCalls::mayShow(const std::string& uid) const {
     return !isBlocked(uid) && (app().time() >= nextStrangerTime || !isStranger(uid));
 }
 
-void FriendCalls::show(FriendCall call) {
-    if (!mayShow(call.uid)) return;
-    if (isStranger(call.uid)) nextStrangerTime = app().time() + StrangerInterval;
-    drop(call.kind, call.uid);
-    queue.push_back(std::move(call));
+void FriendCalls::show(FriendCall notification) {
+    if (!mayShow(notification.uid)) return;
+    if (isStranger(notification.uid)) nextStrangerTime = app().time() + StrangerInterval;
+    drop(notification.kind, notification.uid);
+    queue.push_back(std::move(notification));
 }
 
 void FriendCalls::drop(Kind kind, const std::string& uid) {
-    std::erase_if(queue, [&](auto& call) { return call.kind == kind && call.uid == uid; });
+    std::erase_if(queue,
+                  [&](auto& notification) { return notification.kind == kind && notification.uid == uid; });
     if (popup && popup->call.kind == kind && popup->call.uid == uid) popup->Hide();
 }
 
 void FriendCalls::frame() {
-    std::erase_if(queue, [](auto& call) { return !isAllowedNow(call); });
+    std::erase_if(queue, [](auto& notification) { return !isAllowedNow(notification); });
     if (popup && !isAllowedNow(popup->call)) popup->Hide();
     if (queue.empty() || isBetweenScenes()) return;
     auto mostUrgent =
@@ -67,7 +68,7 @@ void FriendCalls::frame() {
         if (popup->call.kind == Kind::BuddyRequest) queue.push_back(popup->call);
         return popup->Hide();
     }
-    auto call = std::move(*mostUrgent);
+    auto notification = std::move(*mostUrgent);
     queue.erase(mostUrgent);
-    popup = &make<BuddyRequestPopup>(call);
+    popup = &make<BuddyRequestPopup>(notification);
 }

@@ -14,7 +14,7 @@ public:
     /// Messages from strangers are limited, because they could fill the screen.
     bool mayShow(const std::string& uid) const;
     /// Shows a message if `mayShow` allows it. It replaces the same player's last message of that kind.
-    void show(FriendCall call);
+    void show(FriendCall notification);
     /// Removes a message that was answered elsewhere or is outdated.
     void drop(FriendCall::Kind kind, const std::string& uid);
 
