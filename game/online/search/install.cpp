@@ -3,8 +3,9 @@
 #include "shell/SceneManager.h"
 
 void installSearch(App& app) {
-    for (auto* scene : {SceneManager::onlineMatchSceneName1, SceneManager::onlineMatchSceneName2})
-        app.scenes().add(
-            scene, [](Object& root) { root.make<MatchmakingHandler>(); },
-            SceneManager::playsCurrentMatch(scene));
+    auto makeScene = [](Object& root) { root.make<MatchmakingHandler>(); };
+    for (auto* scene : {SceneManager::onlineMatchSceneName1, SceneManager::onlineMatchSceneName2}) {
+        auto canOpen = SceneManager::playsCurrentMatch(scene);
+        app.scenes().add(scene, makeScene, canOpen);
+    }
 }

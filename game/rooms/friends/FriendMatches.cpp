@@ -13,6 +13,7 @@
 
 namespace {
 
+/// Opens a popup with these arguments on the current screen.
 template <class Popup, class... Args> void open(const Args&... args) {
     homePopupQueue().ShowOverlayPopup(
         {HomePopupType::ModeSelectionPopup, [&](Object& scene) { return &scene.make<Popup>(args...); }});

@@ -27,7 +27,7 @@ std::vector<ResultShow::Cue> ResultShow::cues(bool hasWon, bool fourSeats, bool 
         {End,        { 4,     4.6 }, { 5.1,   5.1 }, true},
     };
     // clang-format on
-    std::vector<Cue> cues;
+    std::vector<Cue> steps;
     for (auto& row : rows) {
         auto& times = fourSeats ? row.withFour : row.withTwo;
         double time = times[hasWon ? 1 : 0];
@@ -35,8 +35,8 @@ std::vector<ResultShow::Cue> ResultShow::cues(bool hasWon, bool fourSeats, bool 
         if (time == Never || (isPrivate && !row.isInPrivate) || (isChestStep && !hasChest)) continue;
         bool followsChest = row.moment >= Experience;
         if (hasChest && followsChest) time += ChestTime;
-        cues.push_back({row.moment, time});
+        steps.push_back({row.moment, time});
     }
-    std::ranges::stable_sort(cues, {}, &Cue::time);
-    return cues;
+    std::ranges::stable_sort(steps, {}, &Cue::time);
+    return steps;
 }

@@ -56,7 +56,8 @@ void CallAppUi::init(CallState state) {
             return gameManager.AcceptCall();
         return Ringing();
     case OPPONET_RING_RECIVED:
-        return phase == Phase::Calling ? call() : Ringing(); // both players have rung at the same time
+        // If both players ring at the same time, the call begins.
+        return phase == Phase::Calling ? call() : Ringing();
     case OPPONET_ACCEPTED_CALL:
         if (!hasHungUp) JoinCall();
         return;
