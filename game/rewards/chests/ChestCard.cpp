@@ -7,9 +7,9 @@
 
 ChestCard::ChestCard(int assetId, const RewardAssets& reward) : assetId(assetId), reward(reward) {
     auto* asset = assetsManager().GetAssetByID(assetId);
-    AssetImages sight(assetId, asset ? asset->type : AssetType::STRIKER);
-    look = sight.look;
-    portrait = sight.portrait;
+    AssetImages images(assetId, asset ? asset->type : AssetType::STRIKER);
+    look = images.look;
+    portrait = images.portrait;
     if (asset) {
         Name = AssetsManager::displayName(*asset);
         category = asset->category;
@@ -37,7 +37,8 @@ void ChestCard::showPieces() {
         return requiredPieces > 0 ? std::clamp(double(pieces) / requiredPieces, 0.0, 1.0) : 0;
     };
     before = fraction(ownedPieces - reward.gainedPieces);
-    complete = reward.lockedStatus == AssetConfig::ForSale && before < 1;
+    bool hasAllPieces = reward.lockedStatus == AssetConfig::ForSale;
+    complete = hasAllPieces && before < 1;
     now = complete ? 1 : fraction(ownedPieces);
     // Shows no text if the item was already complete before this chest was opened.
     bool isPartlyCollected = reward.lockedStatus == AssetConfig::Locked && requiredPieces > 0;

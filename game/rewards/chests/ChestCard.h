@@ -19,8 +19,10 @@ public:
     /// Returns a score that decides which item is the best one in a chest. Rare and newly completed items
     /// score higher.
     int score() const {
+        // A complete item is better than an incomplete one that is rarer by one category.
+        constexpr int CategoryScore = 2, CompleteScore = 3;
         bool isComplete = reward.lockedStatus == AssetConfig::ForSale;
-        return 2 * int(category.get()) + (isComplete ? 3 : 0);
+        return CategoryScore * int(category.get()) + (isComplete ? CompleteScore : 0);
     }
 
     /// The picture of coins or gems. Empty if the card shows an item.

@@ -24,7 +24,8 @@ std::vector<const AssetConfig*> collectibleItems(int city) {
         int indexInType = 0;
         for (auto* asset : assetsManager().GetAssetsByType(type)) {
             if (!asset->isFoundIn(city)) continue;
-            if (assetsManager().GetAssetStatus(asset->id, type) >= AssetStatus::ForSale) continue;
+            bool hasAllPieces = assetsManager().GetAssetStatus(asset->id, type) >= AssetStatus::ForSale;
+            if (hasAllPieces) continue;
             // Partly collected items have negative ranks. The others are numbered separately for each type,
             // which mixes the types.
             bool isStarted = asset->ownedPieces > 0;
@@ -49,7 +50,7 @@ std::string cityTerm(const std::string& cityIndex) {
 ChestFind::ChestFind() {
     range.hide();
     card.onClick = [this] {
-        if (look->empty()) return showToast("Update_App_To_Use_Asset");
+        if (look->empty()) return showToast("Update_App_To_Use_Asset"); // this version has no picture of it
         app().scenes().root()->make<AssetsPopup>(id, type, AssetOffer::Seller::Store);
     };
 }
@@ -57,9 +58,9 @@ ChestFind::ChestFind() {
 void ChestFind::Init(const AssetConfig& asset) {
     id = asset.id;
     type = asset.type;
-    AssetImages sight(id, type);
-    look = sight.look;
-    portrait = sight.portrait;
+    AssetImages images(id, type);
+    look = images.look;
+    portrait = images.portrait;
     category = asset.category;
     pieces = std::to_string(asset.ownedPieces) + "/" + std::to_string(asset.pieces);
     collected = asset.pieces > 0 ? std::min(1.0, double(asset.ownedPieces) / asset.pieces) : 0;
@@ -101,7 +102,8 @@ void ChestCities::refresh() {
         row.show(cityData && cityData->maxChests > 0);
         row.chosen = row.city == selectedCity;
         if (!cityData) continue;
-        row.chestType = cityData->chestTypes.substr(0, cityData->chestTypes.find(','));
+        auto firstType = cityData->chestTypes.substr(0, cityData->chestTypes.find(','));
+        row.chestType = firstType;
         row.chestName.term(chestTerm(row.chestType.get()));
     }
     auto items = collectibleItems(selectedCity);

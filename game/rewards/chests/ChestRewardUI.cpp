@@ -65,7 +65,7 @@ void ChestRewardUI::setContents(const std::optional<OpenedChest>& contents) {
         auto& card = cards.add(std::atoi(id.c_str()), reward);
         if (!best || card.score() > best->score()) best = &card;
     }
-    if (best) best->isBest = true;
+    if (best) best->isBest = true; // QML highlights this card
     if (contents->coins > 0) cards.add(ShopRedirection::Currency::Coins, contents->coins);
     if (contents->gems > 0) cards.add(ShopRedirection::Currency::Gems, contents->gems);
     remainingAssets = int(cards.size());

@@ -102,7 +102,8 @@ void ChestSlots::GetSlotsData() {
     isFetching = true;
     auto onReply = [this, user = hub().getCurrentUserId()](Snapshot reply) {
         isFetching = false;
-        if (std::exchange(mustFetchAgain, false)) return GetSlotsData();
+        bool isOutdated = std::exchange(mustFetchAgain, false);
+        if (isOutdated) return GetSlotsData();
         if (!reply.ok() || user != hub().getCurrentUserId()) return;
         bool hasChests = slotReply(reply).isSuccess && reply.value().contains("data");
         if (hasChests) replaceChests(reply.value()["data"]);
@@ -119,7 +120,7 @@ void ChestSlots::replaceChests(const Json& chestsBySlot) {
         if (!chestsBySlot.contains(id)) continue;
         auto chest = readRecord<Chest>(chestsBySlot[id]);
         if (!chest) continue;
-        bool isNew = chest->number > newestBefore;
+        bool isNew = chest->number > newestBefore; // the server numbers a player's chests in order
         if (isNew) {
             Prefs::RewardedSlotList = Prefs::RewardedSlotList.get() + id;
             Prefs::NewestChest = std::max(Prefs::NewestChest.get(), chest->number);
@@ -156,6 +157,7 @@ bool ChestSlots::applyReply(int slot, int number, const Snapshot& reply, const U
     auto* chest = chestIn(slot);
     auto result = slotReply(reply);
     bool isSameChest = chest && chest->number == number;
+    // `AlreadyUnlocking` means that an earlier request has succeeded, but its answer was lost.
     bool isAccepted = result.isSuccess || result.errorCode == AlreadyUnlocking;
     if (isSameChest && isAccepted) {
         updateChest(*chest, reply);
@@ -194,7 +196,7 @@ bool ChestSlots::canReduce(const Chest& chest) {
 }
 
 void ChestSlots::WatchAds(int slot, Loading& spinner) {
-    if (spinner.IsActive()) return;
+    if (spinner.IsActive()) return; // a video is already loading
     watchForReward(Video, spinner, [this, slot] { ReduceSlotTime_Cloud(slot); });
 }
 
@@ -233,12 +235,13 @@ void ChestSlots::clearPendingChest() {
 void ChestSlots::ClaimChest_Cloud(const PendingChest& chest, Reply<std::optional<OpenedChest>> done) {
     Prefs::ChestInHand = recordText(chest);
     app().preferences().flush(); // if the app ended now, the cards would be lost
+    auto onTimeout = [done] {
+        showToast("Try_After_sometime");
+        done({});
+    };
+    // `finish` passes the chest to `done`, unless `onTimeout` has already answered.
     auto finish = ::ask<std::optional<OpenedChest>>(
-        this, {.seconds = AnswerSeconds}, [done](auto opened) { done(std::move(opened)); },
-        [done] {
-            showToast("Try_After_sometime");
-            done({});
-        });
+        this, {.seconds = AnswerSeconds}, [done](auto opened) { done(std::move(opened)); }, onTimeout);
     auto onReply = [=, this, user = hub().getCurrentUserId()](Snapshot reply) {
         bool isOtherUser = user != hub().getCurrentUserId(); // the player has signed out meanwhile
         if (isOtherUser) return finish({});

@@ -44,7 +44,8 @@ void SlotManager::Update_Slots() {
 
 void SlotManager::updateTab() {
     auto& slots = chestSlots();
-    int toOpen = ChestSlots::pendingChest() ? 1 : 0, toUnlock = 0;
+    int toOpen = ChestSlots::pendingChest() ? 1 : 0; // its cards haven't all been seen
+    int toUnlock = 0;
     for (auto& [slot, chest] : slots.slots) {
         if (chest.status == ChestSlotConfig::Ready) ++toOpen;
         if (chest.status == ChestSlotConfig::Locked) ++toUnlock;

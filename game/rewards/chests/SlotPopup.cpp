@@ -60,7 +60,8 @@ void SlotPopup::InitSlot_OnPopup(const ChestSlotConfig& chest) {
 
 void SlotPopup::EnableBtn_OnStatus() {
     auto* chest = chestSlots().chestIn(SlotId);
-    if (!chest || chest->number != chestNumber || chest->status == ChestSlotConfig::Ready) {
+    bool isSameChest = chest && chest->number == chestNumber;
+    if (!isSameChest || chest->status == ChestSlotConfig::Ready) {
         if (!leaving) HideAnim();
         return;
     }

@@ -26,10 +26,10 @@ Json deviceInfo() {
 LockedDeals::LockedDeals() { provide(*this); }
 
 void LockedDeals::started() {
-    find<RewardClaims>()->onLateReply.connect(this,
-                                              [this](const std::string& function, const Snapshot& reply) {
-                                                  if (function == ClaimDeal) applyReply(reply);
-                                              });
+    auto onLateReply = [this](const std::string& function, const Snapshot& reply) {
+        if (function == ClaimDeal) applyReply(reply);
+    };
+    find<RewardClaims>()->onLateReply.connect(this, onLateReply);
     // Loads the deals again when the player has bought one.
     purchaseCredits().onPurchaseCredited.connect(this, [this](const std::string& product) {
         if (sells(product)) GetLockedDealsData();
@@ -49,13 +49,14 @@ const ConfigsData* LockedDeals::FetchlockedDealsData() const {
 const DealsData* LockedDeals::deal(int number) const {
     auto* deals = FetchlockedDealsData();
     if (!deals || number < 1 || number > 3) return nullptr;
-    auto& found = number == 1 ? deals->deal1 : number == 2 ? deals->deal2 : deals->deal3;
+    const std::optional<DealsData>* const all[] = {&deals->deal1, &deals->deal2, &deals->deal3};
+    auto& found = *all[number - 1];
     return found ? &*found : nullptr;
 }
 
 bool LockedDeals::sells(const std::string& product) const {
-    for (int number = 1; auto* each = deal(number); ++number)
-        if (each->sku == product) return true;
+    for (int number = 1; auto* offered = deal(number); ++number)
+        if (offered->sku == product) return true;
     return false;
 }
 
@@ -68,10 +69,12 @@ void LockedDeals::forget() {
 
 bool LockedDeals::applyReply(const Snapshot& reply) {
     auto result = reply.as<LockedDealsData>();
-    if (!result || !result->isSuccess || (result->code != 200 && result->code != 201)) return false;
+    constexpr int Success = 200, NoDealLeft = 201;
+    if (!result || !result->isSuccess || (result->code != Success && result->code != NoDealLeft))
+        return false;
     savedDeals().SetSavedLockedDealsData(std::move(result));
-    for (int number = 1; auto* each = deal(number); ++number)
-        if (!each->sku.empty()) purchases().addProduct(each->sku);
+    for (int number = 1; auto* offered = deal(number); ++number)
+        if (!offered->sku.empty()) purchases().addProduct(offered->sku); // to get its price
     OnRecieveLockedDealsData();
     return true;
 }

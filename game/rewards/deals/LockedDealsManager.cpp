@@ -25,7 +25,7 @@ LockedDealCard::LockedDealCard(int number) : number(number) {
 
 void LockedDealCard::SetLockedDealCard(const DealsData& deal) {
     auto previousState = state.get();
-    state = State(std::clamp(deal.state, 0, 2));
+    state = State(std::clamp(deal.state, int(State::Locked), int(State::Claimed)));
     if (previousState == State::Open && state == State::Claimed) granted = true;
 
     showAmount(coins, deal.coins);
@@ -36,21 +36,23 @@ void LockedDealCard::SetLockedDealCard(const DealsData& deal) {
     discount.show(deal.discountPercent > 0);
     discount = "−" + std::to_string(deal.discountPercent) + "%";
 
-    videos = deal.type == "wv" ? std::max(1, deal.videosNeeded - deal.videosWatched) : 0;
-    if (deal.type == "free")
+    bool isFree = deal.type == "free", isForVideos = deal.type == "wv";
+    videos = isForVideos ? std::max(1, deal.videosNeeded - deal.videosWatched) : 0;
+    if (isFree)
         price.term("Collect");
     else
         price = videos > 0 ? "×" + std::to_string(videos) : purchases().getPrice(deal.sku);
-    dealBtn.show(state != State::Claimed && !price.text().empty() && (!videos || hasRewardedVideos()));
+    dealBtn.show(state != State::Claimed && !price.text().empty() && (!isForVideos || hasRewardedVideos()));
     dealBtn.interactable = state == State::Open;
 }
 
 void LockedDealCard::AddButtonListener() {
     if (loading.IsActive()) return;
     auto& deal = *lockedDeals().deal(number);
-    if (deal.type == "free") {
+    bool isFree = deal.type == "free", isForVideos = deal.type == "wv";
+    if (isFree) {
         lockedDeals().ClaimLockedDeals(number);
-    } else if (deal.type == "wv") {
+    } else if (isForVideos) {
         watchForReward(Video, loading, [number = number] { lockedDeals().ClaimLockedDeals(number); });
     } else {
         loading.showLoading(true);

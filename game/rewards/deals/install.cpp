@@ -19,7 +19,8 @@ void addIcon(HomeScreen& home) {
         // visible.
         icon.show(lockedDeals().isOnOffer() && savedDeals().LastShownSaleOrLockedDeal != 0);
         auto* openDeal = deals ? lockedDeals().deal(deals->currentDeal) : nullptr;
-        icon.count = openDeal && openDeal->type == "free" ? 1 : 0;
+        bool canCollect = openDeal && openDeal->type == "free";
+        icon.count = canCollect ? 1 : 0;
     };
     for (auto* event : {&lockedDeals().OnRecieveLockedDealsData, &savedDeals().onIconChange})
         event->connect(&icon, ManageLockedDealsUI);

@@ -41,10 +41,10 @@ void AddPopUpHandler::OnClick() {
 
 void AddPopUpHandler::ClaimReward(Ref<AddPopUpHandler> popup) {
     auto onReply = [popup](const Snapshot& reply) {
-        constexpr double CoinAnimationTime = 1.45; // duration of the coins' animation
+        constexpr double CoinAnimationTime = 1.45, CloseDelay = 1;
         auto outcome = outcomeOf(reply);
-        bool isPaid = outcome.is(FunctionReply::Done),
-             isClaimed = isPaid || outcome.is(FunctionReply::AlreadyDone);
+        bool isPaid = outcome.is(FunctionReply::Done);
+        bool isClaimed = isPaid || outcome.is(FunctionReply::AlreadyDone); // now, or earlier today
         if (auto& status = dailySpins().dailyBonusStatus; status && isClaimed) {
             status->isGameLaunchRewardClaimed = true;
             dailySpins().onChanged();
@@ -58,7 +58,7 @@ void AddPopUpHandler::ClaimReward(Ref<AddPopUpHandler> popup) {
         popup->watchBtn.interactable = false;
         popup->paid = isPaid;
         if (isPaid) playClip(Clip::CoinCollect);
-        popup->later("Hide", isPaid ? CoinAnimationTime : 1, [popup] { popup->HideAnim(); });
+        popup->later("Hide", isPaid ? CoinAnimationTime : CloseDelay, [popup] { popup->HideAnim(); });
     };
     claimReward("RewardDailyBonusFunctions-onRewardGameLaunch",
                 {{"z", TimeZones::getTimeZone()}, {"v", CommonUtill::GetVersionCode()}}, onReply);

@@ -46,7 +46,8 @@ FreeCoinGemsPopUp::FreeCoinGemsPopUp() : PopupAnimation("FreeCoinGemsPopUp") {
 }
 
 bool FreeCoinGemsPopUp::isOnOffer() {
-    return hasRewardedVideos() && (Series::videosLeft(false) > 0 || Series::videosLeft(true) > 0);
+    constexpr bool InGems = true;
+    return hasRewardedVideos() && (Series::videosLeft(!InGems) > 0 || Series::videosLeft(InGems) > 0);
 }
 
 // --- The videos for one currency
@@ -80,7 +81,8 @@ void FreeCoinGemsPopUp::Series::UpdateCoinsAndGems() {
     auto& amounts = videoRewards(inGems)->amounts;
     auto nextAmount = amounts.end() - left;
     int sum = std::accumulate(nextAmount, amounts.end(), 0);
-    amount = paid > 0 ? Formatter::FullNumber(sum) : Formatter::AbbreviateNumberInit(sum);
+    bool hasWatched = paid > 0;
+    amount = hasWatched ? Formatter::FullNumber(sum) : Formatter::AbbreviateNumberInit(sum);
     videos = "×" + std::to_string(left);
     next = "+" + Formatter::AbbreviateNumberInit(*nextAmount);
 }
@@ -90,7 +92,8 @@ void FreeCoinGemsPopUp::Series::watch() {
     auto& popup = static_cast<FreeCoinGemsPopUp&>(*parent());
     (inGems ? popup.coins : popup.gems).adLoading.showLoading(false);
     auto* ads = find<Ads>();
-    auto& video = Videos[ads && !ads->isLoaded(Videos[0].ownAd) && ads->isLoaded(Videos[1].ownAd)];
+    bool isOnlySecondLoaded = ads && !ads->isLoaded(Videos[0].ownAd) && ads->isLoaded(Videos[1].ownAd);
+    auto& video = isOnlySecondLoaded ? Videos[1] : Videos[0];
     watchForReward(video, adLoading, [inGems = inGems, series = Ref(this)] { claim(inGems, series); });
 }
 
@@ -98,10 +101,9 @@ void FreeCoinGemsPopUp::Series::claim(bool inGems, Ref<Series> series) {
     auto onReply = [=](const Snapshot& reply) {
         auto outcome = outcomeOf(reply);
         auto result = reply.as<ClaimResult>();
-        bool isPaid = outcome.is(FunctionReply::Done);
-        if (!result || !(isPaid || outcome.is(FunctionReply::AlreadyDone)))
-            return showToast("Try_After_sometime");
-        if (isPaid && series) series->paid += 1;
+        bool isPaid = outcome.is(FunctionReply::Done), wasClaimed = outcome.is(FunctionReply::AlreadyDone);
+        if (!result || (!isPaid && !wasClaimed)) return showToast("Try_After_sometime");
+        if (isPaid && series) series->paid += 1; // QML then animates the coins or gems
         if (auto& status = dailySpins().dailyBonusStatus) {
             watchedVideos(*status, inGems) = result->count;
             dailySpins().onChanged();
@@ -119,7 +121,7 @@ void FreeCoinGemsPopUp::Series::claim(bool inGems, Ref<Series> series) {
         // Seconds for which the last reward stays visible.
         constexpr double RewardShowTime = 1.45;
         series->later("Leave", RewardShowTime, [series] {
-            if (isOnOffer()) return series->hide();
+            if (isOnOffer()) return series->hide(); // the other currency still has videos
             static_cast<FreeCoinGemsPopUp&>(*series->parent()).HideAnim();
         });
     };

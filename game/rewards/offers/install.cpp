@@ -13,14 +13,17 @@ namespace {
 template <class Offer> void queueDailyPopup(HomePopupType type, const Pref<std::string>& shownOn) {
     if (shownOn == serverDay() || !Offer::isOnOffer()) return;
     auto makePopup = [](Object& scene) { return Offer::isOnOffer() ? &scene.make<Offer>() : nullptr; };
-    homePopupQueue().AddPopupinQueue({type, makePopup}, false);
+    constexpr bool ShowIfQueueEmpty = false;
+    homePopupQueue().AddPopupinQueue({type, makePopup}, ShowIfQueueEmpty);
 }
 
 /// Queues the popup with free coins and gems. The remote setting `homevideo2` decides whether it is shown
 /// never, always, or half of the time.
 void queueFreeRewards(HomeScreen&) {
     float frequency = Prefs::HOME_VIDEO2;
-    if (frequency != 0 && (int(frequency) == 1 || app().random().uniform() > 0.49))
+    if (frequency == 0) return;
+    bool isAlwaysShown = int(frequency) == 1;
+    if (isAlwaysShown || app().random().uniform() > 0.49)
         queueDailyPopup<FreeCoinGemsPopUp>(HomePopupType::RewardTimeLinePopup,
                                            Prefs::TimelinePopupRewardDate);
 }

@@ -30,7 +30,7 @@ void PiggyBankPopUp::refresh() {
     full = Formatter::AbbreviateNumber(box.capacity);
 
     auto price = purchases().getPrice(box.product);
-    int64_t shopCoins = 0;
+    int64_t shopCoins = 0; // coins that the shop sells for the same price
     for (auto& pack : purchases().catalogue(ShopPanel::Coins)->extra_params.shopDetail)
         if (!price.empty() && purchases().getPrice(pack.skuId) == price) shopCoins = pack.quantity;
     if (shopCoins > 0 && box.coins > shopCoins)
@@ -45,10 +45,11 @@ void PiggyBankPopUp::refresh() {
 void PiggyBankPopUp::OnClickBreakNowButton() {
     loadingIcon.show();
     breakBtn.interactable = false;
-    purchases().Buy(box.product, {{"coins", box.coins}}, {this, [this](PurchaseResult) {
-                                                              loadingIcon.hide();
-                                                              if (!isBroken) refresh();
-                                                          }});
+    auto onResult = [this](PurchaseResult) {
+        loadingIcon.hide();
+        if (!isBroken) refresh();
+    };
+    purchases().Buy(box.product, {{"coins", box.coins}}, {this, onResult});
 }
 
 void PiggyBankPopUp::StartBreakAnimation() {
@@ -61,7 +62,8 @@ void PiggyBankPopUp::StartBreakAnimation() {
 }
 
 void showPiggyBankPopup() {
-    homePopupQueue().ShowOverlayPopup({HomePopupType::PiggyBankPopup, [](Object& scene) -> PopupAnimation* {
-                                           return PiggyBanks::box() ? &scene.make<PiggyBankPopUp>() : nullptr;
-                                       }});
+    auto makePopup = [](Object& scene) {
+        return PiggyBanks::box() ? &scene.make<PiggyBankPopUp>() : nullptr;
+    };
+    homePopupQueue().ShowOverlayPopup({HomePopupType::PiggyBankPopup, makePopup});
 }

@@ -20,16 +20,17 @@ void PiggyBanks::started() {
     serverEvents().EventCallback.connect(this, [this](const auto& event) {
         if (!event.piggyBank || event.piggyBank->coins <= 0) return;
         savedCoins = event.piggyBank->coins;
-        savedMatchId = event.piggyBank->matchPath.substr(event.piggyBank->matchPath.find('/') +
-                                                         1); // the id follows the server's number
+        auto& matchPath = event.piggyBank->matchPath; // the server's number, a slash and the match's id
+        savedMatchId = matchPath.substr(matchPath.find('/') + 1);
         GetPiggyBankData();
         onSaved();
     });
     // Requests the money box again after it was bought, or if its contents have changed on the server.
     for (auto* event : {&purchaseCredits().onPurchaseCredited, &purchases().onOutdated})
         event->connect(this, [this](const std::string& product) {
+            constexpr bool Force = true;
             auto* bankData = savedPiggyBank().SavedPiggyBankData();
-            if (bankData && (product == bankData->sku1 || product == bankData->sku2)) GetPiggyBankData(true);
+            if (bankData && (product == bankData->sku1 || product == bankData->sku2)) GetPiggyBankData(Force);
         });
     addProducts();
 }
@@ -50,6 +51,7 @@ void PiggyBanks::addProducts() {
 void PiggyBanks::GetPiggyBankData(bool force) {
     auto user = hub().getCurrentUserId();
     if (user.empty()) return;
+    // If all boxes are broken, their state doesn't change any more.
     if (!force && savedPiggyBank().IsAllPiggyBankClaimed() && savedPiggyBank().IsCurrentPiggyBankisFull())
         return;
     auto onReply = [this, user](Snapshot reply) {
@@ -91,5 +93,6 @@ const char* PiggyBanks::picture() const {
 
 void PiggyBanks::markShown() {
     savedCoins = 0;
-    serverEvents().ClearEventData("p");
+    constexpr const char* SavedCoinsEvent = "p";
+    serverEvents().ClearEventData(SavedCoinsEvent);
 }

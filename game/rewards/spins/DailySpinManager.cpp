@@ -11,6 +11,7 @@
 #include "rewards/spins/RewardReminders.h"
 #include "shared/prefs/RewardPrefs.h"
 #include "shared/prefs/ShopPrefs.h"
+#include "time/Spans.h"
 #include "time/TimeZones.h"
 
 namespace {
@@ -32,7 +33,7 @@ constexpr const char* RequiredKeys[] = {"dailyIndex",
 /// Returns the player's state from the server's reply, or null if one of the `RequiredKeys` keys is missing.
 const Json* stateIn(const Snapshot& reply) {
     if (!reply.ok() || !reply.value().is_object() || reply.value().empty()) return nullptr;
-    auto& state = std::prev(reply.value().end()).value();
+    auto& state = std::prev(reply.value().end()).value(); // the last member has the state, whatever its key
     if (!state.is_object()) return nullptr;
     for (auto* key : RequiredKeys)
         if (!state.contains(key)) return nullptr;
@@ -40,6 +41,9 @@ const Json* stateIn(const Snapshot& reply) {
 }
 
 constexpr const char* LuckySpin = "claimSpinsCoins";
+
+/// Arguments of `LuckySpin` for a spin that the player got for watching a video.
+Json videoSpinArguments() { return {{"wv", 1}}; }
 
 Json timeZoneArguments() { return {{"tz", TimeZones::getTimeZone()}}; }
 
@@ -51,14 +55,14 @@ void DailySpinManager::started() {
     purchaseCredits().onPurchaseCredited.connect(this, [this](const std::string& product) {
         if (product == getBumperShop().skuid) Update_BumperSpinCount();
     });
-    find<RewardClaims>()->onDailyRewardsOutdated.connect(this, [this] { isDailyBonusAvailable({}); });
+    find<RewardClaims>()->onDailyRewardsOutdated.connect(this, [this] { refetchState(); });
 }
 
 void DailySpinManager::isDailyBonusAvailable(Reply<bool> done) {
-    cloud().call("RewardDailyBonusFunctions-isDailyBonusAvialable", timeZoneArguments(),
-                 {this, [=, this, user = hub().getCurrentUserId()](Snapshot reply) {
-                      applyReply(std::move(reply), user, done);
-                  }});
+    auto onReply = [=, this, user = hub().getCurrentUserId()](Snapshot reply) {
+        applyReply(std::move(reply), user, done);
+    };
+    cloud().call("RewardDailyBonusFunctions-isDailyBonusAvialable", timeZoneArguments(), {this, onReply});
 }
 
 void DailySpinManager::applyReply(Snapshot reply, const std::string& user, Reply<bool> done) {
@@ -67,7 +71,7 @@ void DailySpinManager::applyReply(Snapshot reply, const std::string& user, Reply
     auto status = state ? readRecord<DailyBonusPojo>(*state) : Reading<DailyBonusPojo>();
     bool isGood = spins && status && user == hub().getCurrentUserId();
     if (isGood) {
-        if (dailySpinStats) spins->fbFriends = dailySpinStats->fbFriends;
+        if (dailySpinStats) spins->fbFriends = dailySpinStats->fbFriends; // the reply doesn't contain it
         Prefs::VideoWatch = spins->luckyVideos;
         Prefs::LastDateAds = serverDay() + "," + std::to_string(status->timelineVideos);
         if (status->bonusDue) Prefs::Daily_Bonus = std::to_string(status->bonusDue);
@@ -97,22 +101,21 @@ void DailySpinManager::claim(const char* function, Json&& arguments,
         if (dailySpinStats) updateStats(reply);
         onChanged();
     };
-    auto isApplied = std::make_shared<bool>(false);
+    auto hasTimedOut = std::make_shared<bool>(false);
     auto onReply = [=, this](const Snapshot& reply) {
         auto outcome = outcomeOf(reply);
         bool isPaid = outcome.is(FunctionReply::Done), wasClaimed = outcome.is(FunctionReply::AlreadyDone);
-        // Requests the current values if the reply came too late, or if the spin was already claimed.
-        if (*isApplied || wasClaimed)
-            isDailyBonusAvailable({});
+        // After a timeout, the state was only estimated. If the spin was already claimed, it was outdated.
+        if (*hasTimedOut || wasClaimed)
+            refetchState();
         else if (isPaid)
             applyResult(reply.value());
-        done(isPaid       ? Credited
-             : wasClaimed ? AlreadyClaimed
-                          : Failed,
-             isPaid ? reply.value().value("c", 0) : 0);
+        int code = isPaid ? Credited : wasClaimed ? AlreadyClaimed : Failed;
+        int coins = isPaid ? reply.value().value("c", 0) : 0;
+        done(code, coins);
     };
     auto onTimeout = [=, user = hub().getCurrentUserId()] {
-        *isApplied = true;
+        *hasTimedOut = true;
         if (user == hub().getCurrentUserId()) applyResult(Json::object());
         done(Follows, 0);
     };
@@ -131,20 +134,25 @@ void DailySpinManager::claimDailyWheelBonus(Reply<int, int> done) {
 void DailySpinManager::claimLuckyBoxBonus(bool forVideo, Reply<int, int> done) {
     auto updateStats = [this, forVideo](auto& reply) {
         ++dailySpinStats->luckySpinIndex;
-        Prefs::VideoWatch = dailySpinStats->luckyVideos =
-            reply.value("wv", forVideo ? dailySpinStats->luckyVideos : 0);
+        int estimatedVideos = forVideo ? dailySpinStats->luckyVideos : 0; // a free spin resets the count
+        dailySpinStats->luckyVideos = reply.value("wv", estimatedVideos);
+        Prefs::VideoWatch = dailySpinStats->luckyVideos;
         if (forVideo) return;
         dailySpinStats->luckySpinTimestamp = reply.value("spinTimeStamp", serverNow());
         RewardReminders::cancel(Prefs::IsLuckyNotifyMe);
     };
-    claim(LuckySpin, forVideo ? Json{{"wv", 1}} : Json::object(), updateStats, std::move(done));
+    claim(LuckySpin, forVideo ? videoSpinArguments() : Json::object(), updateStats, std::move(done));
 }
 
-void DailySpinManager::earnLuckySpin() { find<RewardClaims>()->add(LuckySpin, {{"wv", 1}}, {}, {}, true); }
+void DailySpinManager::earnLuckySpin() {
+    constexpr bool IsReward = true; // so a message tells the player when a late prize arrives
+    find<RewardClaims>()->add(LuckySpin, videoSpinArguments(), {}, {}, IsReward);
+}
 
 void DailySpinManager::claimBumperBoxBonus(Reply<int, int> done) {
     auto updateStats = [this](auto& reply) {
         auto& stats = *dailySpinStats;
+        // The reply has the numbers of spins that are left ("ba") and used ("bi").
         stats.bumperAvalibale = reply.value("ba", stats.bumperAvalibale - 1);
         stats.bumperIndex = reply.value("bi", stats.bumperIndex + 1);
     };
@@ -165,13 +173,14 @@ bool DailySpinManager::Check_SpinConfigFault(int wheel) {
 int64_t DailySpinManager::RemainingTime_ForLuckySpin() const {
     auto config = getDailySpinWheelConfig();
     if (!dailySpinStats || !config) return 0;
-    return dailySpinStats->luckySpinTimestamp + config->freeSpinMinutes * int64_t(60000) - serverNow();
+    return dailySpinStats->luckySpinTimestamp + config->freeSpinMinutes * Span::Minute - serverNow();
 }
 
 int DailySpinManager::luckyVideosLeft() const {
     auto config = getDailySpinWheelConfig();
     if (!config) return 0;
-    return std::max(0, config->videoSpins - Prefs::VideoWatch - find<RewardClaims>()->count(LuckySpin));
+    int unansweredClaims = find<RewardClaims>()->count(LuckySpin);
+    return std::max(0, config->videoSpins - Prefs::VideoWatch - unansweredClaims);
 }
 
 BumperShop DailySpinManager::getBumperShop() {
@@ -181,13 +190,14 @@ BumperShop DailySpinManager::getBumperShop() {
 void DailySpinManager::Update_BumperSpinCount() {
     auto user = hub().getCurrentUserId();
     if (user.empty()) return;
-    (cloud().database(addresses().FB_GEM_STATUS_DBURL) / "S" / user / "b" / "ba")
-        .get({this, [this](Snapshot count) {
-                  auto spins = count.as<int>();
-                  if (!dailySpinStats || !spins) return;
-                  dailySpinStats->bumperAvalibale = *spins;
-                  onChanged();
-              }});
+    auto onValue = [this](Snapshot value) {
+        auto spinsLeft = value.as<int>();
+        if (!dailySpinStats || !spinsLeft) return;
+        dailySpinStats->bumperAvalibale = *spinsLeft;
+        onChanged();
+    };
+    auto spinsLeftPath = cloud().database(addresses().FB_GEM_STATUS_DBURL) / "S" / user / "b" / "ba";
+    spinsLeftPath.get({this, onValue});
 }
 
 // --- The daily bonus
@@ -199,7 +209,8 @@ int64_t DailySpinManager::RemainingTime_ForDailyBonus() {
 // --- The timeline
 
 int DailySpinManager::CheckDailyAdsUtc() const {
-    std::string saved = Prefs::LastDateAds;
+    std::string saved = Prefs::LastDateAds; // the day, a comma and the number of videos
     auto comma = saved.find(',');
-    return saved.substr(0, comma) == serverDay() ? std::atoi(saved.c_str() + comma + 1) : 0;
+    bool isToday = saved.substr(0, comma) == serverDay();
+    return isToday ? std::atoi(saved.c_str() + comma + 1) : 0;
 }

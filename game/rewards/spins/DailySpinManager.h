@@ -27,6 +27,8 @@ public:
 
     /// Requests the player's state from the server. Answers true if a valid state was received.
     void isDailyBonusAvailable(Reply<bool> done);
+    /// Requests the player's state again, for example after the server has paid a spin.
+    void refetchState() { isDailyBonusAvailable({}); }
     /// Deletes the player's state when the account changes, so that the next player doesn't see it.
     void forget();
 
@@ -83,7 +85,7 @@ private:
                Reply<int, int> done);
 
     /// Requests the state again when a new day begins for the daily spin or the rewards' timeline.
-    FreshDay freshDay{*this, [this] { isDailyBonusAvailable({}); }};
+    FreshDay freshDay{*this, [this] { refetchState(); }};
 };
 
 inline DailySpinManager& dailySpins() { return *find<DailySpinManager>(); }

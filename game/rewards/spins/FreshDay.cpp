@@ -11,8 +11,8 @@ struct ZoneWatcher {
     Event<> onChanged;
 
     void update() {
-        int newOffset = app().device().utcOffsetNow;
-        if (std::exchange(offset, newOffset) != newOffset) onChanged();
+        int previousOffset = std::exchange(offset, app().device().utcOffsetNow);
+        if (offset != previousOffset) onChanged();
     }
 };
 
@@ -31,7 +31,8 @@ void FreshDay::started() {
         if (expiresAt) request();
     });
     connectionListener = cloud().session.whenConnected(this, [this] {
-        if (std::exchange(hasFailed, false)) request();
+        bool mustRepeat = std::exchange(hasFailed, false);
+        if (mustRepeat) request();
     });
 }
 
@@ -39,6 +40,6 @@ void FreshDay::frame() {
     if (!expiresAt || !secondHand.isNewSecond()) return;
     app().singleton<ZoneWatcher>().update();
     if (serverNow() < expiresAt) return;
-    expiresAt = 0;
+    expiresAt = 0; // the answer to this request sets the next end
     request();
 }

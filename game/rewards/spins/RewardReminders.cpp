@@ -15,6 +15,8 @@ struct Reminder {
     const char *channel, *title, *text;
 };
 
+constexpr bool WithSeconds = true;
+
 /// Formats a time: with seconds as "06:15:30 PM", or without them as "6:15 PM", and "6 PM" on the hour.
 std::string clockText(int64_t instant, bool showsSeconds) {
     auto local = Dates::GetDateTimeFromUnixTimeStampInMilliseconds(instant);
@@ -58,13 +60,16 @@ void scheduleIn(int64_t timeLeft, const Reminder& reminder, const Reply<>& done)
     auto fireTime = app().utc() + timeLeft;
     schedule(reminder, fireTime,
              std::chrono::milliseconds(timeLeft) >= 24h ? "notify_remider_tomorrow" : "notify_remider_today",
-             clockText(fireTime, true), done);
+             clockText(fireTime, WithSeconds), done);
 }
 
-void scheduleForTomorrow(const Reminder& reminder, int64_t DailyBonusPojo::*ends, const Reply<>& done) {
+/// Schedules a reminder for tomorrow. `availableAt` is the member with the time from which the reward is
+/// available.
+void scheduleForTomorrow(const Reminder& reminder, int64_t DailyBonusPojo::* availableAt,
+                         const Reply<>& done) {
     auto& status = dailySpins().dailyBonusStatus;
-    auto fireTime = tomorrowEvening(status ? *status.*ends : 0);
-    schedule(reminder, fireTime, "notify_remider_tomorrow", clockText(fireTime, false), done);
+    auto fireTime = tomorrowEvening(status ? (*status).*availableAt : 0);
+    schedule(reminder, fireTime, "notify_remider_tomorrow", clockText(fireTime, !WithSeconds), done);
 }
 
 } // namespace

@@ -21,10 +21,10 @@ void installSpins(App& app) {
     app.make<DailyRewardsProvider>();
     afterSignIn().add(AfterSignIn::Rewards, [&](auto&) {
         spins.forget();
-        spins.isDailyBonusAvailable({});
+        spins.refetchState();
     });
     afterSignedInStart().add(AfterSignIn::Rewards, [&](bool isFetched) {
-        if (!isFetched) spins.isDailyBonusAvailable({});
+        if (!isFetched) spins.refetchState();
     });
     steps<DataDeletion>().add(DataDeletion::Rewards, [&] { spins.forget(); });
 }

@@ -108,7 +108,7 @@ void FreeRewards::DailyBonusBtn_OnClick(int wheel) {
     if (!home.checkLogin()) return;
     if (!spins.dailySpinStats) {
         showToast("TRY_AGAIN");
-        return spins.isDailyBonusAvailable({});
+        return spins.refetchState();
     }
     if (wheel == DailySpinWheelConfig::Daily && DailySpinButton.used)
         return showToast("Come_Tomorrow_for_more");
@@ -146,10 +146,10 @@ void FreeRewards::claimBonus() {
         dailyBonus.interactable = true;
         dailyBonus.loading.showLoading(false);
         if (answer == ClaimResult::Credited) {
-            dailyBonus.earned += 1;
+            dailyBonus.earned += 1; // QML then animates the coins
             playClip(Clip::CoinCollect);
         }
-        if (answer == ClaimResult::Pending) return;
+        if (answer == ClaimResult::Pending) return; // another message has said that the bonus will follow
         queueToast(answer == ClaimResult::Credited ? "Congratulations!_Your_Daily_Bonus_is_Added_MainMenu"
                    : answer == ClaimResult::AlreadyClaimed ? "Sorry_Daily_Bonus_Already_Claimed_MainMenu"
                                                            : "Pls_try_again_later_MainMenu");

@@ -14,7 +14,7 @@ std::string RewardPojo::picture() const {
 
 RewardPojo RewardConfig::ToRewardPojo(const std::string& key, const std::string& text) {
     RewardPojo step{.key = key};
-    std::istringstream parts(text);
+    std::istringstream parts(text); // such as "500~c~1~2"
     for (auto* part : {&step.noOfUnits, &step.itemType, &step.status, &step.imageType})
         std::getline(parts, *part, '~');
     return step;

@@ -13,6 +13,7 @@
 #include "shared/services/Toasts.h"
 #include "shell/home/HomeScreen.h"
 #include "shell/waiting/RewardedVideo.h"
+#include "time/Spans.h"
 
 namespace {
 
@@ -23,9 +24,9 @@ constexpr RewardedVideo Videos[] = {{RewardedAd::RewardTimeline, Constants::PLAC
 
 /// Returns when the number of watched videos is reset, in Unix milliseconds.
 int64_t dayEnd() {
-    constexpr int64_t Day = 86'400'000;
     if (auto& status = dailySpins().dailyBonusStatus) return status->timelineEnds;
-    return (serverNow() / Day + 1) * Day;
+    auto today = serverNow() / Span::Day;
+    return (today + 1) * Span::Day;
 }
 
 } // namespace
@@ -65,13 +66,13 @@ void RewardController::UpdateViews() {
     bool canWatch = !isOffline && hasVideos && !find<RewardClaims>()->count(TimelineVideo);
     for (auto& step : steps) {
         int index = steps.indexOf(step);
-        if (index == watched && hasVideos && step.state != Step::Claimable)
-            Videos[0].log(Constants::REWARDED_AVAILABLE);
-        step.state = index < watched ? Step::Achieved : index == watched ? Step::Claimable : Step::NotYet;
+        bool isNext = index == watched, wasNext = step.state == Step::Claimable;
+        if (isNext && !wasNext && hasVideos) Videos[0].log(Constants::REWARDED_AVAILABLE);
+        step.state = index < watched ? Step::Achieved : isNext ? Step::Claimable : Step::NotYet;
         // The next step must be visible even if the configuration hides it. Otherwise the player couldn't
         // continue.
-        if (index == watched) step.show();
-        step.button.interactable = index < watched || (index == watched && canWatch);
+        if (isNext) step.show();
+        step.button.interactable = index < watched || (isNext && canWatch);
     }
     bool isAllWatched = watched == RewardConfig::Steps;
     obstacle.show(!isAllWatched && (isOffline || !hasVideos));
@@ -85,7 +86,7 @@ void RewardController::UpdateViews() {
     RewardNotifyButton.show(isAllWatched && Prefs::IsRewardNotifyMe == 0);
 }
 
-void RewardController::scrollToNext() { calls += 1; }
+void RewardController::scrollToNext() { calls += 1; } // QML scrolls whenever this number changes
 
 void RewardController::OnRewardClick(int index) {
     if (index < watched) return showToast("Already_claimed_Come_tomorrow_MainMenu");
@@ -126,14 +127,15 @@ void RewardController::claim(Ref<RewardController> controller) {
         if (reward.step == spins.CheckDailyAdsUtc()) return spins.onChanged();
         // The server has counted a different number of videos, for example after midnight. So request the
         // current state.
-        spins.isDailyBonusAvailable({});
+        spins.refetchState();
     };
     rewardVideoCompleted({&spins, onReply}, spins.CheckDailyAdsUtc());
 }
 
 void RewardController::celebrate(Step& step) {
-    step.earned += 1;
+    constexpr double NextStepDelay = 0.55;
+    step.earned += 1; // QML then animates the reward
     if (!isAwake()) return;
     playClip(step.isGems ? Clip::GemCollect : Clip::CoinCollect);
-    later("activated", 0.55, [] { playClip(Clip::RewardActivated); });
+    later("activated", NextStepDelay, [] { playClip(Clip::RewardActivated); });
 }

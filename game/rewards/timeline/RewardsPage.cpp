@@ -13,7 +13,7 @@ RewardsPage::RewardsPage(Node& pages, HomeScreen& home)
     dailySpins().onChanged.connect(this, [this] { refresh(); });
     rewardController.watched.onChange.connect(this, [this](int) { updateTab(); });
     connectionListener = cloud().session.whenConnected(this, [] {
-        if (!dailySpins().dailyBonusStatus) dailySpins().isDailyBonusAvailable({});
+        if (!dailySpins().dailyBonusStatus) dailySpins().refetchState();
     });
 }
 
@@ -42,7 +42,8 @@ void RewardsPage::frame() {
 void RewardsPage::OnPageChanged(int page) {
     isPageOpen = page == number;
     refresh();
-    if (isPageOpen) later("aimateScroll", 0.5, [this] { rewardController.scrollToNext(); });
+    constexpr double ScrollDelay = 0.5;
+    if (isPageOpen) later("aimateScroll", ScrollDelay, [this] { rewardController.scrollToNext(); });
 }
 
 void RewardsPage::ShowRewardPanel() { home.ShowPage(TabNumber::Reward); }

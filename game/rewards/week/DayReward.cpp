@@ -6,7 +6,7 @@
 
 DayReward::DayReward(int day, int today) : currentDayId(day) {
     isToday = day == today;
-    isTomorrow = day == std::max(0, today) + 1;
+    isTomorrow = day == std::max(0, today) + 1; // `today` is 0 or -1 before the first day
     if (isToday || isTomorrow)
         dayHeadingTxt.term(isToday ? "week_today" : "week_tomorrow");
     else
@@ -27,9 +27,9 @@ void DayReward::CheckCardState() {
             rewardNameTxt.term("week_theme_X", {{"X", AssetsManager::displayName(*asset)}});
         else
             rewardNameTxt = AssetsManager::displayName(*asset);
-        AssetImages sight(id, assetType);
-        look = sight.look;
-        portrait = sight.portrait;
+        AssetImages images(id, assetType);
+        look = images.look;
+        portrait = images.portrait;
         qualities.showFor(id, assetType);
         // If the player has bought the item, don't show the gift as missed.
         if (assetsManager().GetAssetStatus(id, assetType) >= AssetStatus::Owned)

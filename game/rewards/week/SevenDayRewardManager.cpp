@@ -21,7 +21,12 @@ SevenDayRewardManager::SevenDayRewardManager()
     };
     goOn.hide();
     claimButton.onClick = [this] { OnClickClaim(); };
-    goOn.onClick = [this] { feast == Feast::Unwrapping ? reveal() : HideAnim(); };
+    goOn.onClick = [this] {
+        if (feast == Feast::Unwrapping)
+            reveal();
+        else
+            HideAnim();
+    };
     closeBtn.onClick = [this] { ClosePopup(); };
     playClip(Clip::FTUPopup);
     // Plays a sound when the gift jumps for the first time, one second after the popup has opened.
@@ -69,7 +74,6 @@ SevenDayRewardData::SevenDayRewardData(bool isGreeting)
                         auto& week = welcomeWeek();
                         bool isAvailable =
                             isGreeting ? week.Is7DaysRewardAvailable() : week.Is7DaysHomeBtnActive;
-                        return isAvailable && assetsManager().isLoaded()
-                                   ? &scene.make<SevenDayRewardManager>()
-                                   : nullptr;
+                        if (!isAvailable || !assetsManager().isLoaded()) return nullptr;
+                        return &scene.make<SevenDayRewardManager>();
                     }} {}

@@ -43,16 +43,19 @@ void WelcomeWeek::started() {
 
 void WelcomeWeek::GetSevenDaysRewardCloudData() {
     if (!AssetsManager::isActive() || hub().getCurrentUserId().empty()) return;
+    auto onReply = [this, user = hub().getCurrentUserId()](Snapshot reply) {
+        if (user == hub().getCurrentUserId()) applyReply(reply);
+    };
     cloud().call("assetStoreRelateFunctions-sevenDayReward",
-                 {{"tz", TimeZones::getTimeZone()}, {"v", CommonUtill::GetVersionCode()}},
-                 {this, [this, user = hub().getCurrentUserId()](Snapshot reply) {
-                      if (user == hub().getCurrentUserId()) applyReply(reply);
-                  }});
+                 {{"tz", TimeZones::getTimeZone()}, {"v", CommonUtill::GetVersionCode()}}, {this, onReply});
 }
 
 void WelcomeWeek::applyReply(const Snapshot& reply) {
     auto result = reply.as<SevenDaysRewardData>();
-    reply.ok() ? freshDay.setExpiry(result ? result->ends : 0) : freshDay.requestFailed();
+    if (reply.ok())
+        freshDay.setExpiry(result ? result->ends : 0);
+    else
+        freshDay.requestFailed();
     Is7DaysHomeBtnActive = result && (result->code == GivenNow || result->code == NothingNew);
     if (Is7DaysHomeBtnActive) {
         Prefs::SevenDayRewardData = reply.json();
@@ -90,14 +93,17 @@ std::string WelcomeWeek::entry(const std::string& key) const {
 }
 
 int WelcomeWeek::GetDayNumber(const std::string& day) {
-    bool isDay = day.size() == 2 && day[0] == 'd' && day[1] >= '1' && day[1] <= '0' + Days;
-    return isDay ? day[1] - '0' : -1;
+    constexpr int NoDay = -1;
+    bool isDay = day.size() == 2 && day[0] == 'd' && day[1] >= '1' && day[1] <= '0' + Days; // "d1" to "d7"
+    return isDay ? day[1] - '0' : NoDay;
 }
 
 int WelcomeWeek::assetOf(int day) const { return std::atoi(entry("d" + std::to_string(day)).c_str()); }
 
 WelcomeWeek::Gift WelcomeWeek::giftOf(int day) const {
-    return Gift(std::clamp(std::atoi(entry(std::to_string(assetOf(day))).c_str()), 0, 2));
+    auto assetId = std::to_string(assetOf(day));
+    int state = std::atoi(entry(assetId).c_str());
+    return Gift(std::clamp(state, int(Gift::ToCome), int(Gift::Given)));
 }
 
 // --- Opening a gift
@@ -129,7 +135,8 @@ void WelcomeWeek::SevenDayRewardNotification() {
     cancelReminders();
     Send7DaysRewardLocalNotification();
     auto midnight = SevenDaysRewardClassData.ends;
-    if (DayNumber < Days - 1 && midnight)
+    bool hasGiftAfterTomorrow = DayNumber < Days - 1;
+    if (hasGiftAfterTomorrow && midnight)
         Prefs::IsSevenDayRewardMissNotify =
             scheduleReminder(MissChannel, midnight + Span::Day, "dont_worry_we_got_you_covered", {});
 }

@@ -10,15 +10,19 @@ namespace {
 struct WeekIcon : Object {
     explicit WeekIcon(HomeScreen& home)
         : sevenDaysRewardButton(home.addIcon("SevenDaysRewardButton", "week/gift.png", "week_icon")) {
-        sevenDaysRewardButton.onClick = [] { homePopupQueue().ShowOverlayPopup(SevenDayRewardData(false)); };
+        constexpr bool IsGreeting = false;
+        sevenDaysRewardButton.onClick = [] {
+            homePopupQueue().ShowOverlayPopup(SevenDayRewardData(IsGreeting));
+        };
         welcomeWeek().CanShow7DaysRewardPopup.connect(this, [this](bool) { Set7DaysRewardButtonActive(); });
         assetsManager().onChanged.connect(this, [this] { Set7DaysRewardButtonActive(); });
         Set7DaysRewardButtonActive();
     }
     void Set7DaysRewardButtonActive() {
         sevenDaysRewardButton.show(welcomeWeek().Is7DaysHomeBtnActive && assetsManager().isLoaded());
-        sevenDaysRewardButton.glint = welcomeWeek().Is7DaysRewardAvailable();
-        sevenDaysRewardButton.count = sevenDaysRewardButton.glint;
+        bool hasGift = welcomeWeek().Is7DaysRewardAvailable();
+        sevenDaysRewardButton.glint = hasGift;
+        sevenDaysRewardButton.count = hasGift ? 1 : 0;
     }
 
     HomeEntry& sevenDaysRewardButton;
@@ -34,7 +38,8 @@ void installWeek(App& app) {
     homeBuild().add(HomeBuild::SevenDays,
                     [](HomeScreen& home) { home.lifetimeOwner().make<WeekIcon>(home); });
     startPopups().add(StartPopup::SevenDays, [&](HomeScreen&) {
+        constexpr bool IsGreeting = true, ShowIfQueueEmpty = false;
         if (week.Is7DaysRewardAvailable() && assetsManager().isLoaded())
-            homePopupQueue().AddPopupinQueue(SevenDayRewardData(true), false);
+            homePopupQueue().AddPopupinQueue(SevenDayRewardData(IsGreeting), ShowIfQueueEmpty);
     });
 }

@@ -30,15 +30,19 @@ void RotateWheel::frame() {
     playClip(Clip::Spinning);
 }
 
+/// Computes the angle from the time. The wheel speeds up evenly for half of `SpinTime`, and then slows down
+/// evenly. In between, it coasts at its top speed until `canStop` is true. It coasts for whole turns only,
+/// because it must still stop on the target.
 void RotateWheel::updateAngle() {
-    const double turnAngle = _finalAngle - _startAngle, topSpeed = 2 * turnAngle / SpinTime,
-                 wholeTurn = 360 / topSpeed;
-    // Seconds since the wheel reached its top speed, minus the whole turns that it waited for `mayStop`.
-    double sinceTopSpeed = elapsed() - waitTime - SpinTime / 2;
+    const double turnAngle = _finalAngle - _startAngle;
+    const double topSpeed = 2 * turnAngle / SpinTime; // twice the average speed
+    const double secondsPerTurn = 360 / topSpeed;
+    double sinceTopSpeed = elapsed() - waitTime - SpinTime / 2; // in seconds, without the turns in `waitTime`
     if (sinceTopSpeed > 0 && (isCoasting || !canStop)) {
-        if (sinceTopSpeed >= wholeTurn) {
-            waitTime += wholeTurn * std::floor(sinceTopSpeed / wholeTurn);
-            sinceTopSpeed = std::fmod(sinceTopSpeed, wholeTurn);
+        bool isTurnComplete = sinceTopSpeed >= secondsPerTurn;
+        if (isTurnComplete) {
+            waitTime += secondsPerTurn * std::floor(sinceTopSpeed / secondsPerTurn);
+            sinceTopSpeed = std::fmod(sinceTopSpeed, secondsPerTurn);
             isCoasting = !canStop;
         } else {
             isCoasting = true;
@@ -51,8 +55,8 @@ void RotateWheel::updateAngle() {
     double progress = 0.5 + sinceTopSpeed / SpinTime;
     isFast = progress > 0.02 && progress < 0.98;
     if (progress >= 1) return stop();
-    angle = _startAngle +
-            turnAngle * (progress < 0.5 ? 2 * progress * progress : 1 - 2 * (1 - progress) * (1 - progress));
+    double turnedPart = progress < 0.5 ? 2 * progress * progress : 1 - 2 * (1 - progress) * (1 - progress);
+    angle = _startAngle + turnAngle * turnedPart;
 }
 
 void RotateWheel::stop() {

@@ -37,10 +37,11 @@ SetWheelValues::SetWheelValues(Layer layer) : PopupAnimation("SetWheelValues", S
     isOverHome = layer == Layer::Popup;
     for (int i = 0; i < WheelLayout::Segments; ++i) wheel.add();
     auto updateParts = [this](Stage newStage) {
+        bool hasStopped = newStage == Stage::Shower || newStage == Stage::Claim || newStage == Stage::Next;
         offer.show(newStage == Stage::Offer);
-        rewardPanal.show(newStage > Stage::Spin && isPaid);
+        rewardPanal.show(hasStopped && isPaid); // without a payment, there are no coins to show
         rewardPanal.claimBtn.show(newStage == Stage::Claim);
-        skip.show(newStage >= Stage::Claim);
+        skip.show(newStage == Stage::Claim || newStage == Stage::Next);
         // A popup over the home screen can always be closed. A separate scene can't be closed while the wheel
         // turns or the coins are counted.
         backBtn.interactable = isOverHome || (newStage != Stage::Spin && newStage != Stage::Shower);
@@ -61,19 +62,20 @@ SetWheelValues::SetWheelValues(Layer layer) : PopupAnimation("SetWheelValues", S
 
 void SetWheelValues::started() {
     // Keeps the home screen from opening a wheel again today. An A/B test decides which wheel it opens.
-    (Prefs::DailyAndLuckySpin_AB == "A" ? Prefs::DailyBonusClaimDate : Prefs::LuckyBonusClaimDate) =
-        serverDay();
+    bool opensDailyWheel = Prefs::DailyAndLuckySpin_AB == "A";
+    auto& shownOn = opensDailyWheel ? Prefs::DailyBonusClaimDate : Prefs::LuckyBonusClaimDate;
+    shownOn = serverDay();
     if (auto* sound = find<Sound>()) sound->PlayDailyBonusMusic();
     if (auto* ads = find<Ads>()) ads->showPanel(AdPanel::Banner, false);
     Video.preload(this);
     refresh();
     if (dailySpins().dailySpinStats) return;
-    dailySpins().isDailyBonusAvailable(
-        ask<bool>(this, {.seconds = Constants::AD_TIMEOUT_DURATION}, [this](bool isKnown) {
-            if (isKnown) return;
-            showToast("TRY_AGAIN");
-            ClosePopup();
-        }));
+    auto onState = [this](bool isKnown) {
+        if (isKnown) return; // `refresh` has shown the wheel
+        showToast("TRY_AGAIN");
+        ClosePopup();
+    };
+    dailySpins().isDailyBonusAvailable(ask<bool>(this, {.seconds = Constants::AD_TIMEOUT_DURATION}, onState));
 }
 
 void SetWheelValues::destroyed() {
@@ -101,10 +103,10 @@ void SetWheelValues::refresh() {
         if (stage == Stage::Offer) stage = Stage::Wait;
         return;
     }
-    if (stage != Stage::Wait && stage != Stage::Offer) return;
+    if (stage != Stage::Wait && stage != Stage::Offer) return; // a spin is running
     int wheel = stage == Stage::Offer ? wheelType : spins.currentSpinType;
     if (wheel == Config::Daily && spins.dailySpinStats->isDailySpinAlreadyClaimed) {
-        wheel = Prefs::SpinType;
+        wheel = Prefs::SpinType; // the wheel that is offered after the daily wheel
         if (wheel == NoOffer) return ClosePopup();
     }
     if (!DailySpinManager::Check_SpinConfigFault(wheel)) return openWheel(wheel);
@@ -113,7 +115,10 @@ void SetWheelValues::refresh() {
 }
 
 void SetWheelValues::openWheel(int wheel) {
-    if (!dailySpins().dailySpinStats) return void(stage = Stage::Wait);
+    if (!dailySpins().dailySpinStats) {
+        stage = Stage::Wait;
+        return;
+    }
     static constexpr const char* Titles[] = {"DAILY_SPIN", "lucky_spin", "bumper_spin"};
     wheel = std::clamp(wheel, int(Config::Daily), int(Config::Bumper));
     wheelType = Config::Wheel(wheel);
@@ -124,25 +129,26 @@ void SetWheelValues::openWheel(int wheel) {
     pinkoutlinetop.show(wheel == Config::Daily && !pinkoutlinetop.cells.empty());
     pinkoutlinebottom.show(wheel == Config::Daily && !pinkoutlinebottom.cells.empty());
     updateLayout();
-    bool isNew = stage != Stage::Offer;
+    bool wasOpen = stage == Stage::Offer;
     stage = Stage::Offer;
     showOffer();
-    if (!isNew) return;
+    if (wasOpen) return;
     playClip(Clip::Swoosh);
     if (offer.LuckySpinBtn.shown() && offer.noOfads > 0) Video.log(Constants::REWARDED_AVAILABLE);
 }
 
 void SetWheelValues::updateLayout() {
     auto& stats = *dailySpins().dailySpinStats;
-    int index = wheelType == Config::Bumper  ? stats.bumperIndex
-                : wheelType == Config::Lucky ? stats.luckySpinIndex
-                                             : stats.dailySpinIndex;
-    layout = WheelLayout::of(DailySpinManager::getDailySpinWheelConfig().value_or(Config{}), wheelType, index,
-                             isWheelFlip);
+    int earlierSpins = wheelType == Config::Bumper  ? stats.bumperIndex
+                       : wheelType == Config::Lucky ? stats.luckySpinIndex
+                                                    : stats.dailySpinIndex;
+    auto config = DailySpinManager::getDailySpinWheelConfig().value_or(Config{});
+    layout = WheelLayout::of(config, wheelType, earlierSpins, isWheelFlip);
     showAmounts();
     Text* prizes[] = {&Prize1, &Prize2, &Prize3};
     for (int i = 0; i < 3; ++i) *prizes[i] = Formatter::AbbreviateNumber(layout.prizes[i]);
-    highlighter = -1;
+    constexpr int NoSegment = -1;
+    highlighter = NoSegment;
 }
 
 void SetWheelValues::showAmounts() {
@@ -151,38 +157,46 @@ void SetWheelValues::showAmounts() {
 }
 
 void SetWheelValues::fillBonusRows() {
+    struct BonusLevel {
+        int needed, amount; // the number of days or friends that the player needs, and the coins
+    };
+    constexpr int NotReached = -1;
     auto config = DailySpinManager::getDailySpinWheelConfig().value_or(Config{});
     auto& stats = *dailySpins().dailySpinStats;
-    auto fillRow = [](BonusRow& row, const std::vector<std::pair<int, int>>& bonuses, int lastReached) {
-        // At most five bonuses are shown, so that they are readable. The current bonus is one of them.
+    // Shows a row of bonuses. `current` is the index of the highest one that the player has reached. Returns
+    // the coins of this bonus, which are added to the next spin.
+    auto fillRow = [](BonusRow& row, const std::vector<BonusLevel>& bonuses, int current) {
+        // At most five bonuses are shown, so that they are readable. The current bonus is one of them, in the
+        // middle if possible.
         constexpr int MaxCells = 5;
-        int first = std::clamp(lastReached - MaxCells / 2, 0, std::max(0, int(bonuses.size()) - MaxCells));
+        int count = int(bonuses.size()), lastStart = std::max(0, count - MaxCells);
+        int first = std::clamp(current - MaxCells / 2, 0, lastStart);
         row.cells.clear();
-        for (int i = first; i < std::min(first + MaxCells, int(bonuses.size())); ++i) {
+        for (int i = first; i < std::min(first + MaxCells, count); ++i) {
             auto& cell = row.cells.add();
-            cell.count = bonuses[i].first;
-            cell.amount = Formatter::AbbreviateNumber(bonuses[i].second);
-            cell.isReached = i <= lastReached;
-            cell.isCurrent = i == lastReached;
+            cell.count = bonuses[i].needed;
+            cell.amount = Formatter::AbbreviateNumber(bonuses[i].amount);
+            cell.isReached = i <= current;
+            cell.isCurrent = i == current;
         }
-        return lastReached < 0 || bonuses.empty() ? 0 : bonuses[lastReached].second;
+        return current == NotReached || bonuses.empty() ? 0 : bonuses[current].amount;
     };
-
-    std::vector<std::pair<int, int>> days, friends;
-    for (int amount : config.streakBonuses) days.emplace_back(int(days.size()) + 1, amount);
+    std::vector<BonusLevel> days, friends;
+    for (int amount : config.streakBonuses) days.push_back({int(days.size()) + 1, amount});
     // After the last day's bonus, the bonuses start again with the first day.
-    int day = days.empty() ? -1 : std::max(0, stats.dayStreak) % int(days.size());
-    dailyStreakCoins = fillRow(pinkoutlinetop, days, day);
+    int currentDay = days.empty() ? NotReached : std::max(0, stats.dayStreak) % int(days.size());
+    dailyStreakCoins = fillRow(pinkoutlinetop, days, currentDay);
 
     auto* network = find<SocialNetwork>();
     bool isSignedIn = network && network->isUserFbLoggedIn();
-    int friendCount = isSignedIn ? std::max(Prefs::FriendsCounForFb.get(), stats.fbFriends) : 0,
-        lastReached = -1;
+    int friendCount = isSignedIn ? std::max(Prefs::FriendsCounForFb.get(), stats.fbFriends) : 0;
+    int currentFriends = NotReached;
     for (auto& [needed, amount] : config.friendBonuses) {
-        if (std::atoi(needed.c_str()) <= friendCount) lastReached = int(friends.size());
-        friends.emplace_back(std::atoi(needed.c_str()), amount);
+        int neededFriends = std::atoi(needed.c_str());
+        if (neededFriends <= friendCount) currentFriends = int(friends.size());
+        friends.push_back({neededFriends, amount});
     }
-    friendBonusCoin = fillRow(pinkoutlinebottom, friends, lastReached);
+    friendBonusCoin = fillRow(pinkoutlinebottom, friends, currentFriends);
     pinkoutlinebottom.FbloginBtn.show(LoginPopup::canOfferLogin());
 }
 
@@ -218,28 +232,33 @@ void SetWheelValues::frame() {
 }
 
 void SetWheelValues::ShowLuckyBonusWatchAd() {
-    watchForReward(Video, offer.adLoading, [me = Ref(this)] {
-        me && me->stage == Stage::Offer ? me->spin(true) : dailySpins().earnLuckySpin();
+    watchForReward(Video, offer.adLoading, [screen = Ref(this)] {
+        constexpr bool ForVideo = true;
+        if (screen && screen->stage == Stage::Offer)
+            screen->spin(ForVideo);
+        else
+            dailySpins().earnLuckySpin(); // the player has left the wheel during the video
     });
 }
 
 void SetWheelValues::Purchase_BumperSpin() {
     offer.BumperBtn.interactable = false;
     auto shop = DailySpinManager::getBumperShop();
-    purchases().Buy(shop.skuid, {{"bumperspin", std::atoi(shop.count.c_str())}},
-                    {this, [this, shop](PurchaseResult result) {
-                         offer.BumperBtn.interactable = true;
-                         auto* analytics = find<Analytics>();
-                         if (analytics && isCredited(result))
-                             analytics->logEarnedVirtualCurrencyEvent(
-                                 "bumperspin", std::atoi(shop.count.c_str()), "BUMPER_SPIN", "iap");
-                     }});
+    int spinCount = std::atoi(shop.count.c_str());
+    auto onResult = [this, spinCount](PurchaseResult result) {
+        offer.BumperBtn.interactable = true;
+        auto* analytics = find<Analytics>();
+        if (analytics && isCredited(result))
+            analytics->logEarnedVirtualCurrencyEvent("bumperspin", spinCount, "BUMPER_SPIN", "iap");
+    };
+    purchases().Buy(shop.skuid, {{"bumperspin", spinCount}}, {this, onResult});
 }
 
 void SetWheelValues::OpenFbLogin() {
-    parent()->make<LoginPopup>(Reply<LoginPopup::Answer>(this, [](auto answer) {
+    auto onAnswer = [](LoginPopup::Answer answer) {
         if (answer == LoginPopup::Answer::SignedIn) LoginPopup::goHomeForGems();
-    }));
+    };
+    parent()->make<LoginPopup>(Reply<LoginPopup::Answer>(this, onAnswer));
 }
 
 // --- A spin
@@ -249,7 +268,7 @@ void SetWheelValues::spin(bool forVideo) {
     stage = Stage::Spin;
     isPaid = false;
     isAdwatch = forVideo;
-    cointext.setFrozen(true);
+    cointext.setFrozen(true); // the balance must not reveal the prize while the wheel turns
     playClip(Clip::SpinStart);
     rotatewheel.OnSpinDown(layout.target);
 
@@ -277,7 +296,12 @@ void SetWheelValues::onClaimReply(int code, int coins) {
     bool hasNextOffer = wasClaimed && (wheelType == Config::Daily ||
                                        (wheelType == Config::Lucky && dailySpins().luckyVideosLeft() > 0));
     constexpr double ReadingTime = 2.25;
-    later("Next", ReadingTime, [=, this] { hasNextOffer ? openNextOffer() : ClosePopup(); });
+    later("Next", ReadingTime, [=, this] {
+        if (hasNextOffer)
+            openNextOffer();
+        else
+            ClosePopup();
+    });
 }
 
 /// Splits the paid coins into the wheel's prize, the bonus for days in a row, and the bonus for friends. Only
@@ -286,7 +310,8 @@ void SetWheelValues::applyPayment(int coins) {
     paidCoins = coins;
     wheelCoins = layout.reward();
     friendBonusCoin = coins - wheelCoins - dailyStreakCoins;
-    if (wheelType != Config::Daily || friendBonusCoin < 0) {
+    bool isLessThanShown = friendBonusCoin < 0; // the server had other numbers than this device
+    if (wheelType != Config::Daily || isLessThanShown) {
         wheelCoins = coins;
         dailyStreakCoins = friendBonusCoin = 0;
         layout.setReward(coins);
@@ -312,9 +337,10 @@ std::array<std::pair<Text&, int>, 3> SetWheelValues::paidParts() {
 void SetWheelValues::startShower() {
     if (stage != Stage::Spin) return;
     highlighter = layout.target;
+    bool hasBonuses = wheelCoins != paidCoins;
     for (auto [text, coins] : paidParts()) {
         text = Formatter::AbbreviateNumber(coins);
-        text.show(coins > 0 && wheelCoins != paidCoins);
+        text.show(coins > 0 && hasBonuses); // a single part would only repeat the sum
     }
     stage = Stage::Shower;
     playClip(Clip::SpinReward);
@@ -332,11 +358,14 @@ Routine SetWheelValues::countCoins() {
     for (auto [text, coins] : paidParts()) {
         rewardPanal.counted += 1;
         if (coins <= 0) continue;
-        for (double startedAt = app().time(), lastTickAt = 0, progress = 0; progress < 1;) {
+        double startedAt = app().time(), lastTickAt = 0, progress = 0;
+        while (progress < 1) {
             progress = std::min(1.0, (app().time() - startedAt) / CountTime);
             sum = Formatter::AbbreviateNumber(countedCoins + int(coins * progress));
-            if (app().time() - lastTickAt >= TickInterval)
-                lastTickAt = app().time(), playClip(Clip::ScoreCounter);
+            if (app().time() - lastTickAt >= TickInterval) {
+                lastTickAt = app().time();
+                playClip(Clip::ScoreCounter);
+            }
             co_await nextFrame();
         }
         countedCoins += coins;
@@ -347,11 +376,12 @@ Routine SetWheelValues::countCoins() {
 void SetWheelValues::endShower() {
     stop("Count");
     rewardPanal.TB = Formatter::AbbreviateNumber(paidCoins);
-    rewardPanal.counted = 3;
+    rewardPanal.counted = int(paidParts().size());
     if (wheelType != Config::Lucky) {
         stage = Stage::Claim;
         return playClip(Clip::Swoosh);
     }
+    // The coins of the lucky wheel are collected without a tap.
     queueToast("coinsReceieved", {{"X", Formatter::AbbreviateNumber(paidCoins)}});
     collect();
 }

@@ -143,7 +143,7 @@ private:
 
     WheelLayout layout;
     int paidCoins = 0, wheelCoins = 0, dailyStreakCoins = 0, friendBonusCoin = 0;
-    bool isPaid = false;
+    bool isPaid = false;    ///< the server has paid the prize of this spin
     bool isAdwatch = false; ///< the player watched a video for this spin
     SecondHand secondHand;
 };

@@ -23,12 +23,15 @@ struct Arrangement {
 /// segments. Of several segments with the same amount, chooses the last, as `WheelLayout::of` does.
 std::array<int, 3> highestSegments(const std::array<int, WheelLayout::Segments>& amounts, int count) {
     std::vector<int> sorted(count);
-    std::iota(sorted.rbegin(), sorted.rend(), 0);
+    std::iota(sorted.rbegin(), sorted.rend(), 0); // from the last segment to the first
     auto isHigher = [&](int a, int b) { return amounts[a] > amounts[b]; };
     std::ranges::stable_sort(sorted, isHigher);
     std::vector<int> distinct, duplicates;
-    for (int i : sorted)
-        (distinct.empty() || amounts[distinct.back()] != amounts[i] ? distinct : duplicates).push_back(i);
+    for (int i : sorted) {
+        bool isDuplicate = !distinct.empty() && amounts[distinct.back()] == amounts[i];
+        (isDuplicate ? duplicates : distinct).push_back(i);
+    }
+    // Duplicates are used only if there are fewer than three different amounts.
     distinct.insert(distinct.end(), duplicates.begin(), duplicates.end());
     std::array<int, 3> chosen{distinct[0], distinct[1], distinct[2]};
     std::ranges::stable_sort(chosen, isHigher);
@@ -38,6 +41,7 @@ std::array<int, 3> highestSegments(const std::array<int, WheelLayout::Segments>&
 } // namespace
 
 std::array<int, 3> WheelLayout::prizeSegments(int wheel, bool isFlipped) {
+    // The wheel's image has medals on these segments: gold, silver and bronze.
     if (wheel == Config::Bumper) return {0, 10, 5};
     return isFlipped ? std::array{0, 5, 11} : std::array{0, 11, 5};
 }
@@ -47,23 +51,29 @@ WheelLayout WheelLayout::of(const Config& config, int wheel, int64_t index, bool
     int reward = Config::nextReward(config.rewards(wheel), index);
 
     std::array<int, Segments> amounts;
-    int count = std::min(Segments, int(configured.size()));
-    std::copy_n(configured.begin(), count, amounts.begin());
-    // The seed depends only on the spin. So a spin has the same layout each time it is computed.
-    Random random(uint64_t(index) * 3 + wheel);
-    for (int i = count; i < Segments; ++i) amounts[i] = 500 + random.range(0, reward);
+    int configuredCount = std::min(Segments, int(configured.size()));
+    std::copy_n(configured.begin(), configuredCount, amounts.begin());
+    // Fills the remaining segments with random amounts. The seed depends only on the spin. So a spin has the
+    // same layout each time it is computed.
+    constexpr int Wheels = 3, MinAmount = 500;
+    Random random(uint64_t(index) * Wheels + wheel);
+    for (int i = configuredCount; i < Segments; ++i) amounts[i] = MinAmount + random.range(0, reward);
 
     // The three highest amounts come from the configuration. Random amounts are used only if fewer than three
     // are configured.
-    auto best = highestSegments(amounts, count < 3 ? Segments : count);
+    auto best = highestSegments(amounts, configuredCount < 3 ? Segments : configuredCount);
+    // The wheel stops on the last segment that has the amount of this spin.
     int target = Segments - 1;
     while (target >= 0 && amounts[target] != reward) --target;
-    if (target < 0) {
-        // No segment has the amount that this spin pays, so replace the amount of one segment. Keep the three
-        // highest amounts, and prefer to replace a duplicate.
-        auto isReplaceable = [&](int i) { return !std::ranges::count(best, i); };
-        for (int i = 0; i < Segments; ++i)
-            if (isReplaceable(i) && (target < 0 || std::ranges::count(amounts, amounts[i]) > 1)) target = i;
+    bool isRewardMissing = target < 0;
+    if (isRewardMissing) {
+        // Replaces the amount of one segment. Keeps the three highest amounts, and prefers to replace a
+        // duplicate.
+        for (int i = 0; i < Segments; ++i) {
+            bool isPrize = std::ranges::count(best, i) > 0;
+            bool isDuplicate = std::ranges::count(amounts, amounts[i]) > 1;
+            if (!isPrize && (target < 0 || isDuplicate)) target = i;
+        }
         amounts[target] = reward;
     }
 

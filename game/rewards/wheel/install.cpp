@@ -35,10 +35,14 @@ PopupAnimation* openGreeting(Object& scene) {
 }
 
 void CheckDailyAndLuckySpin_AB(HomeScreen&) {
-    auto& hasOffered = dailySpins().ShownLuckySpinOnHomeFirstTime;
     auto wheel = greetingWheel();
-    if (!wheel || (*wheel == Config::Lucky && std::exchange(hasOffered, true))) return;
-    homePopupQueue().AddPopupinQueue({HomePopupType::DailySpinPopup, openGreeting}, false);
+    if (!wheel) return;
+    if (*wheel == Config::Lucky) { // offered only once after each start of the app
+        bool wasOffered = std::exchange(dailySpins().ShownLuckySpinOnHomeFirstTime, true);
+        if (wasOffered) return;
+    }
+    constexpr bool ShowIfQueueEmpty = false;
+    homePopupQueue().AddPopupinQueue({HomePopupType::DailySpinPopup, openGreeting}, ShowIfQueueEmpty);
 }
 
 } // namespace
