@@ -29,8 +29,9 @@ void HotWheel::StopRotation(ColorCodeEnum color) {
     startAngle = angle;
     startSpeed = speed;
     landingStart = app().time();
-    double colorAngle = randomSegment(color) * SegmentAngle,
-           turnAngle = std::max(MinTurn, speed * LandingSeconds / 2);
+    double colorAngle = randomSegment(color) * SegmentAngle;
+    double turnAngle = std::max(MinTurn, speed * LandingSeconds / 2); // as if the wheel slowed down evenly
+    // Of all angles at which the colour is under the pointer, this is the closest to a turn by `turnAngle`.
     endAngle = colorAngle + 360 * std::round((startAngle + turnAngle - colorAngle) / 360);
 }
 
@@ -61,24 +62,25 @@ void HotWheel::frame() {
 }
 
 void HotWheel::turn() {
-    constexpr double TopSpeed = 500, SpeedUpTime = 3;
+    constexpr double TopSpeed = 500, SpeedUpTime = 3, ReadableSpeed = 150;
     double seconds = app().frameTime();
     if (!isLanding) {
         double lastSpeed = speed;
         speed = std::min(TopSpeed, speed + seconds * TopSpeed / SpeedUpTime);
         angle = std::fmod(angle + seconds * (lastSpeed + speed) / 2, 360);
-        isFast = speed > 150;
+        isFast = speed > ReadableSpeed;
         return;
     }
-    // Slows the wheel down smoothly from its current speed to a stop.
     double progress = std::min(1.0, (app().time() - landingStart) / LandingSeconds), remaining = 1 - progress;
     double turnAngle = endAngle - startAngle, coastAngle = startSpeed * LandingSeconds;
     if (progress < 1) {
+        // The angle follows a cubic curve, which begins with `startSpeed` and reaches `endAngle` with speed
+        // 0. The speed is its derivative.
         angle = startAngle + coastAngle * progress * remaining * remaining +
                 turnAngle * progress * progress * (3 - 2 * progress);
         speed = (coastAngle * remaining * (1 - 3 * progress) + turnAngle * 6 * progress * remaining) /
                 LandingSeconds;
-        isFast = speed > 150;
+        isFast = speed > ReadableSpeed;
         return;
     }
     angle = std::fmod(endAngle, 360);
@@ -95,10 +97,10 @@ void HotWheel::playPegSound(double pegs) {
     double pitch = speed / SegmentAngle / LoopClickRate;
     auto* sound = find<Sound>();
     if (!sound) return;
-    if (isSoundLooped != (pitch > 1)) {
-        isSoundLooped = !isSoundLooped;
-        isSoundLooped ? sound->playHotWheelSpinningSound() : sound->stopHotWheelSpinningSound();
-    }
+    bool isTooFast = pitch > 1;
+    if (isTooFast && !isSoundLooped) sound->playHotWheelSpinningSound();
+    if (!isTooFast && isSoundLooped) sound->stopHotWheelSpinningSound();
+    isSoundLooped = isTooFast;
     if (isSoundLooped)
         sound->SetAudio_Pitch(float(pitch));
     else if (pegs > 0)

@@ -21,7 +21,7 @@ public:
     /// Seconds from `StopRotation` until the wheel stops.
     static constexpr double LandingSeconds = 3.2;
 
-    /// The wheel's angle in degrees, clockwise. At `k * Step`, segment k is under the pointer.
+    /// The wheel's angle in degrees, clockwise. At `k * SegmentAngle`, segment k is under the pointer.
     Prop<double> angle{*this, "angle", 0};
     /// True while the wheel turns.
     Prop<bool> isTouchon{*this, "isTouchon", false};

@@ -20,9 +20,14 @@ Crowd& crowd() { return app().singleton<Crowd>(); }
 HotWheelCoins::HotWheelCoins(Node& parent, const char* name) : Group(parent, name) {
     replayBtn.show(Prefs::DevModeOn);
     replayBtn.onClick = [this] {
-        bool haveLeft = place == Place::Out;
-        place = haveLeft ? Place::Cards : Place(int(place.get()) + 1);
-        haveLeft ? UpdateCurrentJoinedPlayer(0, 1) : playClip(Clip::CoinCollect);
+        bool isLastPlace = place == Place::Out;
+        if (isLastPlace) {
+            place = Place::Cards;
+            UpdateCurrentJoinedPlayer(0, 1); // adds coins, but nobody to the crowd
+        } else {
+            place = Place(int(place.get()) + 1);
+            playClip(Clip::CoinCollect);
+        }
     };
 }
 
@@ -34,7 +39,7 @@ void HotWheelCoins::SchedulePlayerJoinAnim(const std::string& lobby, bool canBet
     showCount();
     if (canBet)
         later("OnPlayerJoin", 0.01, [this] { OnPlayerJoin(); });
-    else if (crowd().groups == 0)
+    else if (crowd().groups == 0) // the player has missed the time for bets, so all coins appear at once
         UpdateCurrentJoinedPlayer(app().random().range(1000, 10000), LateGroups);
 }
 

@@ -1,7 +1,7 @@
 #include "progression/hotwheel/HotWheelCycle.h"
 
 void HotWheelCycle::reset() {
-    if (currentPhase == Phase::Coins) lastLobby = currentLobby;
+    if (currentPhase == Phase::Coins) lastLobby = currentLobby; // its result was shown, and isn't shown again
     currentPhase = Phase::Wait;
     currentLobby.clear();
     ownBet.reset();
@@ -12,15 +12,19 @@ void HotWheelCycle::reset() {
 
 void HotWheelCycle::receiveLobby(const std::string& id, const std::optional<HotWheelBid>& record,
                                  int64_t time) {
-    if (id == lastLobby && record && currentPhase == Phase::Wait) countdownEnd = record->NextStart;
-    if (id == lastLobby || (id != currentLobby && !canSwitchLobby())) return;
-    if (!record) {
-        // The server has deleted this lobby. Its result can still be shown if the winning colour is known.
-        if (id != currentLobby || currentPhase == Phase::Wait || winningColour != ColorCodeEnum::NONE) return;
-        reset();
+    if (id == lastLobby) { // its result was shown, so only the start of the next lobby matters
+        if (record && currentPhase == Phase::Wait) countdownEnd = record->NextStart;
         return;
     }
-    if (id != currentLobby) {
+    bool isNewLobby = id != currentLobby;
+    if (isNewLobby && !canSwitchLobby()) return;
+    if (!record) {
+        // The server has deleted this lobby. Its result can still be shown if the winning colour is known.
+        bool isOnScreen = !isNewLobby && currentPhase != Phase::Wait;
+        if (isOnScreen && winningColour == ColorCodeEnum::NONE) reset();
+        return;
+    }
+    if (isNewLobby) {
         reset();
         currentLobby = id;
         winningColour = ColorCodeEnum::NONE;
@@ -28,7 +32,9 @@ void HotWheelCycle::receiveLobby(const std::string& id, const std::optional<HotW
     }
     nextStart = record->NextStart;
     if (record->BidStatus == BidStatus::BiddingOver) return setWinner(record->WinnerColorCode, time);
-    if (winningColour != ColorCodeEnum::NONE || record->BidStatus == BidStatus::None) return;
+    bool isOutdated =
+        winningColour != ColorCodeEnum::NONE; // the player's bet has already contained the result
+    if (isOutdated || record->BidStatus == BidStatus::None) return;
     bool isOpen = record->BidStatus == BidStatus::BiddingAllow;
     currentPhase = isOpen ? Phase::Bets : Phase::Draw;
     countdownEnd = isOpen ? record->timestamp : record->end();
@@ -36,13 +42,15 @@ void HotWheelCycle::receiveLobby(const std::string& id, const std::optional<HotW
 
 void HotWheelCycle::receiveBet(const std::optional<HotWheelBid>& record, int64_t time) {
     newestBet = record;
-    if (record && record->LobbyId == currentLobby) {
+    bool isForThisLobby = record && record->LobbyId == currentLobby;
+    if (isForThisLobby) {
         ownBet = record;
         if (record->BidStatus == BidStatus::BiddingOver) setWinner(record->WinnerColorCode, time);
-    } else if (ownBet && (canSwitchLobby() || ownBet->BidStatus != BidStatus::BiddingOver)) {
-        // Forget the bet, because this screen won't show its result any more. The player has seen the result
-        // on another device, or has bet in another lobby.
-        ownBet.reset();
+    } else if (ownBet) {
+        // The player has seen the result on another device, or has bet in another lobby. So forget the bet,
+        // unless this screen is already showing its result.
+        bool isResultOnScreen = ownBet->BidStatus == BidStatus::BiddingOver && !canSwitchLobby();
+        if (!isResultOnScreen) ownBet.reset();
     }
     callOut();
 }
@@ -58,15 +66,15 @@ void HotWheelCycle::setWinner(ColorCodeEnum winner, int64_t time) {
     }
     // The draw ended before this screen could show it. So show a short draw, with these times in
     // milliseconds.
-    constexpr int64_t Turn = 3000, Countdown = 10000;
+    constexpr int64_t TurnTime = 3000, Countdown = 10000;
     currentPhase = Phase::Draw;
-    earliestLanding = time + Turn;
+    earliestLanding = time + TurnTime;
     countdownEnd = time + Countdown;
 }
 
 void HotWheelCycle::advanceTo(int64_t time) {
-    if (currentPhase == Phase::Draw && winningColour != ColorCodeEnum::NONE && time >= earliestLanding)
-        currentPhase = Phase::Land;
+    bool isWinnerKnown = winningColour != ColorCodeEnum::NONE;
+    if (currentPhase == Phase::Draw && isWinnerKnown && time >= earliestLanding) currentPhase = Phase::Land;
 }
 
 // --- Reports from the screen
@@ -79,11 +87,11 @@ void HotWheelCycle::wheelStopped() {
 /// Shows the player's result when the wheel has stopped and the server has reported the payment of the
 /// player's bet.
 void HotWheelCycle::callOut() {
-    if (currentPhase != Phase::Land || !hasLanded || (ownBet && ownBet->BidStatus != BidStatus::BiddingOver))
-        return;
+    bool isPaymentKnown = !ownBet || ownBet->BidStatus == BidStatus::BiddingOver;
+    if (currentPhase != Phase::Land || !hasLanded || !isPaymentKnown) return;
     hasLanded = false;
     currentPhase = Phase::Callout;
-    if (!ownBet) resultShown();
+    if (!ownBet) resultShown(); // without a bet, the player has no result to see
 }
 
 void HotWheelCycle::resultShown() {
@@ -107,7 +115,9 @@ const char* HotWheelCycle::label() const {
 }
 
 int HotWheelCycle::secondsLeft(int64_t time) const {
-    if (!countdownEnd || (currentPhase == Phase::Wait && time >= countdownEnd)) return -1;
+    constexpr int Unknown = -1;
+    bool isNextLobbyLate = currentPhase == Phase::Wait && time >= countdownEnd;
+    if (!countdownEnd || isNextLobbyLate) return Unknown;
     return int(std::max<int64_t>(0, countdownEnd - time) / 1000 % 60);
 }
 

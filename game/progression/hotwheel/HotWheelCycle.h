@@ -14,9 +14,9 @@ public:
         Wait,    ///< waits for the next lobby
         Bets,    ///< the player may bet
         Draw,    ///< the wheel turns
-        Land,    ///< the wheel stops on `winner()`; ends with `landed()` and the known payment
-        Callout, ///< shows the player's result, if they have bet; ends with `told()`
-        Coins,   ///< the coins move to the winners; ends with `finished()`
+        Land,    ///< the wheel stops on `winner()`; ends with `wheelStopped()` and the known payment
+        Callout, ///< shows the player's result, if they have bet; ends with `resultShown()`
+        Coins,   ///< the coins move to the winners; ends with `coinsMoved()`
     };
     Phase phase() const { return currentPhase; }
     /// Returns the ID of the lobby on the screen. Between two lobbies, returns the last one.
@@ -50,8 +50,8 @@ public:
     /// Returns the player's bet in this lobby, or null if there is none.
     const HotWheelBid* ownBid() const { return ownBet ? &*ownBet : nullptr; }
     bool isWinner() const { return ownBet && ownBet->ColorCode == winningColour; }
-    /// True while the player's displayed balance must not change (`Balance::wait`). The server pays while the
-    /// wheel still turns, so a new balance would reveal the result.
+    /// True while the player's displayed balance must not change (`Balance::setFrozen`). The server pays
+    /// while the wheel still turns, so a new balance would reveal the result.
     bool freezesBalance() const {
         return currentPhase == Phase::Draw || currentPhase == Phase::Land || currentPhase == Phase::Callout;
     }
@@ -61,7 +61,7 @@ public:
     /// Returns the text key of the reason why this bet isn't possible now, or null if it is possible. `coins`
     /// is the number of coins that the player has.
     const char* refusal(ColorCodeEnum color, int64_t stake, int64_t coins, int64_t time) const;
-    /// Returns whether the wheel's screen is showing the result of `receiveLobby`, or will show it.
+    /// Returns whether the wheel's screen is showing the result of `lobby`, or will show it.
     bool showsResultOf(const std::string& lobby) const;
 
 private:

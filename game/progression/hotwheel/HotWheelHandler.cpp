@@ -24,20 +24,20 @@ void HotWheelHandler::frame() {
 }
 
 void HotWheelHandler::Call_HotWheelCloudFunction() {
+    auto onReply = [this](const Snapshot& reply) {
+        auto response = reply.as<HotWheelMatchStartedResponse>();
+        if (!response || response->code != int(HotWheelResponseCode::OK)) return nextSwitch.requestFailed();
+        StoredHotWheelHours::store(*response);
+        CanPlayHotWheelMode = response->isMatchStarted;
+        switchTime = serverNow() + response->timeStampToStartOrEnd;
+        nextSwitch.setExpiry(switchTime);
+        show();
+    };
     cloud().call("HotWheelFunc-isHotWheelActive",
                  {{"v", CommonUtill::GetVersionCode()},
                   {"os", CommonUtill::getOsName()},
                   {"fv", StoredHotWheelHours::version()}},
-                 {this, [this](const Snapshot& reply) {
-                      auto response = reply.as<HotWheelMatchStartedResponse>();
-                      if (!response || response->code != int(HotWheelResponseCode::OK))
-                          return nextSwitch.requestFailed();
-                      StoredHotWheelHours::store(*response);
-                      CanPlayHotWheelMode = response->isMatchStarted;
-                      switchTime = serverNow() + response->timeStampToStartOrEnd;
-                      nextSwitch.setExpiry(switchTime);
-                      show();
-                  }});
+                 {this, onReply});
 }
 
 void HotWheelHandler::show() {

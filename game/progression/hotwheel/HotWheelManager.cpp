@@ -51,7 +51,7 @@ void HotWheelManager::started() {
     cloud().auth.onStateChanged.connect(this, [this] {
         betListener.stop();
         lastSeenLobby.clear();
-        EventListner({});
+        EventListner({}); // forgets the bet of the last player
     });
 }
 
@@ -70,6 +70,7 @@ void HotWheelManager::AddCurrentLobbyListner() {
         if (auto newConfig = value.as<HotWheelConfig>()) _HotWheelConfig = std::move(*newConfig);
         HotWheelBid_Callback();
     });
+    // "R" has the results of the last lobbies, "CL" the current lobby.
     trendListener = (wheelPath() / "R").listen(this, [this](const Snapshot& value) {
         TrendRecords = colorsIn(value.text());
         TrendListner_Callback();
@@ -136,21 +137,23 @@ void HotWheelManager::JoinHotWheel_Cloud(ColorCodeEnum color, int betId, Reply<b
     auto stake = _HotWheelConfig->BetCards[size_t(betId)];
     if (auto* reason = wheelCycle.refusal(color, stake, onlineStats().totalCoins, serverNow()))
         return reject(reason);
+    // The loading overlay covers the screen until `hideOverlay` is called, or for `OverlaySeconds`.
     constexpr double OverlaySeconds = 10;
     auto* owner = done.owner();
     auto hideOverlay = owner ? ask<>(owner, {.seconds = OverlaySeconds, .overlay = true}, [] {}) : Reply<>();
+    auto onReply = [done, reject, hideOverlay](const Snapshot& reply) {
+        hideOverlay();
+        auto code = HotWheelResponseCode(reply.ok() ? reply.value().value("c", 0) : 0);
+        if (code != HotWheelResponseCode::OK) return reject(termFor(code));
+        done(true);
+    };
     cloud().call("HotWheelFunc-joinWheel",
                  {{"appVersion", CommonUtill::GetVersionCode()},
                   {"cardId", int(color)},
                   {"betId", std::to_string(betId)},
                   {"multiplier", 1},
                   {"lobbyId", shownLobby}},
-                 {this, [done, reject, hideOverlay](const Snapshot& reply) {
-                      hideOverlay();
-                      auto code = HotWheelResponseCode(reply.ok() ? reply.value().value("c", 0) : 0);
-                      if (code != HotWheelResponseCode::OK) return reject(termFor(code));
-                      done(true);
-                  }});
+                 {this, onReply});
 }
 
 void HotWheelManager::AddEventListner() {
@@ -171,28 +174,32 @@ void HotWheelManager::EventListner(const Snapshot& value) {
     // Seconds from the end of the draw until a popup shows the result. Meanwhile, the player may see it on
     // another device.
     constexpr double OtherDeviceSeconds = 10;
+    double secondsSinceEnd = double(serverNow() - record->end()) / 1000;
+    double delay = std::clamp(OtherDeviceSeconds - secondsSinceEnd, 0., OtherDeviceSeconds);
     cancel("ShowHotWheel_Resutl");
-    later("ShowHotWheel_Resutl",
-          std::clamp(OtherDeviceSeconds - double(serverNow() - record->end()) / 1000, 0., OtherDeviceSeconds),
-          [this] { ShowHotWheel_Resutl(); });
+    later("ShowHotWheel_Resutl", delay, [this] { ShowHotWheel_Resutl(); });
 }
 
 bool HotWheelManager::needsResultPopup() const {
-    return _EventBidData && _EventBidData->BidStatus == BidStatus::BiddingOver &&
-           !isPending("ShowHotWheel_Resutl") && !wheelCycle.showsResultOf(_EventBidData->LobbyId);
+    bool hasResult = _EventBidData && _EventBidData->BidStatus == BidStatus::BiddingOver;
+    return hasResult && !isPending("ShowHotWheel_Resutl") &&
+           !wheelCycle.showsResultOf(_EventBidData->LobbyId);
 }
 
 void HotWheelManager::ShowHotWheel_Resutl() {
     if (!needsResultPopup()) return;
     // The popup may wait in a queue. Meanwhile, the player may see the result on another device, so the popup
-    // checks `hasResult()` again.
-    HomePopupData popup{HomePopupType::HotWheelResult, [this](Object& scene) -> PopupAnimation* {
-                            return needsResultPopup() ? resultPopup().show(scene) : nullptr;
-                        }};
-    if (currentLobbyListener)
+    // checks `needsResultPopup()` again.
+    auto makePopup = [this](Object& scene) -> PopupAnimation* {
+        return needsResultPopup() ? resultPopup().show(scene) : nullptr;
+    };
+    HomePopupData popup{HomePopupType::HotWheelResult, makePopup};
+    constexpr bool ShowIfQueueEmpty = true;
+    bool isWheelOpen = bool(currentLobbyListener);
+    if (isWheelOpen)
         homePopupQueue().ShowOverlayPopup(popup);
     else
-        homePopupQueue().AddPopupinQueue(std::move(popup), true);
+        homePopupQueue().AddPopupinQueue(std::move(popup), ShowIfQueueEmpty);
 }
 
 HomePopupData HotWheelManager::resultPopup() {
@@ -203,7 +210,7 @@ HomePopupData HotWheelManager::resultPopup() {
                              Formatter::AbbreviateNumber(hasWon ? ownBet.Paid : ownBet.TotalBidAmount));
 }
 
-/// Deletes the player's bet in `receiveLobby`, here and on the server. Called when the player has seen the
+/// Deletes the player's bet in `lobby`, here and on the server. Called when the player has seen the
 /// result.
 void HotWheelManager::ClearEventListnerData(const std::string& lobby) {
     if (!_EventBidData || _EventBidData->LobbyId != lobby || lobby == lastSeenLobby) return;

@@ -22,8 +22,8 @@ HotWheelHours StoredHotWheelHours::read() {
 
 void StoredHotWheelHours::store(const HotWheelMatchStartedResponse& response) {
     if (response.startConfigData.empty() || app().dataFolder().empty()) return;
-    if (writeWholeFile(hoursFile(), recordText(response.startConfigData)).empty())
-        Prefs::HotWheelFileVersion = response.hoursVersion;
+    auto problem = writeWholeFile(hoursFile(), recordText(response.startConfigData));
+    if (problem.empty()) Prefs::HotWheelFileVersion = response.hoursVersion;
 }
 
 int StoredHotWheelHours::version() { return read().empty() ? 0 : Prefs::HotWheelFileVersion; }

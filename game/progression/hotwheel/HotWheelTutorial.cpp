@@ -28,6 +28,7 @@ void HotWheelTutorial::showStep(Step nextStep, const char* term) {
 
 Routine HotWheelTutorial::RunTutorialAnimation() {
     constexpr double ReadSeconds = 2.4, MoveSeconds = 1.6, DrawTime = 3.2, CalloutTime = 0.9, PlusTime = 1.3;
+    constexpr int BetSeconds = 15;
     auto bet = [this](Step nextStep, int staked) {
         showStep(nextStep);
         playClip(Clip::CoinCollect);
@@ -35,7 +36,7 @@ Routine HotWheelTutorial::RunTutorialAnimation() {
         stakeTxt = Formatter::AbbreviateNumber(staked);
         coinsTxt = Formatter::AbbreviateNumber(OwnCoins - staked);
     };
-    countDown(15);
+    countDown(BetSeconds);
     showStep(Step::Time, "HotWheel_Tip_Time");
     co_await seconds(ReadSeconds + 1);
     showStep(Step::Stake, "HotWheel_Tip_Stake");
@@ -68,12 +69,13 @@ Routine HotWheelTutorial::RunTutorialAnimation() {
     plusCoinsTxt.show();
     co_await seconds(PlusTime);
     plusCoinsTxt.hide();
-    run("UpdateCoins", UpdateCoins(OwnCoins - 2 * Stake, OwnCoins + 2 * Stake * (Multiplier - 1)));
+    constexpr int CoinsAfterBet = OwnCoins - 2 * Stake, WonCoins = 2 * Stake * Multiplier;
+    run("UpdateCoins", UpdateCoins(CoinsAfterBet, CoinsAfterBet + WonCoins));
     co_await seconds(ReadSeconds);
     stakeTxt.hide();
     showStep(Step::Next, "HotWheel_Tip_Next");
     skipTxt.term("PLAY");
-    countDown(15);
+    countDown(BetSeconds);
 }
 
 void HotWheelTutorial::countDown(int from) {
@@ -90,7 +92,8 @@ Routine HotWheelTutorial::TimerTxtAnimation(int from) {
 
 Routine HotWheelTutorial::UpdateCoins(int from, int to) {
     constexpr double CountSeconds = 0.8;
-    for (double startTime = app().time(), progress = 0; progress < 1;) {
+    double startTime = app().time(), progress = 0;
+    while (progress < 1) {
         progress = std::min(1.0, (app().time() - startTime) / CountSeconds);
         coinsTxt = Formatter::AbbreviateNumber(from + int((to - from) * progress));
         playClip(Clip::ScoreCounter);

@@ -25,7 +25,7 @@ HotWheelUIManager::HotWheelUIManager() : Screen("HotWheelUIManager", Layer::Scen
     profileFrame = portrait.frame;
 
     wheel.onRest = [this] {
-        winnerCardIndex = int(hotWheel().cycle().winner()) - 1;
+        winnerCardIndex = int(hotWheel().cycle().winner()) - 1; // the first colour has the number 1
         TrendListner();
         hotWheel().wheelStopped();
     };
@@ -58,9 +58,11 @@ void HotWheelUIManager::HotWheelBidListner() {
 
 void HotWheelUIManager::enterPhase(Phase phase) {
     auto& cycle = hotWheel().cycle();
+    // In the phase `Coins`, the balance changes only at the end of `StartCoinsAnimation`.
     if (phase != Phase::Coins) coins.setFrozen(cycle.freezesBalance());
     bool canBet = phase == Phase::Bets;
-    if (canBet || (phase == Phase::Draw && localBidStatus == Phase::Wait))
+    bool hasMissedBets = phase == Phase::Draw && localBidStatus == Phase::Wait;
+    if (canBet || hasMissedBets)
         live.SchedulePlayerJoinAnim(cycle.lobbyId(), canBet);
     else
         live.stopJoining();
@@ -117,7 +119,8 @@ void HotWheelUIManager::TrendListner() {
     if (wheel.isTouchon && !isFirst) return;
     constexpr size_t MaxShown = 50;
     auto& records = hotWheel().TrendRecords;
-    TrendRecords = {records.end() - std::ptrdiff_t(std::min(MaxShown, records.size())), records.end()};
+    auto shownCount = std::ptrdiff_t(std::min(MaxShown, records.size()));
+    TrendRecords = {records.end() - shownCount, records.end()};
     if (isFirst && !records.empty() && hotWheel().cycle().canSwitchLobby())
         wheel.SetWheelAngle(ColorCodeEnum(records.back()));
 }
@@ -144,12 +147,12 @@ void HotWheelUIManager::Init_BetCard() {
 
 void HotWheelUIManager::showStakes() {
     auto* ownBet = hotWheel().cycle().ownBid();
-    bool isOpen = localBidStatus == Phase::Bets;
+    bool isOpen = localBidStatus == Phase::Bets, isSettled = localBidStatus == Phase::Coins;
     for (size_t i = 0; i < colorCards.size(); ++i) {
         auto& card = colorCards[i];
-        bool isOwn = ownBet && ownBet->ColorCode == ColorCodeEnum(i + 1) && localBidStatus < Phase::Coins;
+        bool isOwn = ownBet && ownBet->ColorCode == ColorCodeEnum(i + 1) && !isSettled;
         card.isOwn = isOwn;
-        card.value.show(isOwn || !ownBet || localBidStatus == Phase::Coins);
+        card.value.show(isOwn || !ownBet || isSettled); // during a bet, only its colour shows an amount
         card.value = Formatter::AbbreviateNumber(isOwn ? ownBet->TotalBidAmount : 0);
         card.ClickPlay.show(isOpen && !ownBet && !BetCards.empty());
         if (card.ClickPlay.shown())
@@ -183,6 +186,7 @@ void HotWheelUIManager::OnClick_JoinBettingCard(int index) {
 
 /// Shows the player's result as soon as no popup covers the wheel.
 Routine HotWheelUIManager::ShowCallout() {
+    constexpr double CalloutSeconds = 1.1;
     co_await until([this] { return infoBtn.canTouch(); });
     auto& cycle = hotWheel().cycle();
     bool hasWon = cycle.isWinner();
@@ -192,7 +196,7 @@ Routine HotWheelUIManager::ShowCallout() {
     callout.amount = "+" + Formatter::FullNumber(cycle.ownBid()->Paid);
     callout.show();
     if (!hasWon) playClip(Clip::ShotMissed);
-    later("told", 1.1, [] { hotWheel().resultShown(); });
+    later("told", CalloutSeconds, [] { hotWheel().resultShown(); });
 }
 
 /// Plays the animation of the coins after a draw. The real coins are moved by the server.

@@ -84,5 +84,5 @@ private:
     void GoBack();
 
     std::vector<int> stakes; ///< the amounts of `BetCards`
-    int secondsLeft = -2;    ///< the value that `TimerTxt` shows
+    int secondsLeft = -2;    ///< the value that `TimerTxt` shows; -2 before the first one
 };

@@ -15,25 +15,28 @@
 int LevelUpNotifier::takeNewLevel(int knownLevel) {
     auto user = hub().getCurrentUserId();
     int level = std::max(knownLevel, onlineStats().level);
-    if (user.empty() || level < 1 || (!knownLevel && !statsSync().areStatsLoaded())) return 0;
+    if (user.empty() || level < 1) return 0;
+    bool isCurrent = knownLevel || statsSync().areStatsLoaded();
+    if (!isCurrent) return 0;
     auto& store = ::app().preferences();
     auto key = user + "_lastLevel";
     int lastLevel = store.getInt(key);
     if (lastLevel != level) store.setInt(key, level);
-    return lastLevel > 0 && lastLevel < level ? level : 0;
+    bool isFirstCall = lastLevel <= 0; // on this device
+    return !isFirstCall && lastLevel < level ? level : 0;
 }
 
 bool LevelUpNotifier::celebrate(int knownLevel) {
     int level = takeNewLevel(knownLevel);
     if (!level) return false;
-    homePopupQueue().ShowOverlayPopup({HomePopupType::LevelUpNotify, [level](Object& scene) {
-                                           return &scene.make<LevelUpOverlay>(level);
-                                       }});
+    auto makePopup = [level](Object& scene) { return &scene.make<LevelUpOverlay>(level); };
+    homePopupQueue().ShowOverlayPopup({HomePopupType::LevelUpNotify, makePopup});
     return true;
 }
 
 void LevelUpNotifier::showNotification() {
-    if (int level = takeNewLevel(0))
+    constexpr int Unknown = 0;
+    if (int level = takeNewLevel(Unknown))
         inGameNotifier().Show(
             {.text = ::app().singleton<Texts>().translate("Level_up").value_or(""), .level = level});
 }

@@ -9,7 +9,8 @@ LevelUpOverlay::LevelUpOverlay(int newLevel) : PopupAnimation("LevelUpOverlay", 
 }
 
 void LevelUpOverlay::ClosePopup() {
+    constexpr double FlightSeconds = 1;
     if (flies) return;
     flies = true;
-    later("Hide", 1, [this] { HideAnim(); });
+    later("Hide", FlightSeconds, [this] { HideAnim(); });
 }

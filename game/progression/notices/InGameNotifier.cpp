@@ -32,7 +32,8 @@ std::string arrivedText(const EventData::PaidRewards& arrived) {
 void InGameNotifier::started() {
     serverEvents().EventCallback.connect(this, [this](const EventData& event) {
         if (!event.paidRewards) return;
-        serverEvents().ClearEventData("r");
+        constexpr const char* PaidRewardsEvent = "r";
+        serverEvents().ClearEventData(PaidRewardsEvent);
         Show({.text = arrivedText(*event.paidRewards)});
     });
 }

@@ -13,6 +13,7 @@
 #include "shared/CommonUtill.h"
 #include "shared/prefs/TaskPrefs.h"
 #include "shared/session/PlayerStats.h"
+#include "time/Spans.h"
 #include "time/TimeZones.h"
 
 namespace {
@@ -39,13 +40,13 @@ bool isSuccess(const Snapshot& reply) {
 }
 
 void claim(const char* function, Json&& more, const Reply<bool>& done) {
-    claimReward(
-        function, arguments(std::move(more)), [done](const Snapshot& reply) { done(isSuccess(reply)); },
-        {.seconds = 8, .overlay = true}, [done] { done(false); });
+    auto onReply = [done](const Snapshot& reply) { done(isSuccess(reply)); };
+    auto onTimeout = [done] { done(false); };
+    claimReward(function, arguments(std::move(more)), onReply, {.seconds = 8, .overlay = true}, onTimeout);
 }
 
 bool isToday(const std::optional<TasksPojo>& tasks) {
-    return tasks && serverNow() / 1000 <= tasks->day.lastSecond;
+    return tasks && serverNow() / Span::Second <= tasks->day.lastSecond;
 }
 
 } // namespace
@@ -73,15 +74,20 @@ void TaskManager::changePlayer() {
 }
 
 void TaskManager::AssignTask() {
-    if (player.empty() || player != hub().getCurrentUserId() || !IsEligible() || isAssigning ||
-        (tasksListener && isToday(newest)))
-        return;
+    bool isSignedIn = !player.empty() && player == hub().getCurrentUserId();
+    if (!isSignedIn || !IsEligible() || isAssigning) return;
+    bool hasTodaysTasks = tasksListener && isToday(newest);
+    if (hasTodaysTasks) return;
     isAssigning = true;
-    cloud().call("AssignTask", arguments(), {this, [this, requestedFor = player](const Snapshot& reply) {
-                                                 isAssigning = false;
-                                                 if (requestedFor != player) return AssignTask();
-                                                 isSuccess(reply) ? listen() : freshDay.requestFailed();
-                                             }});
+    auto onReply = [this, requestedFor = player](const Snapshot& reply) {
+        isAssigning = false;
+        if (requestedFor != player) return AssignTask(); // another player has signed in meanwhile
+        if (isSuccess(reply))
+            listen();
+        else
+            freshDay.requestFailed();
+    };
+    cloud().call("AssignTask", arguments(), {this, onReply});
 }
 
 void TaskManager::listen() {
@@ -92,10 +98,11 @@ void TaskManager::listen() {
 
 void TaskManager::UpdateData(TasksPojo newTasks) {
     if (newTasks.day.tasks().empty()) return;
-    freshDay.setExpiry((newTasks.day.lastSecond + 1) * 1000);
+    freshDay.setExpiry((newTasks.day.lastSecond + 1) * Span::Second);
     auto previous = std::exchange(newest, std::move(newTasks));
-    if (!previous || previous->day.firstSecond != newest->day.firstSecond) {
-        setSeen();
+    bool isNewDay = !previous || previous->day.firstSecond != newest->day.firstSecond;
+    if (isNewDay) {
+        setSeen(); // new tasks have no progress that the screen could animate
     } else {
         app().preferences().setText(newerKey(player), recordText(*newest));
         announceFinished(*previous);
@@ -118,7 +125,8 @@ void TaskManager::announceFinished(const TasksPojo& previous) const {
 const TasksPojo* TaskManager::tasks() const { return isToday(newest) ? &*newest : nullptr; }
 
 const TasksPojo* TaskManager::seenTasks() const {
-    return tasks() && seen && seen->day.firstSecond == newest->day.firstSecond ? &*seen : tasks();
+    bool isSameDay = tasks() && seen && seen->day.firstSecond == newest->day.firstSecond;
+    return isSameDay ? &*seen : tasks();
 }
 
 void TaskManager::setSeen() {
@@ -166,5 +174,8 @@ void TaskManager::ClaimGroup(int number, Reply<bool> done) {
 
 bool TaskManager::CanClaimReward(int number) const {
     auto* current = tasks();
-    return current && (number == 1 || current->rewards.chests[size_t(number - 2)].isCollected);
+    if (!current) return false;
+    if (number == 1) return true;
+    auto& previousChest = current->rewards.chests[size_t(number - 2)]; // chests are counted from 1
+    return previousChest.isCollected;
 }

@@ -15,15 +15,17 @@
 
 namespace {
 
+/// Returns how far the bar of points is filled, from 0 to 1. The chests have fixed positions on the bar.
 double pointsBarFill(const RewardGroup& rewards) {
-    static constexpr double FillAtChest[] = {0, 0.25, 0.625, 1};
+    static constexpr double FillAtChest[] = {0, 0.25, 0.625, 1}; // at the start, and at each chest
     int64_t previousGoal = 0;
     for (int i = 0; i < RewardGroup::Chests; ++i) {
         auto goal = rewards.chests[size_t(i)].neededPoints;
-        if (rewards.points < goal)
-            return FillAtChest[i] + (FillAtChest[i + 1] - FillAtChest[i]) *
-                                        double(std::max<int64_t>(0, rewards.points - previousGoal)) /
-                                        double(goal - previousGoal);
+        if (rewards.points < goal) {
+            double barLength = FillAtChest[i + 1] - FillAtChest[i];
+            auto reachedPoints = double(std::max<int64_t>(0, rewards.points - previousGoal));
+            return FillAtChest[i] + barLength * reachedPoints / double(goal - previousGoal);
+        }
         previousGoal = goal;
     }
     return 1;
@@ -63,14 +65,16 @@ bool TaskSceneUI::back() {
 
 void TaskSceneUI::refresh() {
     auto* current = taskManager().tasks();
-    if (!current || isPending("CheckForUpdate") || feast.shown()) return;
+    bool isShowingSeenTasks = isPending("CheckForUpdate");
+    if (!current || isShowingSeenTasks || feast.shown()) return;
     showTasks(*current);
     taskManager().setSeen();
 }
 
 void TaskSceneUI::showTasks(const TasksPojo& current) {
     auto tasks = current.day.tasks();
-    if (day != current.day.firstSecond) {
+    bool isNewDay = day != current.day.firstSecond;
+    if (isNewDay) {
         taskItems.clear();
         rewardItems.clear();
         for (auto& task : tasks) {
@@ -102,7 +106,7 @@ void TaskSceneUI::frame() {
 void TaskSceneUI::showTimers() {
     auto* current = taskManager().tasks();
     if (!current) return;
-    auto timeLeft = [](int64_t lastSecond) { return (lastSecond + 1) * 1000 - serverNow(); };
+    auto timeLeft = [](int64_t lastSecond) { return (lastSecond + 1) * Span::Second - serverNow(); };
     taskTimer = timeLeftText(timeLeft(current->day.lastSecond), TimeForms::Tasks);
     if (auto chestTimeLeft = timeLeft(current->lastSecond); chestTimeLeft < Span::Day)
         rewardTimer = timeLeftText(chestTimeLeft, TimeForms::Tasks);
@@ -125,11 +129,14 @@ void TaskSceneUI::waitForTasks() {
 // --- Collecting rewards
 
 void TaskSceneUI::OnCollect(TaskItemUI& item) {
-    if (std::exchange(isClaiming, true)) return;
-    taskManager().ClaimTask(taskItems.indexOf(item) + 1, {this, [this](bool isGranted) {
-                                                              isClaiming = false;
-                                                              if (isGranted) playClip(Clip::ScoreReceived);
-                                                          }});
+    if (isClaiming) return;
+    isClaiming = true;
+    auto onReply = [this](bool isGranted) {
+        isClaiming = false;
+        if (isGranted) playClip(Clip::ScoreReceived);
+    };
+    int number = taskItems.indexOf(item) + 1;
+    taskManager().ClaimTask(number, {this, onReply});
 }
 
 void TaskSceneUI::OnClickCollect(RewardItemUI& item) {
@@ -137,12 +144,13 @@ void TaskSceneUI::OnClickCollect(RewardItemUI& item) {
     if (item.state != RewardItemUI::State::Reached || isClaiming) return;
     if (!taskManager().CanClaimReward(number)) return showToast("Claim_Previous_Rewards");
     isClaiming = true;
-    for (auto* balance : {&coins, &gems}) balance->setFrozen(true);
-    taskManager().ClaimGroup(number, {this, [this, number](bool isGranted) {
-                                          isClaiming = false;
-                                          if (isGranted) return openChest(rewardItems[size_t(number - 1)]);
-                                          for (auto* balance : {&coins, &gems}) balance->setFrozen(false);
-                                      }});
+    for (auto* balance : {&coins, &gems}) balance->setFrozen(true); // until the chest has shown the reward
+    auto onReply = [this, number](bool isGranted) {
+        isClaiming = false;
+        if (isGranted) return openChest(rewardItems[size_t(number - 1)]);
+        for (auto* balance : {&coins, &gems}) balance->setFrozen(false);
+    };
+    taskManager().ClaimGroup(number, {this, onReply});
 }
 
 void TaskSceneUI::openChest(RewardItemUI& item) {
@@ -153,15 +161,16 @@ void TaskSceneUI::openChest(RewardItemUI& item) {
     feast.show();
     page.interactable = false;
     enterStage(Feast::Stage::Drop);
+    bool isGems = reward.type == "g", isBumperSpins = reward.type == "b";
+    const char* currency = isGems          ? Constants::CURRENCY_NAME::GEMS
+                           : isBumperSpins ? "bumperspin"
+                                           : Constants::CURRENCY_NAME::COINS;
+    auto placement =
+        std::string(Constants::PLACEMENT_CURRENCY::DAILY_TASK_SCENE) + " R" + std::to_string(feast.chest);
     if (auto* analytics = find<Analytics>())
-        analytics->logEarnedVirtualCurrencyEvent(
-            reward.type == "g"   ? Constants::CURRENCY_NAME::GEMS
-            : reward.type == "b" ? "bumperspin"
-                                 : Constants::CURRENCY_NAME::COINS,
-            reward.amount,
-            std::string(Constants::PLACEMENT_CURRENCY::DAILY_TASK_SCENE) + " R" + std::to_string(feast.chest),
-            Constants::SOURCE_CURRENCY::FREE);
-    if (reward.type == "b") dailySpins().isDailyBonusAvailable({});
+        analytics->logEarnedVirtualCurrencyEvent(currency, reward.amount, placement,
+                                                 Constants::SOURCE_CURRENCY::FREE);
+    if (isBumperSpins) dailySpins().refetchState(); // to show the new number of spins
 }
 
 void TaskSceneUI::enterStage(Feast::Stage stage) {

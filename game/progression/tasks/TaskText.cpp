@@ -82,8 +82,11 @@ TaskText textOf(const TaskEntity& task) {
 
 std::string giftImage(const TaskEntity& task) {
     int number = task.kind == Task::Talk ? task.details->giftOrEmojiNumber() : 0;
-    if (number > 0 && task.subKind() == Task::Emoji)
-        return Emoji::picture(number <= TalkIndex::FreeEmoji ? number : number + TalkIndex::QuickMessages);
+    if (number > 0 && task.subKind() == Task::Emoji) {
+        // In a match, the indexes of the quick messages are between those of the free and the paid emoji.
+        bool isFree = number <= TalkIndex::FreeEmoji;
+        return Emoji::picture(isFree ? number : number + TalkIndex::QuickMessages);
+    }
     bool isGift = task.subKind() == Task::Gifts && number > 0 && number <= int(std::size(Gift::all));
     return isGift ? Gift::all[number - 1].picture() : "";
 }

@@ -46,10 +46,11 @@ struct VerdictReply {
 TrickVerdict verdictOf(const Snapshot& reply) {
     auto response = reply.as<VerdictReply>().value_or(VerdictReply{});
     auto circle = std::string_view(SuperShotCircles::Letters).find(response.circle);
-    if (response.status == SuperShotStatus::Done && response.circle.size() == 1 &&
-        circle != std::string_view::npos)
+    bool isCircle = response.circle.size() == 1 && circle != std::string_view::npos;
+    if (response.status == SuperShotStatus::Done && isCircle)
         return {TrickVerdict::Hit, int(circle), response.type, response.reward};
-    return {response.status == SuperShotStatus::None ? TrickVerdict::Missed : TrickVerdict::Refused};
+    bool hasMissed = response.status == SuperShotStatus::None; // the shot counts, but wins nothing
+    return {hasMissed ? TrickVerdict::Missed : TrickVerdict::Refused};
 }
 
 } // namespace
@@ -60,12 +61,12 @@ void SuperShotMainManager::started() {
     purchaseCredits().onPurchaseCredited.connect(this, [this](const std::string& product) {
         if (product == getBumperShot().skuid) CheckAvailableBumperShot();
     });
-    find<RewardClaims>()->onLateReply.connect(this,
-                                              [this](const std::string& function, const Snapshot& reply) {
-                                                  if (function != VerifyFunction) return;
-                                                  SetupShotConfigData();
-                                                  showLateResult(verdictOf(reply));
-                                              });
+    auto onLateReply = [this](const std::string& function, const Snapshot& reply) {
+        if (function != VerifyFunction) return;
+        SetupShotConfigData();
+        showLateResult(verdictOf(reply));
+    };
+    find<RewardClaims>()->onLateReply.connect(this, onLateReply);
     cloud().auth.onStateChanged.connect(this, [this] { clearData(); });
 }
 
@@ -84,12 +85,12 @@ void SuperShotMainManager::SetupShotConfigData(Reply<bool> done) {
         clearData();
         return done(false);
     }
-    cloud().call("SuperShot-getSuperShot", clientInfo(),
-                 {this, [this, done, user = hub().getCurrentUserId()](const Snapshot& reply) {
-                      bool isSameUser = user == hub().getCurrentUserId();
-                      if (isSameUser) receiveShots(reply);
-                      done(isSameUser && shottype != ShotTypeEnum::None);
-                  }});
+    auto onReply = [this, done, user = hub().getCurrentUserId()](const Snapshot& reply) {
+        bool isSameUser = user == hub().getCurrentUserId();
+        if (isSameUser) receiveShots(reply);
+        done(isSameUser && shottype != ShotTypeEnum::None);
+    };
+    cloud().call("SuperShot-getSuperShot", clientInfo(), {this, onReply});
 }
 
 void SuperShotMainManager::receiveShots(const Snapshot& reply) {
@@ -101,19 +102,21 @@ void SuperShotMainManager::receiveShots(const Snapshot& reply) {
     } else {
         bool isFree = state->free.status == SuperShotStatus::Done;
         shot = std::move((isFree ? state->free : state->paid).data);
-        shottype = TrickLayout::read(shot) ? shot.type : ShotTypeEnum::None;
+        bool isPlayable = TrickLayout::read(shot).has_value();
+        shottype = isPlayable ? shot.type : ShotTypeEnum::None;
         remainingBumperShots = state->availableCount;
-        freshDay.setExpiry(nextFreeShotTime = state->nextFreeShotTime);
+        nextFreeShotTime = state->nextFreeShotTime;
+        freshDay.setExpiry(nextFreeShotTime);
     }
     IsSuperShotDataAvailable();
 }
 
 void SuperShotMainManager::CheckAvailableBumperShot() {
-    cloud().call("SuperShot-checkAvailablePaidSuperShot", clientInfo(),
-                 {this, [this](const Snapshot& reply) {
-                      if (auto state = reply.as<ShotsReply>()) remainingBumperShots = state->availableCount;
-                      IsSuperShotDataAvailable();
-                  }});
+    auto onReply = [this](const Snapshot& reply) {
+        if (auto state = reply.as<ShotsReply>()) remainingBumperShots = state->availableCount;
+        IsSuperShotDataAvailable();
+    };
+    cloud().call("SuperShot-checkAvailablePaidSuperShot", clientInfo(), {this, onReply});
 }
 
 int64_t SuperShotMainManager::RemainingTime_ForSuperShot() const {
@@ -141,20 +144,26 @@ void SuperShotMainManager::SendDataToVerifyDataForShot(const SuperShotData& shot
     auto onReply = [this, showResult](const Snapshot& reply) {
         auto verdict = verdictOf(reply);
         SetupShotConfigData();
-        if (verdict.type.ends_with('s')) dailySpins().isDailyBonusAvailable({}); // the prize was spins
-        if (!showResult(verdict)) showLateResult(verdict);
+        bool hasWonSpins = verdict.type.ends_with('s'); // "bs", "ds" or "ls", for the three wheels
+        if (hasWonSpins) dailySpins().refetchState();
+        bool isShown = showResult(verdict);
+        if (!isShown) showLateResult(verdict);
     };
     // If the server can't be reached (`isAnswered` is false), tells the player that the shot counts once they
     // are online again.
     auto onUnanswered = [this, showResult](bool isAnswered) {
-        if (!isAnswered && !showResult({TrickVerdict::Later})) showLateResult({TrickVerdict::Later});
+        if (isAnswered) return;
+        bool isShown = showResult({TrickVerdict::Later});
+        if (!isShown) showLateResult({TrickVerdict::Later});
     };
     find<RewardClaims>()->add(VerifyFunction, std::move(arguments), onReply, {this, onUnanswered});
 }
 
 void SuperShotMainManager::showLateResult(const TrickVerdict& verdict) {
     if (verdict.outcome == TrickVerdict::Later) return showToast("Trick_shot_counts_later");
+    constexpr double ReadingTime = 3;
+    constexpr bool StaysInNextScene = true;
     auto* toasts = find<Toasts>();
     if (toasts && verdict.outcome == TrickVerdict::Hit)
-        toasts->ShowGreenToast("Trick_shot_paid_late", {}, 3, true);
+        toasts->ShowGreenToast("Trick_shot_paid_late", {}, ReadingTime, StaysInNextScene);
 }

@@ -66,7 +66,12 @@ SuperShotManager::SuperShotManager(GameManager& match)
     for (auto* event : {&trickShots().IsSuperShotDataAvailable, &purchases().onChanged})
         event->connect(this, [this] {
             if (stage != Step::Offer) return;
-            skipsOffer&& trickShots().remainingBumperShots > 0 && flow.play() ? showStep() : showOffer();
+            // A player who already knows the offer, and has just bought shots, plays at once.
+            bool startsAtOnce = skipsOffer && trickShots().remainingBumperShots > 0;
+            if (startsAtOnce && flow.play())
+                showStep();
+            else
+                showOffer();
         });
 }
 
@@ -104,8 +109,8 @@ void SuperShotManager::setUpBoard() {
 
 void SuperShotManager::showCircles() {
     isBumper = shot.type == ShotTypeEnum::BumperShot;
-    skipsOffer =
-        skipsOffer && isBumper; // the player must start a free shot on the offer, even after bought ones
+    if (!isBumper)
+        skipsOffer = false; // the player must start a free shot on the offer, even after bought ones
     hitCircle = -1;
     areOpen = false;
     areApart = false;
@@ -132,12 +137,14 @@ void SuperShotManager::waitForServer() {
 
 Routine SuperShotManager::arrive() {
     constexpr double ClearSeconds = 0.2, FadeSeconds = 1, LandSeconds = 0.3, BoardSeconds = 0.8;
-    // Boards slide in, except the first board for paid shots, which drops onto the table.
+    // Boards slide in, except the first board for paid shots, which drops onto the table. `isBumper` still
+    // belongs to the last shot.
     bool dropsBoard = shot.type == ShotTypeEnum::BumperShot && !isBumper;
-    pushesBoard = boardPlace == BoardPlace::Lies;
+    pushesBoard = boardPlace == BoardPlace::Lies; // the board of the last shot
     lastBoard = board.look.get();
     areOpen = false;
-    for (double opacity = pushesBoard; opacity > 0;) {
+    double opacity = pushesBoard ? 1 : 0; // the last shot's tokens fade out, if there are any
+    while (opacity > 0) {
         co_await nextFrame();
         opacity = std::max(0.0, opacity - app().frameTime() / ClearSeconds);
         for (auto& coin : board.coins) coin.opacity = opacity;
@@ -159,12 +166,14 @@ Routine SuperShotManager::arrive() {
         auto& coin = board.coins[size_t(token)];
         coin.look = look;
         coin.opacity = 0;
-        coin.place(coin.coinPos = position, 0);
+        coin.coinPos = position;
+        coin.place(position, 0);
         coin.show();
     };
     for (size_t i = 0; i < layout.obstacles.size(); ++i) placeToken(int(i), layout.obstacles[i], "black");
     placeToken(TrickLayout::Golden, layout.token, "golden");
-    for (double opacity = 0; opacity < 1;) {
+    opacity = 0;
+    while (opacity < 1) {
         co_await nextFrame();
         opacity = std::min(1.0, opacity + app().frameTime() / FadeSeconds);
         for (auto& coin : board.coins) coin.opacity = opacity;
@@ -176,7 +185,8 @@ Routine SuperShotManager::arrive() {
     areApart = true;
     co_await seconds(0.5);
     showPanel(true);
-    flow.boardReady(isBumper && skipsOffer && trickShots().remainingBumperShots > 0);
+    bool startsAtOnce = isBumper && skipsOffer && trickShots().remainingBumperShots > 0;
+    flow.boardReady(startsAtOnce);
     showStep();
 }
 
@@ -207,7 +217,8 @@ void SuperShotManager::showStep() {
     } else if (stage == Step::Judge) {
         waitForServer();
     } else if (stage == Step::Tell) {
-        later("told", announceResult(), [this] {
+        double duration = announceResult();
+        later("told", duration, [this] {
             if (flow.resultAnnounced()) showStep();
         });
     } else if (stage == Step::Prize) {
@@ -223,7 +234,8 @@ void SuperShotManager::showStep() {
         coins.setFrozen(false);
         gems.setFrozen(false);
         auto outcome = flow.verdict().outcome;
-        if (outcome == TrickVerdict::Later || (outcome == TrickVerdict::Refused && isBumper)) return goHome();
+        bool isOffline = outcome == TrickVerdict::Later;
+        if (isOffline || (outcome == TrickVerdict::Refused && isBumper)) return goHome();
         flow.beginNext();
         stage = flow.step();
         requestNextShot();
@@ -233,7 +245,8 @@ void SuperShotManager::showStep() {
 void SuperShotManager::showOffer() {
     auto& shots = trickShots();
     offer.owned = isBumper ? shots.remainingBumperShots : 0;
-    bool canPlay = !isBumper || offer.owned > 0, isFirst = !skipsOffer;
+    bool canPlay = !isBumper || offer.owned > 0;
+    bool isFirst = !skipsOffer; // the player hasn't seen this kind of offer yet
     auto pack = SuperShotMainManager::getBumperShot();
     auto price = purchases().getPrice(pack.skuid);
     hint.show(isFirst);
@@ -268,7 +281,7 @@ void SuperShotManager::frame() {
 }
 
 void SuperShotManager::allowShot() {
-    skipsOffer = isBumper;
+    skipsOffer = isBumper; // the next bought shot needs no offer
     striker.IsSuperShotEnable = true;
     striker.strikerBaseMover.showSliderBaseMover();
 }
@@ -282,12 +295,13 @@ void SuperShotManager::submitShot() {
     coins.setFrozen(true);
     gems.setFrozen(true);
     if (!isBumper) logEvent("SS_strike");
-    auto showResult = [me = Ref(this)](const TrickVerdict& verdict) {
-        if (!me || !me->flow.receive(verdict)) return false;
-        if (me->stage == Step::Judge) me->showStep();
+    auto showResult = [screen = Ref(this)](const TrickVerdict& verdict) {
+        if (!screen || !screen->flow.receive(verdict)) return false;
+        if (screen->stage == Step::Judge) screen->showStep(); // otherwise, the tokens still move
         return true;
     };
-    trickShots().SendDataToVerifyDataForShot(shot, release, TrickBoard(layout).play(release), showResult);
+    auto endPoint = TrickBoard(layout).play(release);
+    trickShots().SendDataToVerifyDataForShot(shot, release, endPoint, showResult);
     showStep();
 }
 
@@ -333,7 +347,8 @@ void SuperShotManager::collect() {
     // Prizes other than coins and gems don't fly, so a toast names them. A lucky spin needs no toast, because
     // its wheel opens.
     auto& type = flow.verdict().type;
-    if (!lookOf(type).isMoney && type != "ls")
+    bool isLuckySpin = type == "ls";
+    if (!lookOf(type).isMoney && !isLuckySpin)
         showGreenToast("You_have_won_X", {{"X", prize.called.text() + " " + prize.amount.text()}});
     later("arriving", 0.7, [this] {
         coins.setFrozen(false);
@@ -349,14 +364,13 @@ void SuperShotManager::buy() {
     offer.shotBtn.interactable = false;
     auto pack = SuperShotMainManager::getBumperShot();
     int count = std::atoi(pack.count.c_str());
-    purchases().Buy(pack.skuid, {{"bumpershot", count}},
-                    {this, [this, count](PurchaseResult outcome) {
-                         offer.shotBtn.interactable = true;
-                         auto* analytics = find<Analytics>();
-                         if (analytics && isCredited(outcome))
-                             analytics->logEarnedVirtualCurrencyEvent("bumpershot", count, "BUMPER_SHOT",
-                                                                      "iap");
-                     }});
+    auto onResult = [this, count](PurchaseResult result) {
+        offer.shotBtn.interactable = true;
+        auto* analytics = find<Analytics>();
+        if (analytics && isCredited(result))
+            analytics->logEarnedVirtualCurrencyEvent("bumpershot", count, "BUMPER_SHOT", "iap");
+    };
+    purchases().Buy(pack.skuid, {{"bumpershot", count}}, {this, onResult});
 }
 
 // --- Leaving the screen
@@ -366,7 +380,10 @@ void SuperShotManager::buy() {
 bool SuperShotManager::back() {
     if (stage == Step::Offer && !skipsOffer) {
         skipsOffer = isBumper;
-        offer.playBtn.shown() && flow.play() ? showStep() : showOffer();
+        if (offer.playBtn.shown() && flow.play())
+            showStep();
+        else
+            showOffer();
     } else if (stage == Step::Prize) {
         collect();
     } else if (stage == Step::Taken) {

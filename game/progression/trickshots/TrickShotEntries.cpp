@@ -33,7 +33,8 @@ void TrickShotEntries::refresh() {
     auto timeLeft = shots.RemainingTime_ForSuperShot();
     icon.show(Prefs::IsSuperShotActive);
     icon.glint = canPlay;
-    icon.count = isFree ? -1 : shots.remainingBumperShots;
+    constexpr int BadgeWithoutNumber = -1;
+    icon.count = isFree ? BadgeWithoutNumber : shots.remainingBumperShots;
     icon.note.show(!canPlay && timeLeft > 0);
     icon.note = timeLeftText(timeLeft, TimeForms::Largest);
 

@@ -46,13 +46,14 @@ public:
     bool receive(const TrickVerdict& verdict) {
         if (result || (currentStep != Step::Roll && currentStep != Step::Judge)) return false;
         result = verdict;
-        advance(Step::Judge, Step::Tell);
+        advance(Step::Judge, Step::Tell); // in `Roll`, `tokensStopped` does this
         return true;
     }
     /// True if the result has arrived, but the tokens still move.
     bool isUnannounced() const { return currentStep == Step::Roll && result; }
     bool resultAnnounced() {
-        return advance(Step::Tell, result && result->outcome == TrickVerdict::Hit ? Step::Prize : Step::Over);
+        bool hasWon = result && result->outcome == TrickVerdict::Hit;
+        return advance(Step::Tell, hasWon ? Step::Prize : Step::Over);
     }
     bool collect() { return advance(Step::Prize, Step::Taken); }
     bool finish() { return advance(Step::Taken, Step::Over); }
