@@ -10,7 +10,7 @@ using enum AdKind;
 
 // clang-format off
 constexpr AdRow table[] = {
-    // Columns: name, kind, configuration key of the ad unit, default ad unit, `reloads`, `bothers`
+    // Columns: name, kind, configuration key of the ad unit, default ad unit, `reloads`, `offersRemoval`
     {RewardedAd::HigheCpm, Video, "highecpm_reward", "", true},
     {RewardedAd::LevelGameOver, Video, "RewardId", "", true},
     {RewardedAd::PowerUpOnLevel, Video, "RewardPowerUp_OnLevel", "", true},
@@ -69,20 +69,17 @@ Switch switchOf(AdKind kind) {
 }
 
 using Values = TextMap<std::string>;
+std::string_view builtInConfig() { return std::get<std::string_view>(Prefs::AdsStatus.row.defaultValue); }
 
 } // namespace
 
 std::span<const AdRow> adTable() { return table; }
 
-AdConfig::AdConfig()
-    : isBuiltIn(Prefs::AdsStatus == std::get<std::string_view>(Prefs::AdsStatus.row.defaultValue)) {
+AdConfig::AdConfig() : isBuiltIn(Prefs::AdsStatus == builtInConfig()) {
     auto stored = readRecordText<Values>(Prefs::AdsStatus.get());
     if (!stored)
         logLine("the adverts' configuration can't be read, so the built-in one is used: " + stored.problem);
-    values =
-        stored
-            ? *stored
-            : readRecordText<Values>(std::get<std::string_view>(Prefs::AdsStatus.row.defaultValue)).value();
+    values = stored ? *stored : readRecordText<Values>(builtInConfig()).value();
 }
 
 bool AdConfig::isEnabled(AdKind kind) const {

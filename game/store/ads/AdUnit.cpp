@@ -13,9 +13,10 @@ constexpr int64_t PanelExpiryMinutes = 2;
 } // namespace
 
 bool AdUnit::isExpired() const {
+    if (!advert) return false;
     bool isPanel = row.kind == AdKind::Banner || row.kind == AdKind::Rectangle;
-    return advert &&
-           app().utc() - loadedAt > (isPanel ? PanelExpiryMinutes : Prefs::AdsExpiry.get()) * Span::Minute;
+    int64_t expiryMinutes = isPanel ? PanelExpiryMinutes : Prefs::AdsExpiry.get();
+    return app().utc() - loadedAt > expiryMinutes * Span::Minute;
 }
 
 bool AdUnit::isLoaded() const { return advert && !isExpired(); }
@@ -23,7 +24,7 @@ bool AdUnit::isLoaded() const { return advert && !isExpired(); }
 void AdUnit::load(Reply<bool> done) {
     if (isLoaded()) return done(true);
     callbacks.push_back(std::move(done));
-    if (request) return;
+    if (request) return; // an advert is already loading
     auto* network = find<AdNetwork>();
     if (!network) return onLoaded(nullptr);
     auto onAdvert = ask<std::shared_ptr<Advert>>(this, {LoadTimeoutSeconds},
@@ -47,16 +48,21 @@ void AdUnit::show(Reply<bool> done) {
     }
     shownAdverts.push_back(std::move(advert));
     auto& shownAdvert = *shownAdverts.back();
-    shownAdvert.show({this, [this, &shownAdvert, done](bool isEarned) {
-                          std::erase_if(shownAdverts, [&](auto& one) { return one.get() == &shownAdvert; });
-                          if (row.reloads) load();
-                          done(isEarned);
-                      }});
+    auto onClosed = [this, &shownAdvert, done](bool isEarned) {
+        std::erase_if(shownAdverts, [&](auto& shown) { return shown.get() == &shownAdvert; });
+        if (row.reloads) load();
+        done(isEarned);
+    };
+    shownAdvert.show({this, onClosed});
 }
 
 void AdUnit::showPanel(bool on) {
-    if (std::exchange(isPanelShown, on) == on || !advert) return;
-    on ? advert->show({}) : advert->hide();
+    bool wasShown = std::exchange(isPanelShown, on);
+    if (on == wasShown || !advert) return; // an advert that is still loading appears in `onLoaded`
+    if (on)
+        advert->show({});
+    else
+        advert->hide();
 }
 
 void AdUnit::release() {
@@ -65,7 +71,9 @@ void AdUnit::release() {
 }
 
 void AdUnit::setUnit(const std::string& newUnit) {
-    if (std::exchange(unit, newUnit) == newUnit || !(advert || request)) return;
+    bool isChanged = unit != newUnit, isUsed = advert || request;
+    unit = newUnit;
+    if (!isChanged || !isUsed) return;
     if (request) request->destroy();
     request = {};
     advert = {};

@@ -24,6 +24,8 @@ const AdName PreloadedAdverts[] = {AdPanel::Banner,       AdPanel::ExitPopup,
                                    InterstitialAd::Home,  RewardedAd::PowerUpInterstitial,
                                    RewardedAd::RemoveAds, AppOpenAd{}};
 
+constexpr bool IncludeDisabled = true; // for `AdsManager::findUnit`
+
 /// A rematch uses the same advert as the first match.
 InterstitialAd sharedAdvert(InterstitialAd ad) {
     return ad == InterstitialAd::ComputerReplay ? InterstitialAd::Computer
@@ -77,17 +79,19 @@ const AdConfig& AdsManager::config() const {
 }
 
 bool AdsManager::isAllowed(const AdRow& row) const {
-    return config().isEnabled(row.kind) && !config().unitOf(row).empty() &&
-           (isRewarded(row.kind) || !CommonUtill::isAdsRemoved());
+    if (!config().isEnabled(row.kind) || config().unitOf(row).empty()) return false;
+    return isRewarded(row.kind) || !CommonUtill::isAdsRemoved(); // ad-free periods keep videos for rewards
 }
 
 AdUnit* AdsManager::findUnit(const AdName& name, bool includeDisabled) const {
     auto found = std::ranges::find_if(units, [&](auto* unit) { return unit->row.name == name; });
-    return found != units.end() && (includeDisabled || isAllowed((*found)->row)) ? *found : nullptr;
+    if (found == units.end()) return nullptr;
+    return includeDisabled || isAllowed((*found)->row) ? *found : nullptr;
 }
 
 AdUnit* AdsManager::findOrCreateUnit(const AdName& name) {
-    if (findUnit(name, true)) return findUnit(name);
+    bool exists = findUnit(name, IncludeDisabled);
+    if (exists) return findUnit(name);
     auto row = std::ranges::find(adTable(), name, &AdRow::name);
     if (row == adTable().end() || !isAllowed(*row)) return nullptr;
     return units.emplace_back(&make<AdUnit>(*row, config().unitOf(*row)));
@@ -95,7 +99,8 @@ AdUnit* AdsManager::findOrCreateUnit(const AdName& name) {
 
 void AdsManager::load(const AdName& name, Reply<bool> done) {
     auto* adUnit = findOrCreateUnit(name);
-    adUnit ? adUnit->load(std::move(done)) : done(false);
+    if (!adUnit) return done(false);
+    adUnit->load(std::move(done));
 }
 
 /// Starts to load adverts in advance. Calls `done` immediately, without waiting for the adverts.
@@ -106,8 +111,9 @@ void AdsManager::LoadAds(Reply<> done) {
 
 Routine AdsManager::preloadAdverts() {
     for (auto& name : PreloadedAdverts) {
-        if (!findOrCreateUnit(name) || (name == AdName(RewardedAd::RemoveAds) && !hasInterruptingAds()))
-            continue;
+        if (!findOrCreateUnit(name)) continue;
+        bool offersAdFreePeriod = name == AdName(RewardedAd::RemoveAds);
+        if (offersAdFreePeriod && !hasInterruptingAds()) continue;
         load(name);
         co_await seconds(0.2);
     }
@@ -124,10 +130,12 @@ bool AdsManager::isLoaded(RewardedAd ad) const {
 
 void AdsManager::show(RewardedAd ad, Reply<bool> done) {
     auto* video = findOrCreateUnit(ad);
-    video ? play(*video, std::move(done)) : done(false);
+    if (!video) return done(false);
+    play(*video, std::move(done));
 }
 
 void AdsManager::play(AdUnit& unit, Reply<bool> done) {
+    // The next interrupting advert must wait for a while after this one.
     if (unit.isLoaded() && unit.row.kind != AdKind::RewardedInterstitial)
         adBreaks().LastInterstitialShown = app().utc();
     unit.show(std::move(done));
@@ -138,11 +146,12 @@ void AdsManager::play(AdUnit& unit, Reply<bool> done) {
 /// True if an advert may interrupt the player: not early in a session, and not soon after another advert.
 /// Videos for a reward count as adverts, too.
 bool AdsManager::IsTimeInvervalOverForInterstetialAds() const {
-    if (CommonUtill::isAdsRemoved() ||
-        app().utc() - adBreaks().SessionStartTime < adBreaks().SessionInterstitialInterval)
-        return false;
-    return adBreaks().LastInterstitialShown == 0 ||
-           app().utc() - adBreaks().LastInterstitialShown >= adBreaks().InterstitialInterval;
+    if (CommonUtill::isAdsRemoved()) return false;
+    auto& breaks = adBreaks();
+    bool hasJustStarted = app().utc() - breaks.SessionStartTime < breaks.SessionInterstitialInterval;
+    if (hasJustStarted) return false;
+    bool isFirstAdvert = breaks.LastInterstitialShown == 0;
+    return isFirstAdvert || app().utc() - breaks.LastInterstitialShown >= breaks.InterstitialInterval;
 }
 
 void AdsManager::request(InterstitialAd ad) { load(sharedAdvert(ad)); }
@@ -156,19 +165,22 @@ void AdsManager::show(InterstitialAd ad, Reply<> done) {
     bool isBeginning = ad == InterstitialAd::Computer || ad == InterstitialAd::Local;
     if (!canShow(ad) || (isBeginning && !adBreaks().CanShowInterstitial)) return done();
     auto& advert = *findOrCreateUnit(sharedAdvert(ad));
-    play(advert, {this, [this, done, offersRemoval = advert.row.offersRemoval](bool) {
-                      if (offersRemoval) offerAdFreePeriod();
-                      done();
-                  }});
+    auto onClosed = [this, done, offersRemoval = advert.row.offersRemoval](bool) {
+        if (offersRemoval) offerAdFreePeriod();
+        done();
+    };
+    play(advert, {this, onClosed});
 }
 
 void AdsManager::homeOpened() {
     LoadAds({});
-    if (std::exchange(adBreaks().UserCameBackFromGAmeScreen, false) && canShow(InterstitialAd::Home))
+    bool comesFromMatch = std::exchange(adBreaks().UserCameBackFromGAmeScreen, false);
+    if (comesFromMatch && canShow(InterstitialAd::Home))
         show(InterstitialAd::Home, {});
     else
         request(InterstitialAd::Home);
-    if (adBreaks().MainMenuShownCount++ > 0) request(InterstitialAd::Exit);
+    bool isFirstVisit = adBreaks().MainMenuShownCount++ <= 0;
+    if (!isFirstVisit) request(InterstitialAd::Exit);
 }
 
 /// Shows an advert when the player returns from another program, except during an online match.
@@ -184,9 +196,10 @@ void AdsManager::showReturnAdvert() {
 /// login.
 void AdsManager::paused(bool on) {
     if (on) {
-        wasOverlayOpen = app().frameTime() == 0 || std::ranges::any_of(app().screens(), [](auto* screen) {
-                             return screen->layer >= Layer::Loading && screen->modal;
-                         });
+        // The game's time stands still while an advert, a payment page or a login is open.
+        bool isTimeStopped = app().frameTime() == 0;
+        auto isOverlay = [](auto* screen) { return screen->layer >= Layer::Loading && screen->modal; };
+        wasOverlayOpen = isTimeStopped || std::ranges::any_of(app().screens(), isOverlay);
         return;
     }
     if (!wasOverlayOpen) showReturnAdvert();
@@ -196,10 +209,12 @@ void AdsManager::paused(bool on) {
 // --- Adverts on a part of the screen
 
 void AdsManager::showPanel(AdPanel panel, bool on) {
-    if (panel == AdPanel::Banner)
-        isBannerWanted = on;
-    else if (auto* advert = on ? findOrCreateUnit(panel) : findUnit(panel, true))
-        advert->showPanel(on);
+    if (panel == AdPanel::Banner) {
+        isBannerWanted = on; // `frame` shows or hides it
+        return;
+    }
+    auto* advert = on ? findOrCreateUnit(panel) : findUnit(panel, IncludeDisabled);
+    if (advert) advert->showPanel(on);
 }
 
 void AdsManager::frame() {
@@ -222,18 +237,18 @@ void AdsManager::RemoveAds(int hours) {
 
 /// Offers an ad-free period, once a session, after the first advert that has interrupted the player.
 void AdsManager::offerAdFreePeriod() {
-    if (adBreaks().isFirstInterstitialShown || !hasInterruptingAds() || adBreaks().isLeaguePopupShowing ||
-        homePopupQueue().IsPopupAvailableInQueue(HomePopupType::LeagueClaimPopup) ||
-        !isOpen(SceneManager::maineMenuSceneName2))
-        return;
+    if (adBreaks().isFirstInterstitialShown || !hasInterruptingAds()) return;
+    // The league's reward is more important than this offer.
+    bool isLeaguePopupDue = adBreaks().isLeaguePopupShowing ||
+                            homePopupQueue().IsPopupAvailableInQueue(HomePopupType::LeagueClaimPopup);
+    if (isLeaguePopupDue || !isOpen(SceneManager::maineMenuSceneName2)) return;
     adBreaks().isFirstInterstitialShown = true;
     if (!RemoveAdsScript::Video.isReady()) return RemoveAdsScript::Video.preload(this);
-    homePopupQueue().AddPopupinQueue({HomePopupType::RemoveAds,
-                                      [](Object& scene) -> PopupAnimation* {
-                                          auto* ads = find<AdsManager>();
-                                          return ads && ads->hasInterruptingAds()
-                                                     ? &scene.make<RemoveAdsScript>()
-                                                     : nullptr;
-                                      }},
-                                     true);
+    auto makePopup = [](Object& scene) {
+        auto* ads = find<AdsManager>();
+        bool isUseful = ads && ads->hasInterruptingAds();
+        return isUseful ? &scene.make<RemoveAdsScript>() : nullptr;
+    };
+    constexpr bool ShowIfQueueEmpty = true;
+    homePopupQueue().AddPopupinQueue({HomePopupType::RemoveAds, makePopup}, ShowIfQueueEmpty);
 }

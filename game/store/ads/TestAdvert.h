@@ -12,7 +12,10 @@ public:
     TestAdvert(AdKind kind, Reply<bool> done);
     /// The back gesture finishes the advert only if its time is over. Otherwise, the player could lose the
     /// reward by accident.
-    bool back() override { return finishBtn.press(), true; }
+    bool back() override {
+        finishBtn.press(); // does nothing while the button is hidden
+        return true;
+    }
 
     Text title{*this, "title", "TEST_ADVERT"}, message{*this, "message"}, tip{*this, "tip"};
     /// Number of seconds left.

@@ -63,7 +63,11 @@ void AssetsManager::started() {
     // After each new connection, loads the player's items again, because they may have changed on another
     // device.
     connection = cloud().session.whenConnected(this, [this] {
-        if (masterAssetConfig) isUpToDate ? GetUserAssetsData() : GetAssetStoreData();
+        if (!masterAssetConfig) return;
+        if (isUpToDate)
+            GetUserAssetsData();
+        else
+            GetAssetStoreData();
     });
     find<RewardClaims>()->onLateReply.connect(this, [this](const std::string& function, const Snapshot&) {
         if (function == PurchaseFunction) GetUserAssetsData();
@@ -79,7 +83,7 @@ void AssetsManager::GetAssetStoreData(Reply<> done) {
     int version = int(cloud().config.integer("AssetStore_v").value_or(0));
     if (isUpToDate && Prefs::Bundle_AssetStore_version >= version) return done();
     callbacks.push_back(std::move(done));
-    if (callbacks.size() > 1) return;
+    if (callbacks.size() > 1) return; // the catalogue is already being loaded
     auto onReply = [this, version](Snapshot reply) {
         auto catalogue = reply.as<CatalogueReply>();
         isUpToDate = catalogue && catalogue->isSuccess;
@@ -101,8 +105,11 @@ void AssetsManager::buildCatalogue() {
     for (auto& [key, asset] : bundledData) {
         auto id = numberOf<int>(key);
         bool isOnSale = Prefs::DirectAssetSaleActive && asset.isOnSale == 1 && daysLeft(asset) > 0;
-        if (!id || catalogue.contains(key) || (isForMoney(asset) && !isOnSale)) continue;
-        (catalogue[key] = asset).id = *id;
+        bool isUnavailable = isForMoney(asset) && !isOnSale;
+        if (!id || catalogue.contains(key) || isUnavailable) continue;
+        auto& newItem = catalogue[key];
+        newItem = asset;
+        newItem.id = *id;
         if (isForMoney(asset)) saleAssets.push_back(*id);
     }
     restoreOwnItems();
@@ -135,7 +142,9 @@ void AssetsManager::mergeOwnItems(Assets ownItems) {
             // Skips items whose sale has ended, unless the player has bought them.
             if (!asset.isOnSale && asset.status != AssetConfig::Bought) continue;
         }
-        ((*masterAssetConfig)[key] = std::move(asset)).id = *id;
+        auto& catalogueItem = (*masterAssetConfig)[key];
+        catalogueItem = std::move(asset);
+        catalogueItem.id = *id;
     }
 }
 
@@ -146,8 +155,9 @@ void AssetsManager::restoreOwnItems() {
     if (!stored) return;
     for (auto& [key, asset] : *stored) {
         if (auto* catalogueItem = masterAssetConfig->find(key)) {
-            std::tie(catalogueItem->ownedPieces, catalogueItem->status, catalogueItem->assetCost.watchedAds) =
-                std::tuple(asset.ownedPieces, asset.status, asset.assetCost.watchedAds);
+            catalogueItem->ownedPieces = asset.ownedPieces;
+            catalogueItem->status = asset.status;
+            catalogueItem->assetCost.watchedAds = asset.assetCost.watchedAds;
         } else if (asset.status == AssetConfig::Bought) {
             mergeOwnItems({{key, asset}});
         }
@@ -182,9 +192,11 @@ AssetStatus AssetsManager::GetAssetStatus(int id, AssetType type) const {
     if (!asset) return AssetStatus::Locked;
     bool hasArt = assetsList().IsAssetAvailable(id, asset->type);
     if (hasArt && Prefs::ToggleUnlockAssets == 1) return AssetStatus::Owned;
+    static_assert(int(AssetStatus::ForSale) == AssetConfig::ForSale + 1);
+    static_assert(int(AssetStatus::Owned) == AssetConfig::Bought + 1);
     if (hasArt && asset->status != AssetConfig::Locked) return AssetStatus(asset->status + 1);
-    bool isCollected = asset->ownedPieces > 0 && (!hasArt || asset->ownedPieces < asset->pieces);
-    return isCollected ? AssetStatus::Collecting : AssetStatus::Locked;
+    bool isCollecting = asset->ownedPieces > 0 && (!hasArt || asset->ownedPieces < asset->pieces);
+    return isCollecting ? AssetStatus::Collecting : AssetStatus::Locked;
 }
 
 std::vector<const AssetConfig*> AssetsManager::GetAssetsByType(AssetType type) const {
@@ -202,8 +214,9 @@ std::vector<const AssetConfig*> AssetsManager::GetAssetsByType(AssetType type) c
 }
 
 int AssetsManager::GetRewardDayNumber(int id) {
-    constexpr int Days[] = {6, 7, 1, 3, 5, 4, 2}; // for the items 79 to 85
-    return id >= 79 && id <= 85 ? Days[id - 79] : -1;
+    constexpr int FirstId = 79, LastId = 85, NoDay = -1;
+    constexpr int Days[] = {6, 7, 1, 3, 5, 4, 2}; // for the items from `FirstId` to `LastId`
+    return id >= FirstId && id <= LastId ? Days[id - FirstId] : NoDay;
 }
 
 std::string AssetsManager::displayName(const AssetConfig& asset) {
@@ -217,8 +230,10 @@ std::string AssetsManager::displayName(const AssetConfig& asset) {
 }
 
 std::string AssetsManager::ReturnFinalTerm(const std::string& betRoom) {
-    auto* city = BetRoomItemList::at(numberOf<int>(betRoom.substr(0, betRoom.find(','))).value_or(-1));
-    return city ? city->GetChestsTerm(betRoom.find(',') != betRoom.npos) : "find_in_chests";
+    auto comma = betRoom.find(',');
+    bool hasMoreCities = comma != betRoom.npos;
+    auto* firstCity = BetRoomItemList::at(numberOf<int>(betRoom.substr(0, comma)).value_or(-1));
+    return firstCity ? firstCity->GetChestsTerm(hasMoreCities) : "find_in_chests";
 }
 
 // --- Getting and using items
@@ -236,6 +251,7 @@ void AssetsManager::TryPurchase(int id, Reply<bool> done) {
 void AssetsManager::PurchaseAsset(int id, Reply<bool> done) {
     auto finish = actionReply(this, done);
     auto onReply = [=, this, user = hub().getCurrentUserId()](Snapshot reply) {
+        // An empty result tells the player that the call has failed.
         if (!reply.ok() || user != hub().getCurrentUserId()) return finish({});
         finish(applyPurchase(id, reply));
     };
@@ -277,7 +293,7 @@ void AssetsManager::equip(int id, AssetType type) {
     if (GetAssetStatus(id, type) < AssetStatus::Owned) return;
     auto& equipped = equippedAssets();
     if (id == defaultAssetOf(AssetType::AVATAR))
-        equipped.erase(equippedKey(type));
+        equipped.erase(equippedKey(type)); // without an avatar, the portrait of the profile is shown
     else
         equipped[equippedKey(type)] = id;
     statsSync().UpdateAssetsData();
@@ -305,6 +321,7 @@ void AssetsManager::UpdateUserAssets(int id, int gainedPieces, int lockedStatus)
 }
 
 void AssetsManager::ShowToastWithError(int code) {
+    constexpr int FirstCode = 101, LastCode = 114;
     static constexpr const char* terms[] = {"Already started unlocking",
                                             "CHEST_LOCKED",
                                             "Already Unlocked",
@@ -319,7 +336,7 @@ void AssetsManager::ShowToastWithError(int code) {
                                             "ASSET_DATA_NOT_ASSIGNED",
                                             "NO_CHESTS_DATA",
                                             "Try_After_sometime"};
-    if (code >= 101 && code <= 114) showToast(terms[code - 101]);
+    if (code >= FirstCode && code <= LastCode) showToast(terms[code - FirstCode]);
 }
 
 // --- New items

@@ -22,7 +22,10 @@ std::string imageNameOf(int id, AssetType type) {
 
 } // namespace
 
-AssetSetter::AssetSetter() { provide<Cosmetics>(*this), provide(*this); }
+AssetSetter::AssetSetter() {
+    provide<Cosmetics>(*this);
+    provide(*this);
+}
 
 void AssetSetter::started() {
     for (auto* event : {&statsSync().onStatsLoaded, &assetsManager().onChanged})
@@ -51,8 +54,11 @@ std::string AssetSetter::queenToken() const { return imageNameOf(usedAssets().Qu
 
 std::string AssetSetter::board() const {
     int theme = usedAssets().Theme;
-    if (int chosen = Prefs::ThemeCardSelectedTheme; chosen > 0)
-        if (auto all = themes(); size_t(chosen) < all.size()) theme = all[size_t(chosen)].theme;
+    int chosen = Prefs::ThemeCardSelectedTheme; // an index in `themes`; 0 is the player's own design
+    if (chosen > 0) {
+        auto all = themes();
+        if (size_t(chosen) < all.size()) theme = all[size_t(chosen)].theme;
+    }
     return imageNameOf(theme, AssetType::THEME);
 }
 

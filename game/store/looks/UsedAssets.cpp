@@ -25,35 +25,48 @@ const UserInPs* playerAt(int seat, const PlayerStatus& match) {
     return match.otherPlayers.find(Seats::getPlayerId_ToString(seat, true));
 }
 
-/// There are two standard sets of tokens, 75 and 76. Returns the other one, or 0 if `tokenSet` isn't a
-/// standard set.
-int otherStandardSet(int tokenSet) { return tokenSet == 75 ? 76 : tokenSet == 76 ? 75 : 0; }
+/// The distance from one player's seat to the next. Two players have the seats 0 and 2.
+int seatStep(const PlayerStatus& match) { return match.seatCount == 4 ? 1 : 2; }
 
+/// The ids of the two standard sets of tokens.
+constexpr int WhiteSet = 75, BlackSet = 76;
+
+/// Returns the other standard set, or 0 if `tokenSet` isn't a standard set.
+int otherStandardSet(int tokenSet) {
+    return tokenSet == WhiteSet ? BlackSet : tokenSet == BlackSet ? WhiteSet : 0;
+}
+
+/// Chooses the look of the black and white tokens and the queen. Each colour gets the set that its player has
+/// equipped, or 0 for the standard look. Both colours must look different.
 void choosePucks(UsedAssets& used, const TextMap<int>& ownAssets, const PlayerStatus& match) {
-    constexpr int OpponentSeats[] = {1, 0, 3, 2};
+    constexpr int OpponentSeats[] = {1, 0, 3, 2}; // the opponent of each seat; only used for four players
     int seat = ownSeat(match);
-    bool isFreestyle = match.variant == int(GameModeEnum::FREESTYLE);
-    bool isBlack = !isFreestyle && (seat == 0 || (match.seatCount == 4 && seat == 2));
+    bool isFreestyle = match.variant == int(GameModeEnum::FREESTYLE); // the players have no colours
+    bool isBlackSeat = seat == 0 || (match.seatCount == 4 && seat == 2);
+    bool isBlack = !isFreestyle && isBlackSeat;
     int &black = used.BlackToken, &white = used.WhiteToken;
     int &ownSet = isBlack ? black : white, &opponentSet = isBlack ? white : black;
-
-    ownSet = used.QueenToken = equippedAsset(ownAssets, AssetType::PUCK);
+    used.QueenToken = equippedAsset(ownAssets, AssetType::PUCK);
+    ownSet = used.QueenToken;
     auto* opponent = playerAt(OpponentSeats[seat], match);
     opponentSet = opponent ? equippedAsset(opponent->equippedAssets, AssetType::PUCK) : 0;
-    if (ownSet && opponentSet == ownSet)
-        opponentSet = otherStandardSet(ownSet) ? otherStandardSet(ownSet) : isBlack ? 75 : 76;
+    bool isSameSet = ownSet && opponentSet == ownSet;
+    if (isSameSet) {
+        int otherSet = otherStandardSet(ownSet), setOfOpponentColour = isBlack ? WhiteSet : BlackSet;
+        opponentSet = otherSet ? otherSet : setOfOpponentColour;
+    }
+    // If only one player uses a standard set, the other player's tokens get the other standard set.
     if (!opponentSet) opponentSet = otherStandardSet(ownSet);
     if (!ownSet) ownSet = otherStandardSet(opponentSet);
-    // Set 75 is white and set 76 is black. In freestyle, they are swapped if they have been assigned to the
-    // wrong colour.
-    if (isFreestyle && (white == 76 || black == 75)) std::swap(black, white);
+    // In freestyle, the standard sets may have been assigned to the wrong colour.
+    if (isFreestyle && (white == BlackSet || black == WhiteSet)) std::swap(black, white);
 }
 
 } // namespace
 
 UsedAssets SetAsset_Ingame(const TextMap<int>& ownAssets, const PlayerStatus& match) {
     UsedAssets used{.Theme = equippedAsset(ownAssets, AssetType::THEME)};
-    for (int seat = 0; seat < 4; seat += match.seatCount == 4 ? 1 : 2) {
+    for (int seat = 0; seat < 4; seat += seatStep(match)) {
         auto* player = seat == ownSeat(match) ? nullptr : playerAt(seat, match);
         used.striker[size_t(seat)] =
             equippedAsset(player ? player->equippedAssets : ownAssets, AssetType::STRIKER);
@@ -65,7 +78,7 @@ UsedAssets SetAsset_Ingame(const TextMap<int>& ownAssets, const PlayerStatus& ma
 std::vector<UserTheme> allUsersThemes(const UserInPs& ownPlayer, const PlayerStatus& match) {
     int ownTheme = equippedAsset(ownPlayer.equippedAssets, AssetType::THEME);
     std::vector<UserTheme> themes{{ownTheme ? ownTheme : defaultAssetOf(AssetType::THEME), ownPlayer}};
-    for (int seat = 0; seat < 4; seat += match.seatCount == 4 ? 1 : 2) {
+    for (int seat = 0; seat < 4; seat += seatStep(match)) {
         auto* player = seat == ownSeat(match) ? nullptr : playerAt(seat, match);
         auto* theme = player ? player->equippedAssets.find(equippedKey(AssetType::THEME)) : nullptr;
         if (theme && (match.seatCount != 4 || assetsList().IsAssetAvailable(*theme, AssetType::THEME)))

@@ -14,8 +14,8 @@ struct UsedAssets {
     bool operator==(const UsedAssets&) const = default;
 };
 
-/// Returns the items to show in a match. `own` has the local player's items, and `match` those of the other
-/// players.
+/// Returns the items to show in a match. `ownAssets` has the local player's items, and `match` those of the
+/// other players.
 ///
 /// The tokens of each colour look as the player of that colour has chosen. If both players use the same set,
 /// the opponent's tokens get a standard look.

@@ -22,13 +22,13 @@ constexpr double CelebrationSeconds = 3.4;
 /// Reports that the player has watched a video to get an item. This also works if the item's screen has been
 /// closed.
 void countVideo(int id, Reply<bool> done) {
-    assetsManager().CountVideo(id, {&assetsManager(), [done](bool counted) {
-                                        if (auto* analytics = find<Analytics>(); analytics && counted)
-                                            analytics->logEarnedVirtualCurrencyEvent(
-                                                "assetitem", 1, Constants::PLACEMENT_CURRENCY::ASSETCARD,
-                                                Constants::SOURCE_CURRENCY::ADS);
-                                        done(counted);
-                                    }});
+    auto onCounted = [done](bool isCounted) {
+        if (auto* analytics = find<Analytics>(); analytics && isCounted)
+            analytics->logEarnedVirtualCurrencyEvent("assetitem", 1, Constants::PLACEMENT_CURRENCY::ASSETCARD,
+                                                     Constants::SOURCE_CURRENCY::ADS);
+        done(isCounted);
+    };
+    assetsManager().CountVideo(id, {&assetsManager(), onCounted});
 }
 
 } // namespace
@@ -37,19 +37,21 @@ AssetImages::AssetImages(int id, AssetType assetType) {
     if (!assetsList().IsAssetAvailable(id, assetType)) return;
     auto& asset = assetsList().GetAssets(id, assetType);
     // An avatar is shown inside the frame that the player has equipped.
+    constexpr int DefaultFrame = -1; // `GetAssets` returns the default item for an unknown id
     auto* equippedFrame = equippedAssets().find(equippedKey(AssetType::FRAME));
+    int frameId = equippedFrame ? *equippedFrame : DefaultFrame;
     bool isAvatar = assetType == AssetType::AVATAR;
-    auto& drawnAsset =
-        isAvatar ? assetsList().GetAssets(equippedFrame ? *equippedFrame : -1, AssetType::FRAME) : asset;
+    auto& drawnAsset = isAvatar ? assetsList().GetAssets(frameId, AssetType::FRAME) : asset;
     // If the player doesn't use an avatar from the item store, the portrait of the profile is shown.
     portrait = !isAvatar ? AvatarsList::getImage(PlayerIdentity::getUserAvatar())
                : id == defaultAssetOf(AssetType::AVATAR)
                    ? AvatarsList::getImage(PlayerIdentity::PlayerAvatarId())
                    : asset.GetDisplay();
-    static constexpr const char* folders[] = {"strikers/", "board/", "discs/", "", "frames/"};
-    bool isFolder = assetType == AssetType::THEME || assetType == AssetType::PUCK;
-    look = folders[size_t(drawnAsset.type)] + drawnAsset.imageName +
-           (isFolder && !drawnAsset.imageName.empty() ? "/" : "");
+    static constexpr const char* folders[] = {"strikers/", "board/", "discs/", "", "frames/"}; // by type
+    // Boards and tokens have several pictures, in a folder of their own.
+    bool isFolder =
+        (assetType == AssetType::THEME || assetType == AssetType::PUCK) && !drawnAsset.imageName.empty();
+    look = folders[size_t(drawnAsset.type)] + drawnAsset.imageName + (isFolder ? "/" : "");
 }
 
 AssetOffer::AssetOffer(Node& parent, Seller seller) : Group(parent, "offer"), seller(seller) {
@@ -77,7 +79,7 @@ void AssetOffer::disabled() {
 }
 
 void AssetOffer::UpdateStatus() {
-    static const AssetConfig unknownAsset;
+    static const AssetConfig unknownAsset; // shown until the catalogue is loaded
     auto* found = assetsManager().GetAssetByID(id);
     auto& asset = found ? *found : unknownAsset;
     category = asset.category;
@@ -135,28 +137,29 @@ void AssetOffer::showBought(int boughtId) {
 }
 
 void AssetOffer::OnClickPurchase() {
-    assetsManager().TryPurchase(id, {this, [this, asset = id](bool sold) {
-                                         if (sold) showBought(asset);
-                                     }});
+    auto onResult = [this, boughtId = id](bool isSold) {
+        if (isSold) showBought(boughtId);
+    };
+    assetsManager().TryPurchase(id, {this, onResult});
 }
 
 void AssetOffer::OnClickWatchAds() {
     if (adLoading.IsActive()) return;
-    Reply<bool> counted{this, [this, asset = id](bool isCounted) {
-                            if (isCounted) showBought(asset);
-                        }};
-    watchForReward(Video, adLoading, [asset = id, counted] { countVideo(asset, counted); });
+    auto onCounted = [this, boughtId = id](bool isCounted) {
+        if (isCounted) showBought(boughtId); // does nothing if more videos are needed
+    };
+    Reply<bool> done{this, onCounted};
+    watchForReward(Video, adLoading, [videoId = id, done] { countVideo(videoId, done); });
 }
 
 void AssetOffer::OnClickIAP() {
     auto* asset = assetsManager().GetAssetByID(id);
     if (!asset) return;
-    purchases().Buy(
-        asset->skuid, {{"asset", id}},
-        {this, [this, boughtId = id](PurchaseResult purchase) {
-             if (!isCredited(purchase)) return;
-             assetsManager().GetUserAssetsData({this, [this, boughtId] { showBought(boughtId); }});
-         }});
+    auto onResult = [this, boughtId = id](PurchaseResult result) {
+        if (!isCredited(result)) return;
+        assetsManager().GetUserAssetsData({this, [this, boughtId] { showBought(boughtId); }});
+    };
+    purchases().Buy(asset->skuid, {{"asset", id}}, {this, onResult});
 }
 
 void AssetOffer::OnClickUse() {

@@ -10,7 +10,8 @@ AssetShelves::AssetShelves(const std::array<std::vector<int>, std::size(AssetTyp
         height += HeadingHeight;
         for (size_t i = 0; i < ids.size(); i += maxCount) {
             auto first = ids.begin() + long(i);
-            rows.push_back({height, {first, first + long(std::min(maxCount, ids.size() - i))}, type});
+            auto last = first + long(std::min(maxCount, ids.size() - i));
+            rows.push_back({height, {first, last}, type});
             height += RowHeight;
         }
     }

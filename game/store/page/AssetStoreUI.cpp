@@ -92,10 +92,13 @@ void AssetStoreUI::updateLayout() {
     for (size_t i = 0; i < shelves.size(); ++i) shelves[i].top = layout.headingTops[i];
     std::vector<double> tops;
     for (auto& line : layout.rows) tops.push_back(line.top);
-    list.setPositions(std::move(tops), layout.height, [this](auto& group) {
+    // Visible cards stay with their items if these have moved, so that their pictures aren't created again.
+    auto newIndexOf = [this](auto& group) {
+        constexpr int NotFound = -1;
         auto row = std::ranges::find(layout.rows, group.itemRow);
-        return row == layout.rows.end() ? -1 : int(row - layout.rows.begin());
-    });
+        return row == layout.rows.end() ? NotFound : int(row - layout.rows.begin());
+    };
+    list.setPositions(std::move(tops), layout.height, newIndexOf);
     updateActiveType();
     refresh();
 }
@@ -134,11 +137,12 @@ void AssetStoreUI::markNew() {
 }
 
 void AssetStoreUI::updateActiveType() {
-    if (jump) return;
-    double middle = list.scroll.value + std::min(500.0, list.sight.value * 0.3);
+    if (jump) return; // the jump has already selected its type
+    // The active type is the last one whose heading is above this position, in the upper part of the screen.
+    double position = list.scroll.value + std::min(500.0, list.sight.value * 0.3);
     auto current = AssetTypes[0];
     for (auto type : AssetTypes)
-        if (layout.headingTops[size_t(type)] <= middle) current = type;
+        if (layout.headingTops[size_t(type)] <= position) current = type;
     activeType = current;
 }
 
@@ -158,11 +162,13 @@ void AssetStoreUI::MoveToRewardCard(int id) {
 
 void AssetStoreUI::scrollTo(double top) {
     double target = std::min(top, list.scroll.max.get());
-    jump = {list.scroll.value, target, app().time(), list.scroll.value};
+    double start = list.scroll.value;
+    jump = Jump{.from = start, .to = target, .startTime = app().time(), .position = start};
 }
 
 void AssetStoreUI::frame() {
-    if (jump && list.scroll.value != jump->position) { // the player has touched the list
+    bool hasPlayerScrolled = jump && list.scroll.value != jump->position;
+    if (hasPlayerScrolled) {
         jump.reset();
         updateActiveType();
     }
@@ -171,6 +177,7 @@ void AssetStoreUI::frame() {
     for (auto& group : list.rows)
         for (auto& card : group.assetCards) card.offer.interactable = !jump;
     if (!jump) return SeenCards();
+    // The jump slows down towards its end.
     double remaining = 1 - std::min(1.0, (app().time() - jump->startTime) / JumpTime);
     jump->position = jump->to + (jump->from - jump->to) * remaining * remaining * remaining;
     list.scroll.value = jump->position;

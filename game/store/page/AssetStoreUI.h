@@ -12,7 +12,7 @@ class AssetCardGroup : public LongListRow {
 public:
     AssetCardGroup();
 
-    /// Fills one more card with an item of `line`. If `line` is a new one, clears all cards first.
+    /// Fills one more card with an item of `newRow`. If the row has changed, clears all cards first.
     void Init(const AssetShelves::ItemRow& newRow);
 
     AssetShelves::ItemRow itemRow;

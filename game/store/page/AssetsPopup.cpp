@@ -7,8 +7,9 @@ namespace {
 
 /// Returns the name of the equipped item's pictures.
 std::string equippedImage(AssetType type) {
+    constexpr int DefaultItem = -1; // `GetAssets` returns the default item for an unknown id
     auto* id = equippedAssets().find(equippedKey(type));
-    return assetsList().GetAssets(id ? *id : -1, type).imageName;
+    return assetsList().GetAssets(id ? *id : DefaultItem, type).imageName;
 }
 
 const char* categoryTerm(AssetCategory category) {

@@ -16,12 +16,13 @@ void ImageDownloader::getCachedWWW(const std::string& address, Reply<std::string
 
 void ImageDownloader::download(const std::string& address, Reply<std::string> done) {
     auto* http = find<Http>();
-    if (!http || !(isWebAddress(address) || address.starts_with("server:"))) return done("");
+    bool isSupported = isWebAddress(address) || address.starts_with("server:");
+    if (!http || !isSupported) return done("");
     auto name = fileNameOf(address);
 
     auto& callbacks = pendingCallbacks[name];
     callbacks.push_back(done);
-    if (callbacks.size() > 1) return;
+    if (callbacks.size() > 1) return; // the picture is already being downloaded
     auto onResponse = [this, name](HttpResponse response) {
         bool isValid =
             response.ok() && response.body.size() <= MaxBytes && Pictures::isPicture(response.body);
@@ -37,11 +38,13 @@ std::string ImageDownloader::fileNameOf(const std::string& address) {
     if (address.empty()) return "0";
     std::string utf16;
     auto append = [&](char32_t unit) { utf16 += {char(unit & 0xFF), char(unit >> 8)}; };
-    for (char32_t c : toCharacters(address)) {
-        if (c > 0xFFFF) append(0xD800 + ((c - 0x10000) >> 10));
-        append(c > 0xFFFF ? 0xDC00 + (c & 0x3FF) : c);
+    for (char32_t character : toCharacters(address)) {
+        bool isPair = character > 0xFFFF; // UTF-16 has two units for such a character
+        if (isPair) append(0xD800 + ((character - 0x10000) >> 10));
+        append(isPair ? 0xDC00 + (character & 0x3FF) : character);
     }
-    auto digest = sha256Text(utf16);
+    auto digest = sha256Text(utf16); // in hexadecimal digits
+    // Combines three of the digest's four 64-bit numbers, which start with their lowest byte.
     uint64_t hash = 0;
     for (int part : {0, 1, 3})
         for (int byte = 0; byte < 8; ++byte) {

@@ -82,8 +82,12 @@ PurchaseManager::PurchaseManager() {
 void PurchaseManager::started() {
     if (auto* store = find<DeviceStore>())
         store->onPaid.connect(this, [this](auto& receipt) { requestCredit(receipt); });
-    connection = cloud().session.whenConnected(
-        this, [this] { areCataloguesNew ? lookUpProducts() : fetchCatalogues(); });
+    connection = cloud().session.whenConnected(this, [this] {
+        if (areCataloguesNew)
+            lookUpProducts();
+        else
+            fetchCatalogues();
+    });
     cloud().auth.onStateChanged.connect(this, [this] { lookUpProducts(); });
     // A new remote configuration may name other products. Their prices are requested from the app store.
     if (auto* config = find<RemoteConfigManager>())
@@ -102,13 +106,15 @@ void PurchaseManager::fetchCatalogues() {
     for (auto& entry : storedCatalogues) ids += (ids.empty() ? "" : ",") + std::to_string(entry.configId);
     auto onResponse = [this](HttpResponse response) {
         auto reply = readRecordText<ShopReply>(response.body);
-        if (reply && reply->responseCode == 200) {
+        constexpr int Success = 200;
+        if (reply && reply->responseCode == Success) {
             areCataloguesNew = true;
-            for (auto& entry : storedCatalogues)
-                if (auto* shop = reply->multiResponse_extra_params.find(std::to_string(entry.configId));
-                    shop && readRecord<ResponseOb>(*shop) && shop->contains("extra_params") &&
-                    shop->at("extra_params").contains("shopDetail"))
-                    entry.stored = jsonText({{"extra_params", shop->at("extra_params")}});
+            for (auto& entry : storedCatalogues) {
+                auto* shop = reply->multiResponse_extra_params.find(std::to_string(entry.configId));
+                bool isValid = shop && readRecord<ResponseOb>(*shop) && shop->contains("extra_params") &&
+                               shop->at("extra_params").contains("shopDetail");
+                if (isValid) entry.stored = jsonText({{"extra_params", shop->at("extra_params")}});
+            }
             readCatalogues();
             onChanged();
         }
@@ -119,9 +125,9 @@ void PurchaseManager::fetchCatalogues() {
 }
 
 void PurchaseManager::getShopData(int configId, Reply<std::string> done) {
+    auto onResponse = [done](HttpResponse response) { done(response.body); };
     requestCatalogue(addresses().shopURL, {.configId = configId},
-                     ask<HttpResponse>(this, {.seconds = ShopTimeoutSeconds},
-                                       [done](HttpResponse response) { done(response.body); }));
+                     ask<HttpResponse>(this, {.seconds = ShopTimeoutSeconds}, onResponse));
 }
 
 const ResponseOb* PurchaseManager::catalogue(ShopPanel panel) const {
@@ -135,11 +141,11 @@ void PurchaseManager::lookUpProducts() {
         for (auto& card : shop.extra_params.shopDetail) products.insert(card.skuId);
     for (auto* bumper : {&Prefs::BumperShop, &Prefs::BumperShot})
         products.insert(readRecordText<BumperProduct>(bumper->get()).value_or(BumperProduct{}).skuid);
-    std::string bundled = Prefs::ShopBundledSkus;
+    std::string bundled = Prefs::ShopBundledSkus; // separated by commas or spaces
     std::ranges::replace(bundled, ',', ' ');
     std::istringstream names(bundled);
     for (std::string product; names >> product;) products.insert(product);
-    products.erase("");
+    products.erase(""); // from packs without a product
 
     auto onLookUp = [this](bool isAvailable) {
         isReady = isReady || isAvailable;
@@ -150,13 +156,16 @@ void PurchaseManager::lookUpProducts() {
 }
 
 void PurchaseManager::addProduct(const std::string& product) {
-    if (saleProducts.insert(product).second) lookUpProducts();
+    bool isNew = saleProducts.insert(product).second;
+    if (isNew) lookUpProducts();
 }
 
 std::string PurchaseManager::getPrice(const std::string& product) const {
     auto* store = find<DeviceStore>();
     auto price = store && !product.empty() ? store->price(product) : "";
-    for (size_t gap; (gap = price.find(' ')) != price.npos;) price.replace(gap, 1, "\u00a0");
+    constexpr const char* NonBreakingSpace = "\u00a0";
+    for (auto gap = price.find(' '); gap != price.npos; gap = price.find(' '))
+        price.replace(gap, 1, NonBreakingSpace);
     return price;
 }
 
@@ -166,15 +175,17 @@ void PurchaseManager::Buy(const std::string& product, const TextMap<int64_t>& ex
                           Reply<PurchaseResult> done) {
     // While a purchase of the product is running, the player must not pay again. Without an account, the
     // server couldn't credit the payment.
-    if (getPrice(product).empty() || pendingPurchases.contains(product) || hub().getCurrentUserId().empty()) {
+    bool isRunning = pendingPurchases.contains(product);
+    if (getPrice(product).empty() || isRunning || hub().getCurrentUserId().empty()) {
         showResult(PurchaseResult::NotAvailable);
         return done(PurchaseResult::NotAvailable);
     }
-    pendingPurchases[product] = {this, [=, this](PurchaseResult result) {
-                                     pendingPurchases.erase(product);
-                                     showResult(result, isRefused(product));
-                                     done(result);
-                                 }};
+    auto onResult = [=, this](PurchaseResult result) {
+        pendingPurchases.erase(product);
+        showResult(result, isRefused(product));
+        done(result);
+    };
+    pendingPurchases[product] = {this, onResult};
     for (auto& [order, payment] : payments)
         if (payment.receipt.product == product) { // already paid, so only the credit is missing
             requestCredit(payment.receipt);
@@ -185,7 +196,7 @@ void PurchaseManager::Buy(const std::string& product, const TextMap<int64_t>& ex
     auto onReply = [=, this](const Snapshot& reply) {
         if (outcomeOf(reply).is(FunctionReply::Done)) return openStore(product);
         finishPurchase(product, PurchaseResult::NotAvailable);
-        if (!reply.exists()) return; // there is no connection
+        if (!reply.exists()) return; // there is no connection, so the catalogues may be right
         onOutdated(product);
         fetchCatalogues();
     };
@@ -195,7 +206,10 @@ void PurchaseManager::Buy(const std::string& product, const TextMap<int64_t>& ex
 
 void PurchaseManager::openStore(const std::string& product) {
     auto onResult = [=, this](bool isPaid) {
-        isPaid ? waitForCredit(product) : finishPurchase(product, PurchaseResult::NotPaid);
+        if (isPaid)
+            waitForCredit(product);
+        else
+            finishPurchase(product, PurchaseResult::NotPaid);
     };
     find<DeviceStore>()->buy(product, {this, onResult});
 }
@@ -207,7 +221,8 @@ void PurchaseManager::requestCredit(const StoreReceipt& receipt) {
     payment.isRequested = true;
 
     auto request = recordJson(receipt);
-    request.update({{"type", receipt.product.find("gems") == receipt.product.npos ? "c" : "u"},
+    bool isGems = receipt.product.find("gems") != receipt.product.npos;
+    request.update({{"type", isGems ? "u" : "c"},
                     {"lang", app().singleton<Texts>().languageName()},
                     {"country", PlayerIdentity::PlayerCountry()},
                     {"versionCode", app().device().versionCode},
@@ -222,8 +237,9 @@ void PurchaseManager::requestCredit(const StoreReceipt& receipt) {
             // goods may have gone to another account.
             if (result == PurchaseResult::Credited && !pendingPurchases.contains(receipt.product))
                 showResult(result);
-        } else
-            payments[receipt.orderId].isRequested = false;
+        } else {
+            payments[receipt.orderId].isRequested = false; // so the payment can be requested again
+        }
         finishPurchase(receipt.product, result);
     };
     purchaseCredits().PurchasedCoins(request, {this, onCredit});
@@ -233,6 +249,7 @@ void PurchaseManager::waitForCredit(const std::string& product) {
     auto buyer = pendingPurchases.find(product);
     if (buyer == pendingPurchases.end() || !buyer->second.isWanted())
         return; // the server has already answered
+    // Limits the time of the wait. The payment is credited later in any case.
     auto finish = buyer->second;
     buyer->second = ask<PurchaseResult>(this, {.seconds = CreditTimeoutSeconds, .overlay = true}, finish,
                                         [finish] { finish(PurchaseResult::NotCredited); });

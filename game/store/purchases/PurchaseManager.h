@@ -77,7 +77,7 @@ private:
         bool isRequested = false; ///< a request to the server is running
     };
 
-    std::array<ResponseOb, 5> catalogues; ///< in the order of `places`
+    std::array<ResponseOb, 5> catalogues; ///< in the order of `storedCatalogues`
     bool isReady = false, areCataloguesNew = false;
     std::set<std::string> saleProducts;
     Subscription connection;

@@ -60,9 +60,11 @@ void TestStore::buy(const std::string& product, Reply<bool> done) {
     auto* article = articles.find(product);
     if (!article || page) return done(false);
     using enum TestStorePage::Choice;
-    page = &make<TestStorePage>(*article, Reply<TestStorePage::Choice>(this, [=, this](auto choice) {
-        done(choice == Buy && pay(product));
-    }));
+    auto onChoice = [=, this](TestStorePage::Choice choice) {
+        bool isPaid = choice == Buy && pay(product);
+        done(isPaid);
+    };
+    page = &make<TestStorePage>(*article, Reply<TestStorePage::Choice>(this, onChoice));
 }
 
 bool TestStore::pay(const std::string& product) {
@@ -83,7 +85,9 @@ void TestStore::confirm(const StoreReceipt& receipt) {
 }
 
 bool TestStore::save(std::vector<StoreReceipt> newPayments) {
-    if (auto problem = file.empty() ? "" : writeWholeFile(file, recordText(newPayments)); !problem.empty()) {
+    std::string problem;
+    if (!file.empty()) problem = writeWholeFile(file, recordText(newPayments));
+    if (!problem.empty()) {
         app().log("Test store: " + problem);
         return false;
     }

@@ -24,7 +24,10 @@ TestStorePage::TestStorePage(const TestStore::Article& article, Reply<Choice> on
     for (auto& [kind, amount] : article.contents) {
         auto& good = goods.add();
         auto* name = goodsTerms.find(kind);
-        name ? good.nameTxt.term(*name) : void(good.nameTxt = kind);
+        if (name)
+            good.nameTxt.term(*name);
+        else
+            good.nameTxt = kind;
         bool isId = kind == "asset" || kind == "deal" || kind == "piggy"; // `amount` is an id then
         if (!isId) good.amountTxt = Formatter::FullNumber(amount);
     }

@@ -14,11 +14,12 @@ std::vector<const AssetConfig*> purchasableAssets() {
     auto ids = assetsManager().directAssetSaleAssets();
     if (ids.size() > 1) std::swap(ids[0], ids[1]);
     std::vector<const AssetConfig*> assets;
-    for (int id : ids)
-        if (auto* asset = assetsManager().GetAssetByID(id);
-            asset && assetsManager().GetAssetStatus(id, asset->type) < AssetStatus::Owned &&
-            assetsList().IsAssetAvailable(id, asset->type) && !purchases().getPrice(asset->skuid).empty())
-            assets.push_back(asset);
+    for (int id : ids) {
+        auto* asset = assetsManager().GetAssetByID(id);
+        if (!asset || assetsManager().GetAssetStatus(id, asset->type) >= AssetStatus::Owned) continue;
+        bool hasPicture = assetsList().IsAssetAvailable(id, asset->type);
+        if (hasPicture && !purchases().getPrice(asset->skuid).empty()) assets.push_back(asset);
+    }
     return assets;
 }
 
@@ -70,7 +71,7 @@ void DirectAssetSale::disableHiddenPages() {
 
 /// Removes the pages of items that the player owns now. Closes the popup if no page is left.
 void DirectAssetSale::HandleAllDASViews() {
-    for (size_t i = panels.size(); i-- > 0;)
+    for (size_t i = panels.size(); i-- > 0;) // backwards, because removing a panel moves those after it
         if (panels[i].offer.owned) panels.remove(panels[i]);
     if (panels.empty()) return HideAnim();
     ArrowBtnClick(std::min(page.get(), pageCount() - 1));

@@ -12,7 +12,9 @@ OneTimeSaleManager::OneTimeSaleManager()
 bool OneTimeSaleManager::isRunning() const { return Prefs::isPurchaser == 1; }
 
 void OneTimeSaleManager::getOneTimeSale() {
-    if (isRunning() && isPlayerReady()) fetch(Prefs::OneTimeSaleShopConfigId, Prefs::OneTimeSaleShopConfigId);
+    int configId = Prefs::OneTimeSaleShopConfigId;
+    int reason = configId; // each catalogue is offered only once
+    if (isRunning() && isPlayerReady()) fetch(configId, reason);
 }
 
 void OneTimeSaleManager::getOneTimeSaleDebug(int configId) {

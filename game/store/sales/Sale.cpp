@@ -16,12 +16,14 @@ void Sale::started() {
     // The sale ends when the server has credited one of its packs. That can happen late, while another screen
     // is open.
     purchaseCredits().onPurchaseCredited.connect(this, [this](const std::string& product) {
-        if (std::ranges::count(packs(), product, &ResponseOb::ShopDetails::skuId)) onSalePurchased(product);
+        bool isFromSale = std::ranges::count(packs(), product, &ResponseOb::ShopDetails::skuId) > 0;
+        if (isFromSale) onSalePurchased(product);
     });
     // Deletes the stored sale if the server has changed one of its packs or no longer sells it. A new sale
     // can then be requested.
     purchases().onOutdated.connect(this, [this](const std::string& product) {
-        if (!std::ranges::count(packs(), product, &ResponseOb::ShopDetails::skuId)) return;
+        bool isFromSale = std::ranges::count(packs(), product, &ResponseOb::ShopDetails::skuId) > 0;
+        if (!isFromSale) return;
         stored.data = "";
         stored.reason = 0;
         saleActions();
@@ -66,10 +68,12 @@ void Sale::fetch(int configId, int reason) {
 }
 
 void Sale::fetchTest(int configId, bool& isPrinted) {
-    purchases().getShopData(configId, {this, [this, &isPrinted](const std::string& reply) {
-                                           if (std::exchange(isPrinted, false)) logLine("sale: " + reply);
-                                           applyReply(reply);
-                                       }});
+    auto onReply = [this, &isPrinted](const std::string& reply) {
+        if (isPrinted) logLine("sale: " + reply);
+        isPrinted = false;
+        applyReply(reply);
+    };
+    purchases().getShopData(configId, {this, onReply});
 }
 
 bool Sale::applyReply(const std::string& reply) {

@@ -34,7 +34,8 @@ int64_t SaleManager::end() const {
 bool SaleManager::isRunning() const { return serverNow() < end(); }
 
 bool SaleManager::isDue(int level) const {
-    return !isRunning() || (Prefs::isSaleUsed != "" && level != Prefs::LimitedSaleLevel);
+    bool wasBought = Prefs::isSaleUsed != "";
+    return !isRunning() || (wasBought && level != Prefs::LimitedSaleLevel);
 }
 
 void SaleManager::frame() {
@@ -53,7 +54,8 @@ void SaleManager::ShowSaleStartPopup() {
 int SaleManager::getSaleConfigIdForLevel(int level) {
     auto levels = readRecordText<TextMap<int>>(Prefs::SaleRemoteConfigData.get());
     auto* configId = levels ? levels->find(std::to_string(level)) : nullptr;
-    return configId ? *configId : -1;
+    constexpr int NoSale = -1;
+    return configId ? *configId : NoSale;
 }
 
 void SaleManager::getSaleData() {

@@ -7,10 +7,12 @@ SalePopup::SalePopup(Sale& sale) : PopupAnimation("SalePopup"), sale(sale) {
     title.term(sale.end() ? "Limited_offer" : "one_time_offer");
     auto& pack = sale.packs().front();
     auto& item = offer.add(pack, "Sale");
-    if (ShopItem::panelOf(pack) <= ShopPanel::Gems) item.amount = Formatter::FullNumber(pack.quantity);
-    if (auto& banner = sale.catalogue().header_link; !banner.empty())
-        imageDownloader().getCachedWWW(
-            banner, {this, [this](const std::string& file) { limitedHours.source = file; }});
+    auto panel = ShopItem::panelOf(pack);
+    bool isCurrency = panel == ShopPanel::Coins || panel == ShopPanel::Gems;
+    if (isCurrency) item.amount = Formatter::FullNumber(pack.quantity);
+    auto onBanner = [this](const std::string& file) { limitedHours.source = file; };
+    auto& bannerUrl = sale.catalogue().header_link;
+    if (!bannerUrl.empty()) imageDownloader().getCachedWWW(bannerUrl, {this, onBanner});
     timerView.show(sale.end() != 0);
     purchases().onChanged.connect(this, [this] { showUsualPrice(); });
     showUsualPrice();
@@ -34,11 +36,13 @@ void SalePopup::frame() {
 
 void SalePopup::showUsualPrice() {
     std::string price;
-    if (!sale.packs().empty())
-        for (auto& pack = sale.packs().front();
-             auto& shopPack : purchases().catalogue(ShopItem::panelOf(pack))->extra_params.shopDetail)
-            if (shopPack.itemType == pack.itemType && shopPack.quantity == pack.quantity)
-                price = purchases().getPrice(shopPack.skuId);
+    if (!sale.packs().empty()) {
+        auto& pack = sale.packs().front();
+        for (auto& shopPack : purchases().catalogue(ShopItem::panelOf(pack))->extra_params.shopDetail) {
+            bool isSamePack = shopPack.itemType == pack.itemType && shopPack.quantity == pack.quantity;
+            if (isSamePack) price = purchases().getPrice(shopPack.skuId);
+        }
+    }
     usualPrice.show(!price.empty() && price != sale.getLimitedSalePrice());
     usualPrice.term("price_in_shop", {{"X", price}});
 }

@@ -38,7 +38,8 @@ void ShopCard::frame() {
     constexpr double CelebrationSeconds = 1.6; // duration of the coins' animation
     if (boughtAt && app().screenTime() >= boughtAt + CelebrationSeconds) HideAnim();
     if (!leaving) leavingSince = app().screenTime();
-    if (app().screenTime() >= leavingSince + SlideTime) PopupAnimation::frame();
+    bool hasSlidOut = app().screenTime() >= leavingSince + SlideTime;
+    if (hasSlidOut) PopupAnimation::frame(); // destroys the card
 }
 
 /// Closes the card when the player leaves the app. During a purchase the card stays open, because the app

@@ -54,10 +54,11 @@ ShopItem::ShopItem(const Pack& pack, const char* placement, bool isSale) : pack(
     else
         amount.term(daysTerm(pack.quantity), {{"X", std::to_string(pack.quantity)}});
     shopImage.source = pictureOf(pack);
-    if (auto& address = isSale ? pack.limitedShopImgUrl : pack.imageUrl; !address.empty())
-        imageDownloader().getCachedWWW(address, {this, [this](const std::string& file) {
-                                                     if (!file.empty()) shopImage.source = file;
-                                                 }});
+    auto onPicture = [this](const std::string& file) {
+        if (!file.empty()) shopImage.source = file;
+    };
+    auto& pictureUrl = isSale ? pack.limitedShopImgUrl : pack.imageUrl;
+    if (!pictureUrl.empty()) imageDownloader().getCachedWWW(pictureUrl, {this, onPicture});
     purchases().onChanged.connect(this, [this] { showPrice(); });
     showPrice();
     shopItemButton.onClick = [this] { buy(); };
@@ -82,7 +83,7 @@ void ShopItem::frame() {
 void ShopItem::buy() {
     isBusy = true;
     loadingIcon.DisableOnTime(Constants::AD_TIMEOUT_DURATION);
-    auto separator = pack.itemType.find('+');
+    auto separator = pack.itemType.find('+'); // "buddy+recent" has two kinds of goods, each with its quantity
     TextMap<int64_t> expectedAmounts{{pack.itemType.substr(0, separator), pack.quantity}};
     if (separator != std::string::npos) expectedAmounts[pack.itemType.substr(separator + 1)] = pack.quantity1;
     purchases().Buy(pack.skuId, expectedAmounts,
@@ -92,14 +93,15 @@ void ShopItem::buy() {
 void ShopItem::finishPurchase(PurchaseResult result) {
     constexpr double AnimationSeconds = 1.2;
     loadingIcon.hide();
-    later("rest", isCredited(result) ? AnimationSeconds : 0, [this] {
+    double busySeconds = isCredited(result) ? AnimationSeconds : 0;
+    later("rest", busySeconds, [this] {
         isBusy = false;
         onIdle();
     });
     if (!isCredited(result)) return;
     if (isCurrency()) {
         playClip(panelOf(pack) == ShopPanel::Gems ? Clip::GemCollect : Clip::CoinCollect);
-        bought += 1;
+        bought += 1; // QML then animates the coins or gems
         if (auto* analytics = find<Analytics>(); analytics && !isSale)
             analytics->logEarnedVirtualCurrencyEvent(pack.itemType, pack.quantity, placement,
                                                      Constants::SOURCE_CURRENCY::IAP);

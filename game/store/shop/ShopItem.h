@@ -44,7 +44,7 @@ private:
     void frame() override;
     /// True for coins and gems, which are counted and animated. All other packs are valid for a number of
     /// days.
-    bool isCurrency() const { return panelOf(pack) <= ShopPanel::Gems; }
+    bool isCurrency() const { return panelOf(pack) == ShopPanel::Coins || panelOf(pack) == ShopPanel::Gems; }
     void showPrice();
     void buy();
     void finishPurchase(PurchaseResult result);

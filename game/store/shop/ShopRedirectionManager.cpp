@@ -6,14 +6,18 @@
 #include "store/shop/ShopPopup.h"
 
 int ShopRedirectionManager::findCoveringPack(const Packs& packs, ShopPanel panel, int64_t missing) {
-    int best = -1;
+    constexpr int NoPack = -1;
+    int best = NoPack;
     for (int i = 0; i < int(packs.size()); ++i) {
         auto& pack = packs[size_t(i)];
         if (!pack.isConsumable || pack.quantity <= 0 || ShopItem::panelOf(pack) != panel) continue;
-        auto bestQuantity = best < 0 ? 0 : packs[size_t(best)].quantity;
-        bool isBetter = bestQuantity < missing ? pack.quantity > bestQuantity
-                                               : pack.quantity >= missing && pack.quantity < bestQuantity;
-        if (best < 0 || isBetter) best = i;
+        auto bestQuantity = best == NoPack ? 0 : packs[size_t(best)].quantity;
+        bool coversMissing = bestQuantity >= missing;
+        // A larger pack is better until one covers the missing amount. Then a smaller one is better, if it
+        // still covers this amount.
+        bool isBetter = coversMissing ? pack.quantity >= missing && pack.quantity < bestQuantity
+                                      : pack.quantity > bestQuantity;
+        if (best == NoPack || isBetter) best = i;
     }
     return best;
 }
@@ -48,8 +52,9 @@ bool ShopRedirectionManager::Hide_ShopRedirection() {
 }
 
 int ShopRedirectionManager::salePack(ShopPanel panel) const {
-    if (!limitedSale().isOnOffer()) return -1;
+    constexpr int NoPack = -1, FirstPack = 0;
+    if (!limitedSale().isOnOffer()) return NoPack;
     bool isOffered = panel == ShopPanel::Coins && ShopRedirection_Sale_Index >= 0 &&
                      ShopRedirection_Sale_Index < int(limitedSale().packs().size());
-    return isOffered ? ShopRedirection_Sale_Index : 0;
+    return isOffered ? ShopRedirection_Sale_Index : FirstPack;
 }

@@ -8,7 +8,10 @@ class ShopRedirectionManager : public Object, public ShopRedirection {
 public:
     using Packs = std::vector<ResponseOb::ShopDetails>;
 
-    ShopRedirectionManager() { provide<ShopRedirection>(*this), provide(*this); }
+    ShopRedirectionManager() {
+        provide<ShopRedirection>(*this);
+        provide(*this);
+    }
 
     bool Show_ShopRedirection(Currency currency, int64_t missing) override;
     bool Hide_ShopRedirection() override;

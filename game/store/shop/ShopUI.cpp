@@ -80,20 +80,25 @@ void ShopUI::fillWithAssets(Panel& panel) {
 
 void ShopUI::fill(Panel& panel) {
     if (panel.kind == ShopPanel::Assets) return fillWithAssets(panel);
-    std::vector<std::pair<const ShopItem::Pack*, bool>> packs;
+    struct OfferedPack {
+        const ShopItem::Pack* pack;
+        bool isSale;
+    };
+    std::vector<OfferedPack> packs;
+    constexpr int NoPack = -1;
     auto* redirection = ::find<ShopRedirectionManager>();
-    if (int saleIndex = redirection ? redirection->salePack(panel.kind) : -1; saleIndex >= 0)
-        packs.emplace_back(&limitedSale().packs()[size_t(saleIndex)], true);
+    int saleIndex = redirection ? redirection->salePack(panel.kind) : NoPack;
+    if (saleIndex != NoPack) packs.push_back({&limitedSale().packs()[size_t(saleIndex)], true});
     if (auto* catalogue = purchases().catalogue(panel.kind))
-        for (auto& pack : catalogue->extra_params.shopDetail) packs.emplace_back(&pack, false);
+        for (auto& pack : catalogue->extra_params.shopDetail) packs.push_back({&pack, false});
 
     auto& items = panel.items;
     bool isSame = items.size() == packs.size(), isBusy = false;
     for (size_t i = 0; i < items.size(); ++i) {
         isBusy |= items[i].isBusy;
-        isSame = isSame && items[i].shows(*packs[i].first, packs[i].second);
+        isSame = isSame && items[i].shows(*packs[i].pack, packs[i].isSale);
     }
-    if (isSame || isBusy) return;
+    if (isSame || isBusy) return; // a busy item calls `fill` again when its purchase is over
     items.clear();
     for (auto [pack, isSale] : packs) {
         auto& item = items.add(*pack, placement, isSale);
@@ -106,8 +111,11 @@ void ShopUI::fill(Panel& panel) {
 /// would delay the page's animation.
 void ShopUI::drawNext() {
     auto drawOneOf = [](auto& rows) {
-        for (auto& row : rows)
-            if (!row.drawn) return (row.drawn = true).get();
+        for (auto& row : rows) {
+            if (row.drawn) continue;
+            row.drawn = true;
+            return true;
+        }
         return false;
     };
     for (size_t i = 0, count = allContentPanels.size(); i < count; ++i) {
@@ -118,7 +126,7 @@ void ShopUI::drawNext() {
 
 void ShopUI::scrollTo(const Panel& panel) {
     goal = allContentPanels.indexOf(panel);
-    calls += 1;
+    calls += 1; // QML then scrolls, even if `goal` hasn't changed
 }
 
 void ShopUI::GoToShoptype() {
