@@ -46,7 +46,7 @@ FreeCoinGemsPopUp::FreeCoinGemsPopUp() : PopupAnimation("FreeCoinGemsPopUp") {
 }
 
 bool FreeCoinGemsPopUp::isOnOffer() {
-    constexpr bool InGems = true;
+
     return hasRewardedVideos() && (Series::videosLeft(!InGems) > 0 || Series::videosLeft(InGems) > 0);
 }
 

@@ -39,6 +39,7 @@ public:
     };
 
     Text title{*this, "title", "Free_rewards"};
-    Series coins{*this, "coins", false}, gems{*this, "gems", true};
+    static constexpr bool InGems = true;
+    Series coins{*this, "coins", !InGems}, gems{*this, "gems", InGems};
     Button closeBtn{*this, "closeBtn"};
 };

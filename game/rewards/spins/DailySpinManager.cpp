@@ -164,10 +164,11 @@ std::optional<DailySpinWheelConfig> DailySpinManager::getDailySpinWheelConfig() 
 }
 
 bool DailySpinManager::Check_SpinConfigFault(int wheel) {
-    if (wheel < DailySpinWheelConfig::Daily || wheel > DailySpinWheelConfig::Bumper) return false;
+    bool isKnownWheel = wheel >= DailySpinWheelConfig::Daily && wheel <= DailySpinWheelConfig::Bumper;
+    if (!isKnownWheel) return false; // the wheels' screen replaces an unknown wheel by a known one
     auto config = getDailySpinWheelConfig();
-    return !config || config->rewards(wheel).empty() || config->segments(wheel).empty() ||
-           (wheel == DailySpinWheelConfig::Daily && config->streakBonuses.empty());
+    if (!config || config->rewards(wheel).empty() || config->segments(wheel).empty()) return true;
+    return wheel == DailySpinWheelConfig::Daily && config->streakBonuses.empty();
 }
 
 int64_t DailySpinManager::RemainingTime_ForLuckySpin() const {

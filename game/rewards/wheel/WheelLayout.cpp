@@ -20,7 +20,7 @@ struct Arrangement {
 };
 
 /// Returns the three segments with the highest amounts, highest first. Considers only the first `count`
-/// segments. Of several segments with the same amount, chooses the last, as `WheelLayout::of` does.
+/// segments. Of several segments with the same amount, chooses the last, like the choice of the target.
 std::array<int, 3> highestSegments(const std::array<int, WheelLayout::Segments>& amounts, int count) {
     std::vector<int> sorted(count);
     std::iota(sorted.rbegin(), sorted.rend(), 0); // from the last segment to the first
