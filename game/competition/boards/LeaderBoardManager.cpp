@@ -31,10 +31,11 @@ RankEntry entryOf(const LeaderBoardUserInfo& row) {
 std::vector<RankEntry> entriesOf(const LeaderBoardResponse& reply) {
     std::vector<RankEntry> entries;
     for (auto& row : reply.data) entries.push_back(entryOf(row));
+    // The server lists only the best players, and sends the player's own row separately.
     auto& ownRow = reply.user;
-    if (ownRow && ownRow->rank > 0 && !std::ranges::count(entries, ownRow->uid, &RankEntry::uid) &&
-        !entries.empty())
-        entries.push_back(entryOf(*ownRow));
+    bool isOwnRowMissing = ownRow && ownRow->rank > 0 && !entries.empty() &&
+                           !std::ranges::count(entries, ownRow->uid, &RankEntry::uid);
+    if (isOwnRowMissing) entries.push_back(entryOf(*ownRow));
     return entries;
 }
 
@@ -43,6 +44,7 @@ std::string urlOf(LeaderBoardType type) {
     auto uid = "uid=" + urlComponent(hub().getCurrentUserId());
     auto parameters = "&fresh=True&versionName=" + urlComponent(app().device().version) + "&" + uid;
     if (type == FriendOfFriendBoard) return addresses().FriendsLeaderBoardURL + "?" + uid + parameters;
+    // By `LeaderBoardType`. The friends' leaderboard has a URL of its own.
     constexpr const char* CallNames[] = {"", "d_ldb", "w_ldb", "m_ldb", "a_ldb"};
     return addresses().LeaderBoardURL + "?call=" + CallNames[int(type)] + parameters;
 }
@@ -80,9 +82,11 @@ void LeaderBoardManager::Fetch_LeaderBoardsData_By_type(LeaderBoardType type, Re
     auto onReply = [this, type, done, account = accountNumber](HttpResponse response) {
         auto reply = readRecordText<LeaderBoardResponse>(response.body);
         bool isSuccess = response.ok() && reply && reply->code == LeaderBoardResponse::Success;
-        if (isSuccess && account == accountNumber)
-            boards[size_t(type)] = {entriesOf(*reply),
-                                    app().realTime() + 60 * Prefs_LeaderBoard::LeaderBoard_CacheTime};
+        bool isSameAccount = account == accountNumber;
+        if (isSuccess && isSameAccount) {
+            auto cacheSeconds = 60 * Prefs_LeaderBoard::LeaderBoard_CacheTime;
+            boards[size_t(type)] = {.rows = entriesOf(*reply), .expiresAt = app().realTime() + cacheSeconds};
+        }
         done(isSuccess);
     };
     cloud().send({.url = urlOf(type)}, {this, onReply});
@@ -97,7 +101,8 @@ void LeaderBoardManager::Update_FOF_Ids_OnServer() {
         record.friends.push_back(uid);
         ids += uid + ",";
     }
-    if (Prefs_LeaderBoard::FriendOfFriend_LeaderBoard == ids) return;
+    bool isAlreadySent = Prefs_LeaderBoard::FriendOfFriend_LeaderBoard == ids;
+    if (isAlreadySent) return;
     auto onReply = [this, ids, account = accountNumber](HttpResponse response) {
         if (!response.ok() || account != accountNumber) return;
         Prefs_LeaderBoard::FriendOfFriend_LeaderBoard = ids;

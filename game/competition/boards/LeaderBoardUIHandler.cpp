@@ -15,12 +15,13 @@ bool isSignedIn() {
 } // namespace
 
 LeaderBoardUIHandler::LeaderBoardUIHandler(Node& screen) : Group(screen, "boards") {
+    // The tabs are in the order of `LeaderBoardType`.
     for (auto* term : {"FRIENDS_Main_Menu", "week_today", "board_week", "board_month", "board_all_time"}) {
         auto boardType = LeaderBoardType(tabs.size());
         tabs.add(term).btn.onClick = [this, boardType] { Click_TabButton(boardType); };
     }
     auto* network = find<SocialNetwork>();
-    tabs[0].show(network && (network->isAvailable() || isSignedIn()));
+    tabs[size_t(FriendOfFriendBoard)].show(network && (network->isAvailable() || isSignedIn()));
     message.hide();
     action.hide();
     leaderBoards().onFriendsSent.connect(this, [this] {
@@ -29,8 +30,9 @@ LeaderBoardUIHandler::LeaderBoardUIHandler(Node& screen) : Group(screen, "boards
 }
 
 void LeaderBoardUIHandler::open() {
+    bool isFirstVisit = current_LeaderBoard < 0;
     auto* analytics = find<Analytics>();
-    if (analytics && current_LeaderBoard < 0) analytics->logScreen("Leader Board Scene");
+    if (analytics && isFirstVisit) analytics->logScreen("Leader Board Scene");
     Click_TabButton(type);
 }
 
@@ -45,12 +47,15 @@ void LeaderBoardUIHandler::fetch() {
     if (!leaderBoards().isExpired(type)) return;
     loading.show(!leaderBoards().board(type));
     auto onReply = [this, requestedType = type](bool hasLoaded) {
-        if (requestedType != type) return;
+        if (requestedType != type) return; // the player has opened another tab
         cancel("giveUp");
-        showList(!hasLoaded);
+        bool hasFailed = !hasLoaded;
+        showList(hasFailed);
     };
     cancel("giveUp");
-    later("giveUp", 10, [onReply] { onReply(false); }); // shows an error; a later answer still fills the list
+    // Shows an error if no answer arrives in time. A later answer still fills the list.
+    constexpr double MaxWaitSeconds = 10;
+    later("giveUp", MaxWaitSeconds, [onReply] { onReply(false); });
     leaderBoards().Fetch_LeaderBoardsData_By_type(type, {this, onReply});
 }
 

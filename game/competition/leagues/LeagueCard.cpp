@@ -9,28 +9,29 @@ namespace {
 LeagueCard cardOf(const JoinResponse& joinResponse, int64_t now) {
     switch (joinResponse.code) {
     case LeagueCode::SUCCESS:
-        if (now < joinResponse.weekEnd) return {Race, false, joinResponse.weekEnd};
-        if (now < joinResponse.nextWeekStart) return {Results, false, joinResponse.nextWeekStart};
-        return {NoGroup, true};
+        if (now < joinResponse.weekEnd) return {.state = Race, .stateEndsAt = joinResponse.weekEnd};
+        if (now < joinResponse.nextWeekStart)
+            return {.state = Results, .stateEndsAt = joinResponse.nextWeekStart};
+        return {.state = NoGroup, .mustJoin = true};
     case LeagueCode::FAIL_VERSION:
         return {Barred};
     case LeagueCode::FAIL:
         switch (joinResponse.subCode) {
         case LeagueSubCode::PREARING_RESULT:
-            return {Results, true};
+            return {.state = Results, .mustJoin = true};
         case LeagueSubCode::BLACKLISTED:
             return {Barred};
         case LeagueSubCode::OFF:
         case LeagueSubCode::MAINTAINENCE:
-            return {Maintenance, true};
+            return {.state = Maintenance, .mustJoin = true};
         }
-        return {Unavailable, true};
+        return {.state = Unavailable, .mustJoin = true};
     case LeagueCode::NO_RECORD_OF_USER:
     case LeagueCode::FAIL_EXCEPTION:
     case LeagueCode::TIMEOUT:
-        return {NoGroup, true};
+        return {.state = NoGroup, .mustJoin = true};
     }
-    return {Unavailable, true};
+    return {.state = Unavailable, .mustJoin = true};
 }
 
 } // namespace
@@ -39,11 +40,15 @@ LeagueCard leagueCard(const LeagueInfo& info, int64_t now) {
     if (!info.isOn) return {Off};
     auto& status = info.status;
     auto statusEndsAt = status.until > now ? status.until : 0;
-    if (status.state == LeagueState::OFF) return {Maintenance, false, statusEndsAt};
+    if (status.state == LeagueState::OFF) return {.state = Maintenance, .stateEndsAt = statusEndsAt};
     if (info.uid.empty()) return {NoGroup};
+    bool isOwnResponse = info.joinResponse.uid == info.uid; // false after another account has signed in
     auto card =
-        info.joinResponse.uid == info.uid ? cardOf(info.joinResponse, now) : LeagueCard{NoGroup, true};
-    return status.state == LeagueState::HIDDEN ? LeagueCard{Unavailable, card.mustJoin, statusEndsAt} : card;
+        isOwnResponse ? cardOf(info.joinResponse, now) : LeagueCard{.state = NoGroup, .mustJoin = true};
+    // The app joins races even while the leagues are hidden, but doesn't show them.
+    if (status.state == LeagueState::HIDDEN)
+        return {.state = Unavailable, .mustJoin = card.mustJoin, .stateEndsAt = statusEndsAt};
+    return card;
 }
 
 const char* leagueMessage(LeagueCard::State state) {
@@ -83,7 +88,7 @@ LeagueGroup groupOf(const JoinResponse& joinResponse) {
 
 std::optional<LeagueGroup> lastGroupOf(const JoinResponse& joinResponse) {
     LeagueGroup last{.uid = joinResponse.uid};
-    std::string_view unread = joinResponse.lastGroup;
+    std::string_view unread = joinResponse.lastGroup; // "<week>_<tier>_<group>"
     for (auto* field : {&last.week, &last.tier, &last.group}) {
         auto end = std::min(unread.find('_'), unread.size());
         auto number = numberOf<int>(unread.substr(0, end));

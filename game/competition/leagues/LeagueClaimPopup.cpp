@@ -41,7 +41,7 @@ LeagueClaimPopup::LeagueClaimPopup(const LeagueManager::Result& result)
     shareBtn.onClick = [this] { OnClick_Share(); };
     RateUsBtn.onClick = [this] {
         RateUsBtn.hide();
-        shareBtn.show(find<DeviceActions>());
+        shareBtn.show(find<DeviceActions>() != nullptr);
         find<RatingPrompt>()->CreateReviewPopup([](int isGood) {
             if (isGood) CommonUtill::goToStore();
         });
@@ -56,13 +56,14 @@ LeagueClaimPopup::LeagueClaimPopup(const LeagueManager::Result& result)
 LeagueClaimPopup::~LeagueClaimPopup() { adBreaks().isLeaguePopupShowing = false; }
 
 void LeagueClaimPopup::ClosePopup() {
-    if (!result.gems) leagues().dismissResult();
+    bool hasReward = result.gems != 0; // the player can still collect it later
+    if (!hasReward) leagues().dismissResult();
     HideAnim();
 }
 
 void LeagueClaimPopup::onClick_Claim() {
     constexpr double FlightSeconds = 2;
-    if (btnText.term() == "ok") return ClosePopup();
+    if (btnText.term() == "ok") return ClosePopup(); // there are no gems to collect
     claimBtn.interactable = false;
     auto onReply = [this](ClaimResult claimResult) {
         if (claimResult == ClaimResult::Pending) return HideAnim();
@@ -78,8 +79,8 @@ void LeagueClaimPopup::onClick_Claim() {
 }
 
 void LeagueClaimPopup::ShowButtonsAfterClaimed() {
-    RateUsBtn.show(find<RatingPrompt>());
-    shareBtn.show(!RateUsBtn.shown() && find<DeviceActions>());
+    RateUsBtn.show(find<RatingPrompt>() != nullptr);
+    shareBtn.show(!RateUsBtn.shown() && find<DeviceActions>() != nullptr);
 }
 
 /// Shares a screenshot of the result. The screenshot is taken a moment after the press. Until then, the

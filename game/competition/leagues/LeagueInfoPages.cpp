@@ -16,7 +16,7 @@ LeagueInfoPages::LeagueInfoPages() : PagedPopup("LeagueInfoPages") {
     top = config.promotedPercent / 100.0;
     bottom = config.relegatedPercent / 100.0;
 
-    pages.add();
+    pages.add(); // the first page explains the leagues, and so has no tiers
     auto* race = leagues().currentRace();
     for (int tier = config.Tiers; tier >= 1; --tier) {
         if ((config.Tiers - tier) % TiersPerPage == 0) pages.add();
@@ -28,8 +28,9 @@ LeagueInfoPages::LeagueInfoPages() : PagedPopup("LeagueInfoPages") {
         row.Rank2Gem = std::to_string(config.gemsFor(tier, 2));
         row.Rank6Gem = std::to_string(config.gemsFor(tier, 6));
         row.StayInTopText.show(tier == config.Tiers);
+        // Players can't be promoted from the highest tier, so the best ones stay, too.
         showPercent(row.StayInTopText, "STAY_IN_TOP", config.promotedPercent + stayPercent);
     }
     closeBtn.onClick = [this] { ClosePopup(); };
-    ArrowBtnClick(0);
+    ArrowBtnClick(0); // opens the first page
 }

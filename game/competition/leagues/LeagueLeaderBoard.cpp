@@ -22,7 +22,7 @@ std::vector<RankEntry> rankingOf(const LeaderboardResponse& group, int tier) {
     for (auto& player : group.list) {
         int nextTier = config.nextTier(tier, player.rank, playerCount);
         ranking.push_back({.uid = player.uid,
-                           .name = player.uid == ownId ? "" : player.name,
+                           .name = player.uid == ownId ? "" : player.name, // the own row shows "You"
                            .avatarId = player.avtaar,
                            .country = player.country,
                            .coins = numberOf<int64_t>(player.coins).value_or(0),
@@ -42,17 +42,16 @@ constexpr const char *Retry = "Retry_level", *MailUs = "mail_us", *KnowMore = "l
 /// Returns two translation keys: the reason why the server's answer has no ranking, and the label of a button
 /// that can help.
 std::pair<const char*, const char*> reasonOf(const std::optional<LeaderboardResponse>& reply) {
-    if (!reply || !reply->status)
-        return {!reply || reply->code == LeagueCode::TIMEOUT ? "Oh!_It_is_taking_more_time_than_usual."
-                                                             : "somethingWentWrong",
-                Retry};
+    if (!reply || !reply->status) {
+        bool isTimeout = !reply || reply->code == LeagueCode::TIMEOUT;
+        return {isTimeout ? "Oh!_It_is_taking_more_time_than_usual." : "somethingWentWrong", Retry};
+    }
     if (reply->code == LeagueCode::NO_RECORD_OF_USER) return {"could_not_fetch", MailUs};
     if (reply->code == LeagueCode::SUCCESS) return {"noScoresSubmitted", KnowMore};
     bool hasSubCode = reply->code == LeagueCode::FAIL;
-    return {hasSubCode && reply->subCode == LeagueSubCode::INACTIVE ? "leagueTempIssue"
-            : hasSubCode && reply->subCode == LeagueSubCode::OFF    ? "leagueUnderMaintenance"
-                                                                    : "somethingWentWrong",
-            KnowMore};
+    if (hasSubCode && reply->subCode == LeagueSubCode::INACTIVE) return {"leagueTempIssue", KnowMore};
+    if (hasSubCode && reply->subCode == LeagueSubCode::OFF) return {"leagueUnderMaintenance", KnowMore};
+    return {"somethingWentWrong", KnowMore};
 }
 
 } // namespace
@@ -62,8 +61,8 @@ LeagueLeaderBoard::LeagueLeaderBoard(Node& screen) : Group(screen, "league") {
         auto* race = leagues().currentRace();
         if (race && race->lastRank < 1) return showToast("notPlayedLastWeek");
         isLastWeek = !isLastWeek;
-        list.set({}); // last week's players would otherwise appear under this week's title until the answer
-                      // arrives
+        // Otherwise, last week's players would appear under this week's title until the answer arrives.
+        list.set({});
         refresh();
     };
     infoBtn.onClick = [] { ::app().scenes().root()->make<LeagueInfoPages>(); };
@@ -79,13 +78,16 @@ LeagueLeaderBoard::LeagueLeaderBoard(Node& screen) : Group(screen, "league") {
             infoBtn.onClick();
     };
     leagues().onChange.connect(this, [this] {
-        if (leagues().card() != card || leagues().isJoining() != isJoining) refresh();
+        // A change of the player's rank also triggers `onChange`, but needs no new ranking.
+        bool isOutdated = leagues().card() != card || leagues().isJoining() != isJoining;
+        if (isOutdated) refresh();
     });
 }
 
 void LeagueLeaderBoard::open() {
+    bool isFirstVisit = requestCount == 0;
     auto* analytics = find<Analytics>();
-    if (analytics && requestCount == 0) analytics->logScreen("League");
+    if (analytics && isFirstVisit) analytics->logScreen("League");
     leagues().enterRace();
     refresh();
 }
@@ -110,31 +112,32 @@ void LeagueLeaderBoard::refresh() {
                           {{"param1", race->lastRank < 1 ? "-" : std::to_string(race->lastRank)}});
     showTimeLeft();
     if (race) return load(*race);
-    ++requestCount;
+    ++requestCount; // an answer that is still to come would fill the list again
     list.set({});
     tier = 0;
     currentLeagueName.term("league");
     loading.show(isJoining);
-    bool needsSupport =
-        card.state == Unavailable || card.state == Barred; // the player can't solve these problems
-    showError(isJoining               ? ""
-              : card.state == NoGroup ? "could_not_fetch"
-                                      : leagueMessage(card.state),
-              card.state == NoGroup ? Retry
-              : card.state == Off   ? KnowMore
-              : needsSupport        ? MailUs
-                                    : "");
+    auto* reason = card.state == NoGroup ? "could_not_fetch" : leagueMessage(card.state);
+    auto* buttonTerm = "";
+    if (card.state == NoGroup)
+        buttonTerm = Retry;
+    else if (card.state == Off)
+        buttonTerm = KnowMore;
+    else if (card.state == Unavailable || card.state == Barred)
+        buttonTerm = MailUs; // the player can't solve these problems
+    showError(isJoining ? "" : reason, buttonTerm);
 }
 
 void LeagueLeaderBoard::load(const JoinResponse& race) {
-    auto lastGroup = lastGroupOf(race);
+    constexpr double MaxWaitSeconds = 10;
+    auto lastGroup = lastGroupOf(race); // exists if `isLastWeek` is true, see `refresh`
     tier = isLastWeek ? lastGroup->tier : race.tier;
     currentLeagueName.term(leagueTerm(tier));
     if (list.empty() || requestCount == 0) loading.show();
     showError("");
     auto onReply = [this, requestNumber = ++requestCount,
                     groupTier = tier.get()](std::optional<LeaderboardResponse> reply) {
-        if (requestNumber != requestCount) return;
+        if (requestNumber != requestCount) return; // a newer request has been sent
         cancel("giveUp");
         loading.hide();
         showError("");
@@ -152,11 +155,13 @@ void LeagueLeaderBoard::load(const JoinResponse& race) {
         if (!isLastWeek && !ranking.empty() && !std::ranges::count(ranking, uid, &RankEntry::uid))
             ranking.push_back({.uid = uid});
         list.set(std::move(ranking), isLastWeek);
-        if (auto [reason, buttonTerm] = reasonOf(reply); list.empty()) showError(reason, buttonTerm);
+        if (!list.empty()) return;
+        auto [reason, buttonTerm] = reasonOf(reply);
+        showError(reason, buttonTerm);
     };
     cancel("giveUp");
     // Shows an error if no answer arrives in time. A later answer still fills the list.
-    later("giveUp", 10, [this] {
+    later("giveUp", MaxWaitSeconds, [this] {
         loading.hide();
         if (list.empty()) showError("could_not_fetch", Retry);
     });

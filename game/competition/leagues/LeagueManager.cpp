@@ -104,7 +104,9 @@ void LeagueManager::updateState() {
     auto newCard = card();
     if (mayJoin && !statusListener && !hub().getCurrentUserId().empty()) listenToStatus();
     if (newCard.mustJoin && mayJoin && !isJoinPending && app().time() >= nextJoinTime) JoinLeague();
-    if (std::exchange(lastCard, newCard) != newCard) onChange();
+    bool hasChanged = newCard != lastCard;
+    lastCard = newCard;
+    if (hasChanged) onChange();
 }
 
 // --- Joining a week's race
@@ -138,7 +140,7 @@ void LeagueManager::handleJoinResponse(JoinResponse response) {
     LeaguePrefs::LeagueCurrentData = recordText(response);
     cachedJoinResponse = std::move(response);
     ranks = {};
-    lastCard = card();
+    lastCard = card(); // so that `updateState` doesn't report this change again
     onChange();
     auto* race = this->currentRace();
     if (!race) return;
@@ -183,7 +185,8 @@ void LeagueManager::post(const char* endpoint, const LeagueGroup& group, Reply<s
 
 void LeagueManager::GetLeagueLeaderboard(bool isLastWeek, Reply<std::optional<LeaderboardResponse>> done) {
     auto* race = currentRace();
-    auto group = !race ? std::nullopt : isLastWeek ? lastGroupOf(*race) : groupOf(*race);
+    if (!race) return done(std::nullopt);
+    auto group = isLastWeek ? lastGroupOf(*race) : groupOf(*race);
     group ? post("Ldb", *group, done) : done(std::nullopt);
 }
 
@@ -195,31 +198,33 @@ void LeagueManager::GetLeagueLeaderboardRank(Reply<std::optional<LeaderboardRank
 void LeagueManager::Fetch_Rank() {
     auto* race = currentRace();
     if (!race) return;
-    GetLeagueLeaderboardRank(
-        {this, [this, week = race->week, uid = race->uid](std::optional<LeaderboardRankResponse> reply) {
-             auto* newRace = currentRace();
-             if (!newRace || newRace->week != week || newRace->uid != uid) return;
-             if (reply && reply->status) {
-                 ranks.previous = std::exchange(ranks.current, reply->rank);
-                 ranks.worst = std::max(ranks.worst, ranks.current);
-                 onChange();
-             } else {
-                 ranks.previous =
-                     ranks.current; // so that players who were passed earlier aren't reported again
-             }
-             rank_Event();
-         }});
+    auto onReply = [this, week = race->week, uid = race->uid](std::optional<LeaderboardRankResponse> reply) {
+        auto* newRace = currentRace();
+        bool isSameRace = newRace && newRace->week == week && newRace->uid == uid;
+        if (!isSameRace) return;
+        // Without a new rank, both ranks are equal. So players who were passed earlier aren't reported again.
+        ranks.previous = ranks.current;
+        if (reply && reply->status) {
+            ranks.current = reply->rank;
+            ranks.worst = std::max(ranks.worst, ranks.current);
+            onChange();
+        }
+        rank_Event();
+    };
+    GetLeagueLeaderboardRank({this, onReply});
 }
 
 League::Standing LeagueManager::standing() const {
     auto* race = currentRace();
     if (!race) return {};
-    return {race->tier, ranks.current,
-            ranks.current > 0 && ranks.previous > 0 ? ranks.previous - ranks.current : 0};
+    bool hasBothRanks = ranks.current > 0 && ranks.previous > 0;
+    int passedPlayers = hasBothRanks ? ranks.previous - ranks.current : 0;
+    return {race->tier, ranks.current, passedPlayers};
 }
 
 int LeagueManager::rankBeforeClimb() const {
-    return ranks.current > 0 && ranks.worst > ranks.current ? ranks.worst : 0;
+    bool hasClimbed = ranks.current > 0 && ranks.worst > ranks.current;
+    return hasClimbed ? ranks.worst : 0;
 }
 
 void LeagueManager::openOnTop() { app().scenes().root()->make<LeagueAndLeaderCanvas>(Layer::Popup); }
@@ -227,13 +232,15 @@ void LeagueManager::openOnTop() { app().scenes().root()->make<LeagueAndLeaderCan
 void LeagueManager::playOnline() {
     if (!Prefs::IsMultiplayerActive) return showToast("Coming_Soon!");
     auto runningMatch = readRecordText<PlayerStatus>(localStorage().getPsNodeData());
-    if (!hub().isUserLoggedIn() || (!runningMatch && !Prefs::IsBetRoomActive)) {
+    bool canPlayFromHere = hub().isUserLoggedIn() && (runningMatch || Prefs::IsBetRoomActive);
+    if (!canPlayFromHere) { // the home screen signs the player in, or starts a match without a list of cities
         userPrefs().TabNumber = TabNumber::Home;
         isMatchWanted = sceneManager().GoToMainMenu();
         return;
     }
     FireAnalytics("LiveMatch");
-    runningMatch ? ReConnectToOldGame(*runningMatch) : void(sceneManager().GoToBetScene({}));
+    if (runningMatch) return ReConnectToOldGame(*runningMatch);
+    sceneManager().GoToBetScene(ChosenMatch{});
 }
 
 // --- Result of a week
@@ -241,10 +248,16 @@ void LeagueManager::playOnline() {
 void LeagueManager::checkLeagueRewardClaim() {
     auto* race = currentRace();
     auto lastGroup = race ? lastGroupOf(*race) : std::nullopt;
-    if (!lastGroup || LeaguePrefs::LastLeagueRewarded == std::to_string(lastGroup->week)) return;
-    if (find<RewardClaims>()->count(ClaimFunction)) return; // the gems are already being claimed
-    Result weekResult{lastGroup->week, lastGroup->tier, race->tier, race->lastRank,
-                      race->lastGems.value_or(0)};
+    if (!lastGroup) return; // no earlier race, so no result
+    bool hasSeenResult = LeaguePrefs::LastLeagueRewarded == std::to_string(lastGroup->week);
+    if (hasSeenResult) return;
+    bool isClaimPending = find<RewardClaims>()->count(ClaimFunction) > 0;
+    if (isClaimPending) return;
+    Result weekResult{.week = lastGroup->week,
+                      .tierBefore = lastGroup->tier,
+                      .tier = race->tier,
+                      .rank = race->lastRank,
+                      .gems = race->lastGems.value_or(0)};
     auto onReply = [this, weekResult, uid = race->uid](Snapshot value) {
         auto leagueData = value.as<CurrentLeagueData>();
         if (!leagueData || uid != hub().getCurrentUserId()) return;
@@ -255,12 +268,18 @@ void LeagueManager::checkLeagueRewardClaim() {
         bool isBadgeDue = weekResult.gems > 0 && weekResult.tierBefore == config.Tiers &&
                           weekResult.rank <= config.lowestRankWithBadge;
         if (isBadgeDue) lastResult->badges = leagueData->badges + 1;
-        bool isSeen =
-            leagueData->settledWeek == weekResult.week; // the player has seen the result on another device
+        // The server has already paid the gems if the player has claimed them on another device.
+        bool isPaid = leagueData->settledWeek == weekResult.week;
         bool hasNeverPlayed = weekResult.rank < 1 && onlineStats().totalPlayed < 1;
-        isSeen || hasNeverPlayed ? dismissResult() : onResult();
+        if (isPaid || hasNeverPlayed)
+            dismissResult();
+        else
+            onResult();
     };
-    (hub().ownRecord(addresses().DEFAULT_DB_URL, "Y") / "Z").get({this, onReply});
+    // Reads the league data in the player's statistics. It shows whether the gems are already paid.
+    constexpr const char *StatsNode = "Y", *LeagueKey = "Z";
+    auto leagueRecord = hub().ownRecord(addresses().DEFAULT_DB_URL, StatsNode) / LeagueKey;
+    leagueRecord.get({this, onReply});
 }
 
 void LeagueManager::collectLeagueReward(Reply<ClaimResult> done) {
@@ -268,20 +287,20 @@ void LeagueManager::collectLeagueReward(Reply<ClaimResult> done) {
     auto weekResult = *lastResult;
     auto onReply = [this, done, weekResult](const Snapshot& reply) {
         auto outcome = outcomeOf(reply);
-        if (outcome.is(FunctionReply::Done))
+        bool isCredited = outcome.is(FunctionReply::Done);
+        bool isPaid = isCredited || outcome.is(FunctionReply::AlreadyDone);
+        if (!isPaid) return done(ClaimResult::Failed);
+        if (isCredited)
             if (auto* analytics = find<Analytics>())
                 analytics->logEarnedVirtualCurrencyEvent(Constants::CURRENCY_NAME::GEMS, weekResult.gems,
                                                          Constants::PLACEMENT_CURRENCY::LEAGUE_UP,
                                                          Constants::SOURCE_CURRENCY::FREE);
-        bool isPaid = outcome.is(FunctionReply::Done) || outcome.is(FunctionReply::AlreadyDone);
-        if (auto& leagueData = PlayerStats().league; isPaid && weekResult.badges && leagueData) {
+        if (auto& leagueData = PlayerStats().league; weekResult.badges && leagueData) {
             leagueData->badges = weekResult.badges;
             StorePlayerStats();
         }
-        if (isPaid) dismissResult();
-        done(outcome.is(FunctionReply::Done) ? ClaimResult::Credited
-             : isPaid                        ? ClaimResult::AlreadyClaimed
-                                             : ClaimResult::Failed);
+        dismissResult();
+        done(isCredited ? ClaimResult::Credited : ClaimResult::AlreadyClaimed);
     };
     auto onOffline = [this, done] {
         lastResult.reset(); // the claim is stored, so nothing is left to collect unless the server rejects it

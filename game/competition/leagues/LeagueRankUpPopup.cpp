@@ -14,13 +14,16 @@ LeagueRankUpPopup::LeagueRankUpPopup(int leagueTier, int oldRank, const std::vec
     tier = leagueTier;
     leagueTitleTxt.term(leagueTerm(leagueTier));
     rank = finalRank = oldRank;
-    for (auto& player : group)
+    for (auto& player : group) {
+        // The player has passed everybody between their new and their old rank.
+        bool isPassed = !own.empty() && player.rank <= oldRank;
         if (player.uid == uid) {
             own.add().setEntry(player);
             finalRank = player.rank;
-        } else if (!own.empty() && player.rank <= oldRank && passed.size() < MaxPassed) {
+        } else if (isPassed && passed.size() < MaxPassed) {
             passed.add().setEntry(player);
         }
+    }
     closeBtn.onClick = [this] { ClosePopup(); };
 }
 
@@ -33,7 +36,8 @@ Routine LeagueRankUpPopup::animateRise() {
     constexpr double CountSeconds = 0.8, RiseSeconds = 1, ShowSeconds = 1;
     co_await seconds(0.4);
     const double startTime = app().time();
-    for (int oldRank = rank; rank != finalRank;) {
+    const int oldRank = rank;
+    while (rank != finalRank) {
         co_await seconds(0);
         double progress = std::min(1.0, (app().time() - startTime) / CountSeconds);
         rank = oldRank + int(std::lround((finalRank - oldRank) * progress));

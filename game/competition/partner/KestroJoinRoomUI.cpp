@@ -192,7 +192,8 @@ void KestroJoinRoomUI::SetWalletAmount() {
 // Shows the stored tournament if it is still running. Otherwise, asks the tournament partner whether the
 // player is in a tournament. If they aren't, shows the tournaments that they can join.
 void KestroJoinRoomUI::SetTournamentCard() {
-    if (Prefs::UserHasJoinedKestroTournamentId && leaderBoard.TimeInvoke()) return ShowLeaderBoard();
+    bool isRunning = Prefs::UserHasJoinedKestroTournamentId && leaderBoard.TimeInvoke();
+    if (isRunning) return ShowLeaderBoard();
     note.showLoading();
     kestro().CheckKestroTournamentJoined({this, [this](std::optional<bool> isJoined) {
                                               if (!isJoined) return note.showError();
@@ -202,7 +203,7 @@ void KestroJoinRoomUI::SetTournamentCard() {
 
 void KestroJoinRoomUI::ShowLeaderBoard() {
     isInTournament = true;
-    showTab(tab);
+    showTab(tab); // replaces the list of tournaments with the ranking
     leaderBoard.open();
 }
 
@@ -235,12 +236,14 @@ void KestroJoinRoomUI::addCard(const KestroTournamentDataList& tournament) {
 void KestroJoinRoomUI::frame() {
     if (!secondHand.isNewSecond()) return;
     if (isInTournament) {
-        // If the tournament is over, returns to the home screen, which shows the result.
-        if (!leaderBoard.TimeInvoke()) back();
+        bool isOver = !leaderBoard.TimeInvoke();
+        if (isOver) back(); // the home screen shows the result
         return;
     }
-    for (size_t i = cards.size(); i-- > 0;)
-        if (!cards[i].TimeInvoke()) cards.remove(cards[i]);
+    for (size_t i = cards.size(); i-- > 0;) { // from the end, because the loop removes cards
+        bool isOver = !cards[i].TimeInvoke();
+        if (isOver) cards.remove(cards[i]);
+    }
     if (cards.empty() && !note.loading.shown() && !note.message.shown())
         note.showMessage("partner_no_tournament");
 }

@@ -71,8 +71,9 @@ template <class T> std::vector<T> recordsIn(const Json& list) {
 /// rejection, and nothing after other errors.
 std::optional<KestroLeaderBoardResponse> readBoard(const HttpResponse& response) {
     auto json = parseJson(response);
-    if (!isFinalAnswer(response) || (isSuccess(response) && !json.is_object())) return {};
+    if (!isFinalAnswer(response)) return {};
     if (!isSuccess(response)) return KestroLeaderBoardResponse{};
+    if (!json.is_object()) return {};
     return KestroLeaderBoardResponse{
         .PricePool = numberOf<double>(unquoted(valueIn(response, "price_pool"))).value_or(0),
         .KestroLeaderboardDatas = recordsIn<KestroLeaderboardData>(json.value("leaderboard", Json())),
@@ -85,7 +86,8 @@ std::string reasonOf(const HttpResponse& response) {
     auto message = parseJson(response);
     if (message.is_object() && message.contains("message")) message = Json(message["message"]);
     if (message.is_string()) return message;
-    return message.is_discarded() && !response.body.starts_with('<') ? response.body : "";
+    bool isPlainText = message.is_discarded() && !response.body.starts_with('<'); // neither JSON nor HTML
+    return isPlainText ? response.body : "";
 }
 
 void showRejection(const HttpResponse& response) {
@@ -152,9 +154,10 @@ void KestroManager::send(Request request, Reply<HttpResponse> done) {
         if (!hasExpired) return done(std::move(response));
         auto retry = request;
         retry.mayRenewToken = false;
-        renewToken(token, {this, [this, retry, done, response](bool isNew) {
-                               isNew ? send(retry, done) : done(response);
-                           }});
+        auto onToken = [this, retry, done, response](bool isNew) {
+            isNew ? send(retry, done) : done(response);
+        };
+        renewToken(token, {this, onToken});
     };
     http->send({.url = url + request.query,
                 .method = request.method,
@@ -168,12 +171,14 @@ void KestroManager::send(Request request, Reply<HttpResponse> done) {
 /// partner that rejects even new tokens would get endless requests.
 void KestroManager::renewToken(const std::string& expiredToken, Reply<bool> done) {
     constexpr double MinInterval = 60;
-    if (!isJoining && Prefs::KestroAccessToken != expiredToken) return done(true);
+    bool isAlreadyRenewed = !isJoining && Prefs::KestroAccessToken != expiredToken;
+    if (isAlreadyRenewed) return done(true);
     if (!isJoining && app().realTime() >= nextRenewalTime) {
         nextRenewalTime = app().realTime() + MinInterval;
         KestroJoin();
     }
-    isJoining ? tokenCallbacks.push_back(done) : done(false);
+    if (!isJoining) return done(false);
+    tokenCallbacks.push_back(done); // `finishJoin` calls it
 }
 
 template <class T> void KestroManager::getList(const char* path, Reply<std::optional<std::vector<T>>> done) {
@@ -235,7 +240,8 @@ void KestroManager::GetAccessToken(Reply<bool> done) {
                          .Name = name};
     auto onReply = [done](HttpResponse response) {
         auto token = isSuccess(response) ? valueIn(response, "token") : "";
-        if (isFinalAnswer(response) && !isSuccess(response)) {
+        bool isRejected = isFinalAnswer(response) && !isSuccess(response);
+        if (isRejected) {
             auto text = ::app().singleton<Texts>().translate("somethingWentWrong").value_or("");
             showGreenToast(text + ' ' + std::to_string(response.status));
         }
@@ -289,7 +295,8 @@ void KestroManager::CheckForJoinedTournament(Reply<std::optional<std::vector<std
     send({"/api/v1/tournaments/_session"},
          {this, [done](HttpResponse response) {
               auto list = parseJson(response);
-              if (!isFinalAnswer(response) || !(list.is_array() || list.is_null())) return done({});
+              bool isValid = list.is_array() || list.is_null(); // null: the player has joined no tournament
+              if (!isFinalAnswer(response) || !isValid) return done({});
               std::vector<std::string> ids;
               for (auto& id : list)
                   if (id.is_string()) ids.push_back(id);
@@ -301,6 +308,7 @@ void KestroManager::CheckKestroTournamentJoined(Reply<std::optional<bool>> done)
     GetWalletData({});
     CheckForJoinedTournament({this, [this, done](std::optional<std::vector<std::string>> ids) {
                                   if (!ids) return done({});
+                                  // The newest tournament is the first. The second is the previous one.
                                   if (ids->size() > 1) Prefs::KestroLastTournamentId = (*ids)[1];
                                   if (!ids->empty()) return checkTournament(ids->front(), done);
                                   FetchAndSaveActiveTournamentList();
@@ -318,7 +326,7 @@ void KestroManager::checkTournament(const std::string& id, Reply<std::optional<b
             enter(*tournament);
             return done(true);
         }
-        if (end) Prefs::KestroLastTournamentId = id;
+        if (end) Prefs::KestroLastTournamentId = id; // the tournament is over
         FetchAndSaveActiveTournamentList();
         done(false);
     };
@@ -345,7 +353,8 @@ std::vector<KestroTournamentDataList> KestroManager::openTournaments(const std::
 }
 
 void KestroManager::FetchAndSaveActiveTournamentList() {
-    if (std::exchange(FirstTimeFetch, true) || Prefs::UserHasJoinedKestroTournamentId) return;
+    bool wasFetched = std::exchange(FirstTimeFetch, true);
+    if (wasFetched || Prefs::UserHasJoinedKestroTournamentId) return;
     GetActiveTournamentList(
         {this, [](std::optional<std::vector<KestroTournamentDataList>> tournaments) {
              constexpr size_t MaxStored = 10; // only the first tournament is offered to the player
@@ -359,7 +368,8 @@ void KestroManager::FetchAndSaveActiveTournamentList() {
 // --- Joining, scores and results
 
 void KestroManager::JoinTournament(const KestroTournamentDataList& tournament, Reply<bool> done) {
-    if (std::exchange(isPaying, true)) return done(false);
+    if (isPaying) return done(false);
+    isPaying = true;
     Reply<bool> finish{this, [this, tournament, done](bool hasJoined) {
                            isPaying = false;
                            if (hasJoined) enter(tournament);
@@ -370,9 +380,12 @@ void KestroManager::JoinTournament(const KestroTournamentDataList& tournament, R
     CheckForJoinedTournament(
         {this, [=, this, userId = currentUserId()](std::optional<std::vector<std::string>> ids) {
              if (userId != currentUserId()) return finish(false);
-             if (ids && !std::ranges::count(*ids, tournament.tournament_uid)) return pay(tournament, finish);
-             if (!ids) showToast("Try_After_sometime");
-             finish(ids.has_value());
+             if (!ids) {
+                 showToast("Try_After_sometime");
+                 return finish(false);
+             }
+             bool hasJoined = std::ranges::count(*ids, tournament.tournament_uid) > 0;
+             hasJoined ? finish(true) : pay(tournament, finish);
          }});
 }
 
@@ -383,11 +396,13 @@ void KestroManager::pay(const KestroTournamentDataList& tournament, Reply<bool> 
             showRejection(response);
             return done(false);
         }
-        CheckForJoinedTournament({this, [id, done](std::optional<std::vector<std::string>> ids) {
-                                      bool hasJoined = ids && std::ranges::count(*ids, id);
-                                      if (!hasJoined) showToast("partner_join_unsure");
-                                      done(hasJoined);
-                                  }});
+        // The answer was lost, so only the partner's list shows whether the player has paid and joined.
+        auto onList = [id, done](std::optional<std::vector<std::string>> ids) {
+            bool hasJoined = ids && std::ranges::count(*ids, id) > 0;
+            if (!hasJoined) showToast("partner_join_unsure");
+            done(hasJoined);
+        };
+        CheckForJoinedTournament({this, onList});
     };
     send({.path = "/api/v1/tournaments/" + urlComponent(tournament.tournament_uid) + "/_join",
           .method = "POST",
@@ -420,18 +435,19 @@ void KestroManager::leave(const std::string& id) {
 void KestroManager::SubmitScore(bool hasWon) {
     auto start = parseStoredTime(Prefs::KestroTournamentStartTime),
          end = parseStoredTime(Prefs::KestroTournamentEndTime);
-    if (!isOn() || !Prefs::UserHasJoinedKestroTournamentId || Prefs::KestroGameUid == "" || !start || !end ||
-        !IsTournamentStarted(*start) || IsTournamentEnded(*end))
+    bool isRunning = start && end && IsTournamentStarted(*start) && !IsTournamentEnded(*end);
+    if (!isOn() || !Prefs::UserHasJoinedKestroTournamentId || Prefs::KestroGameUid == "" || !isRunning)
         return;
+    int score = hasWon ? 1 : 0;
     SubmitScoreClass result{.metadata = {.playerId = currentUserId(),
                                          .tournamentId = Prefs::KestroCurrentTournamentId,
                                          .gameId = Prefs::KestroGameUid,
                                          .level = onlineStats().level},
-                            .payload = {.score = KestroValue{hasWon}}};
+                            .payload = {.score = KestroValue{score}}};
     send({.path = "/api/v1/eventing", .method = "POST", .body = recordText(result)},
          {this, [](HttpResponse response) {
-              if (!isSuccess(response))
-                  isFinalAnswer(response) ? showRejection(response) : showToast("partner_score_lost");
+              if (isSuccess(response)) return;
+              isFinalAnswer(response) ? showRejection(response) : showToast("partner_score_lost");
           }});
 }
 

@@ -20,9 +20,7 @@
 RewardClasses::RewardClasses(Node& parent) : Group(parent, "classes") {
     auto& config = kestro().KestroConfigClass();
     auto showPrize = [](Text& line, const char* term, const std::string& percent,
-                        const std::string& multiple) {
-        line.term(term, {{"X", percent}, {"Y", multiple}});
-    };
+                        const std::string& multiple) { line.term(term, {{"X", percent}, {"Y", multiple}}); };
     showPrize(_firstHeadingText, "partner_top_class", config.FirstClassRank, config.FirstClassPrice);
     showPrize(_secondHeadingText, "partner_next_class", config.SecondClassRank, config.SecondClassPrice);
     showPrize(_thirdHeadingText, "partner_next_class", config.ThirdClassRank, config.ThirdClassPrice);
@@ -67,9 +65,14 @@ void KestroJoinPopup::OnClickJoinBtn() {
 
 void KestroJoinPopup::SuccessfullyJoined(bool hasJoined) {
     _loading.hide();
-    if (!std::exchange(hasPressedJoin, false) || leaving) return;
+    // The app also signs in by itself, for example when it starts. Then this popup stays open.
+    bool isOwnRequest = std::exchange(hasPressedJoin, false);
+    if (!isOwnRequest || leaving) return;
     if (!hasJoined) return showToast("Try_After_sometime");
-    if (auto* toasts = find<Toasts>()) toasts->ShowGreenToast("partner_joined", {}, 2, true);
+    constexpr double ToastSeconds = 2;
+    constexpr bool StaysInNextScene = true;
+    if (auto* toasts = find<Toasts>())
+        toasts->ShowGreenToast("partner_joined", {}, ToastSeconds, StaysInNextScene);
     logEvent("Quib_tr_pup_dcl");
     HideAnim([] { sceneManager().GoToKestroJoinScene(); });
 }
@@ -83,9 +86,10 @@ void KestroJoinPopup::ClosePopup() {
 
 KestroTournamentJoinPopup::KestroTournamentJoinPopup(const KestroTournamentDataList& tournament)
     : PopupAnimation("KestroTournamentJoinPopup") {
-    auto& offer = card.add(tournament, true);
+    constexpr bool JoinsEarly = true;
+    auto& offer = card.add(tournament, JoinsEarly);
     offer._infoObj.hide();
-    offer.joinText = offer._betAmount.text();
+    offer.joinText = offer._betAmount.text(); // the button shows the fee
     offer._joinBtn.onClick = [this, &offer] {
         offer.join({this, [this](bool hasJoined) {
                         if (hasJoined) HideAnim([] { sceneManager().GoToKestroJoinScene(); });
@@ -150,7 +154,8 @@ void KestroWinLossPopup::ClosePopup() {
     // If the result can't be loaded, the player leaves the tournament a day after its end. Without this, they
     // could never join another tournament.
     auto end = parseStoredTime(Prefs::KestroTournamentEndTime);
-    if (note.retry.shown() && end && IsTournamentEnded(*end + Span::Day)) kestro().leave(tournamentId);
+    bool hasFailed = note.retry.shown();
+    if (hasFailed && end && IsTournamentEnded(*end + Span::Day)) kestro().leave(tournamentId);
     HideAnim();
 }
 

@@ -20,7 +20,8 @@ std::optional<int64_t> zoneOffset(std::string_view text) {
     std::erase(digits, ':');
     auto time = digits.size() == 4 ? numberOf<int>(digits) : std::nullopt;
     if (!time) return {};
-    auto offset = *time / 100 * Span::Hour + *time % 100 * Span::Minute;
+    int hours = *time / 100, minutes = *time % 100; // from "hhmm"
+    auto offset = hours * Span::Hour + minutes * Span::Minute;
     return text.front() == '-' ? -offset : offset;
 }
 
@@ -32,9 +33,10 @@ std::optional<int64_t> parseIsoTime(std::string_view text) {
     constexpr size_t DateTimeLength = 19;
     std::string dateTime(text.substr(0, DateTimeLength));
     if (dateTime.size() < DateTimeLength) return {};
-    if (dateTime[10] == 'T') dateTime[10] = ' ';
+    char& separator = dateTime[10]; // between the date and the time of day
+    if (separator == 'T') separator = ' ';
     auto zoneText = text.substr(DateTimeLength);
-    if (zoneText.starts_with('.'))
+    if (zoneText.starts_with('.')) // skip fractions of a second
         zoneText.remove_prefix(std::min(zoneText.find_first_not_of(".0123456789"), zoneText.size()));
     auto time = Dates::ReadDateTime(dateTime);
     auto zone = zoneOffset(zoneText);
@@ -42,7 +44,7 @@ std::optional<int64_t> parseIsoTime(std::string_view text) {
 }
 
 std::string storedTime(int64_t time) {
-    auto timeOfDay = (time % Span::Day + Span::Day) % Span::Day;
+    auto timeOfDay = (time % Span::Day + Span::Day) % Span::Day; // also correct for times before 1970
     return Dates::utcDay(time) + " " + twoDigits(timeOfDay / Span::Hour) + ":" +
            twoDigits(timeOfDay % Span::Hour / Span::Minute) + ":" +
            twoDigits(timeOfDay % Span::Minute / Span::Second);
@@ -55,7 +57,8 @@ std::optional<int64_t> parseStoredTime(const std::string& text) {
 
 std::string isoDay(const std::string& stored) {
     if (!parseStoredTime(stored)) return "";
-    return stored.substr(6, 4) + "-" + stored.substr(3, 2) + "-" + stored.substr(0, 2);
+    auto day = stored.substr(0, 2), month = stored.substr(3, 2), year = stored.substr(6, 4);
+    return year + "-" + month + "-" + day;
 }
 
 bool IsTournamentStarted(int64_t start) { return serverNow() >= start; }

@@ -11,9 +11,10 @@ namespace {
 /// Returns one of the default portraits for a player whose portrait isn't known. It is always the same for
 /// the same player.
 std::string defaultAvatar(const std::string& uid) {
+    constexpr unsigned DefaultAvatars = 20;
     unsigned hash = 0;
     for (unsigned char c : uid) hash = hash * 31 + c;
-    return std::to_string(1 + hash % 20);
+    return std::to_string(1 + hash % DefaultAvatars);
 }
 
 } // namespace
@@ -34,11 +35,11 @@ void Leaders::set(const KestroLeaderBoardResponse& board) {
     for (auto& player : board.KestroLeaderboardDatas) {
         auto reward = rewards[player.uid];
         auto name = cleanLine(player.username);
+        if (name.empty()) name = unknownName;
+        if (player.uid == ownId) name.clear(); // the own row shows "You"
         ranking.push_back(withUserData(
             {.uid = player.uid,
-             .name = player.uid == ownId ? ""
-                     : name.empty()      ? unknownName
-                                         : name,
+             .name = name,
              .avatarId = defaultAvatar(player.uid),
              .country = "",
              .rank = int(ranking.size()) + 1,
@@ -52,8 +53,11 @@ void Leaders::set(const KestroLeaderBoardResponse& board) {
 void Leaders::frame() {
     RankList::frame();
     for (auto* list : {&topWinnerDatas, &rows, &own})
-        for (auto& row : *list)
-            if (row.shown() && !row.uid().empty() && users.try_emplace(row.uid()).second) loadUser(row.uid());
+        for (auto& row : *list) {
+            if (!row.shown() || row.uid().empty()) continue;
+            bool isNew = users.try_emplace(row.uid()).second; // so that each player is requested only once
+            if (isNew) loadUser(row.uid());
+        }
 }
 
 void Leaders::loadUser(const std::string& uid) {
@@ -69,7 +73,8 @@ void Leaders::loadUser(const std::string& uid) {
 RankEntry Leaders::withUserData(RankEntry entry) const {
     auto user = users.find(entry.uid);
     if (user == users.end() || user->second.name.empty()) return entry;
-    if (!entry.name.empty()) entry.name = user->second.name;
+    bool showsYou = entry.name.empty(); // the player's own entry
+    if (!showsYou) entry.name = user->second.name;
     entry.avatarId = user->second.avatarId;
     entry.country = user->second.countryId;
     return entry;

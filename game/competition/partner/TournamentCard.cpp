@@ -15,7 +15,10 @@ TournamentCard::TournamentCard(const KestroTournamentDataList& offered, bool joi
       _endTime(parseIsoTime(offered.ends_at_timestamp).value_or(0)) {
     constexpr int LongestTitle = 32;
     auto name = cleanLine(firstCharacters(offered.title, LongestTitle));
-    name.empty() ? title.term("Tournament") : void(title = name);
+    if (name.empty())
+        title.term("Tournament");
+    else
+        title = name;
     players = Formatter::AbbreviateNumberInit(offered.participants_count);
     players.show(offered.participants_count > 0);
     _betAmount = Formatter::FullNumber(offered.buy_in_price);
@@ -25,11 +28,12 @@ TournamentCard::TournamentCard(const KestroTournamentDataList& offered, bool joi
 bool TournamentCard::TimeInvoke() {
     using enum CardTypeEnum;
     bool isLive = IsTournamentStarted(_startTime);
-    _cardType = !isLive                                                       ? COMING_SOON
-                : Prefs::KestroWalletBalance < float(tournament.buy_in_price) ? LOCKED
-                                                                              : LIVE;
+    bool isTooExpensive = Prefs::KestroWalletBalance < float(tournament.buy_in_price);
+    auto liveType = isTooExpensive ? LOCKED : LIVE;
+    _cardType = isLive ? liveType : COMING_SOON;
+    auto nextChange = isLive ? _endTime : _startTime;
     _timeFormat.term(isLive ? "ends_in" : "Start_in");
-    _timeText = timeLeftText((isLive ? _endTime : _startTime) - serverNow(), TimeForms::Tournament);
+    _timeText = timeLeftText(nextChange - serverNow(), TimeForms::Tournament);
     _liveText.show(isLive);
     _joinBtn.show(isLive || canJoinEarly);
     return !IsTournamentEnded(_endTime);

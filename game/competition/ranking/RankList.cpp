@@ -46,14 +46,15 @@ RankRow::RankRow() {
 void RankRow::setEntry(const RankEntry& newEntry) {
     entry = newEntry;
     rank = entry.rank;
-    level = entry.level > 0 ? entry.level : -1;
+    level = entry.level > 0 ? entry.level : -1; // -1: the row shows no level
     isOwn = isCurrentUser(entry.uid);
     zone = isOwn ? entry.zone : RankZone::Stays;
     name = entry.name;
     if (isOwn && entry.name.empty()) name.term("YOU");
     card.interactable = entry.hasCard;
+    bool isCountryKnown = !entry.country.empty() && entry.country != "OT";
     flag = FlagList::GetFlag(entry.country);
-    flag.show(!entry.country.empty() && entry.country != "OT");
+    flag.show(isCountryKnown);
     coins = entry.score.empty() ? Formatter::AbbreviateNumber(entry.coins) : entry.score;
     gems = entry.prize.empty() ? std::to_string(entry.gems) : entry.prize;
     gems.show(entry.gems > 0 || !entry.prize.empty());
@@ -73,8 +74,8 @@ void RankRow::refreshPicture() {
 
 RankList::RankList(Node& parent, const char* name) : LongList(parent, name) {
     fill = [this](RankRow& row) { row.setEntry(entries[size_t(row.entryIndex)]); };
-    for (auto* moves : {&scroll, &sight})
-        moves->value.onChange.connect(this, [this](double) { updateOwnRow(); });
+    for (auto* slider : {&scroll, &sight})
+        slider->value.onChange.connect(this, [this](double) { updateOwnRow(); });
     own.add();
     for (size_t i = 0; i < PodiumSize; ++i) topWinnerDatas.add();
     facebook().onPicture.connect(this, [this] {
@@ -89,21 +90,25 @@ void RankList::set(std::vector<RankEntry> newEntries, bool hasPodium) {
     for (size_t i = 0; i < PodiumSize; ++i) {
         i < winnerCount ? showWinner(topWinnerDatas[i], newEntries[i]) : topWinnerDatas[i].hide();
     }
-    newEntries.erase(newEntries.begin(), newEntries.begin() + long(winnerCount));
-    bool isSame =
+    newEntries.erase(newEntries.begin(), newEntries.begin() + long(winnerCount)); // they are on the podium
+    bool hasSamePlayers =
         !newEntries.empty() && std::ranges::equal(newEntries, entries, {}, &RankEntry::uid, &RankEntry::uid);
     entries = std::move(newEntries);
-    if (!isSame) scroll.value = 0;
+    if (!hasSamePlayers) scroll.value = 0;
     std::vector<double> rowTops;
     ownTop = -1;
     double totalHeight = winnerCount ? PodiumHeight : 0;
     for (auto& entry : entries) {
-        if (isCurrentUser(entry.uid)) own[0].setEntry(entry), ownTop = totalHeight;
+        if (isCurrentUser(entry.uid)) {
+            own[0].setEntry(entry);
+            ownTop = totalHeight;
+        }
         rowTops.push_back(totalHeight);
         totalHeight += RowHeight;
     }
-    setPositions(std::move(rowTops), totalHeight,
-                 [isSame](auto& row) { return isSame ? row.entryIndex : -1; });
+    // If the players have changed, all rows must be filled again (-1).
+    auto newIndexOf = [hasSamePlayers](auto& row) { return hasSamePlayers ? row.entryIndex : -1; };
+    setPositions(std::move(rowTops), totalHeight, newIndexOf);
     updateOwnRow();
 }
 
@@ -114,12 +119,17 @@ void RankList::updateEntry(const RankEntry& updated) {
         if (winner.shown() && winner.uid() == updated.uid) showWinner(winner, updated);
     for (auto& row : rows)
         if (row.shown() && row.uid() == updated.uid) row.setEntry(updated);
-    if (own[0].uid() == updated.uid) own[0].setEntry(updated), updateOwnRow();
+    if (own[0].uid() == updated.uid) {
+        own[0].setEntry(updated);
+        updateOwnRow(); // `setEntry` has made the row visible
+    }
 }
 
 void RankList::updateOwnRow() {
+    bool hasOwnRow = ownTop >= 0;
     bool isAbove = ownTop < scroll.value;
     bool isBelow = ownTop + RowHeight > scroll.value + sight.value;
-    edge = ownTop < 0 ? Edge::None : isAbove ? Edge::Top : isBelow ? Edge::Bottom : Edge::None;
+    auto nearerEdge = isAbove ? Edge::Top : Edge::Bottom;
+    edge = hasOwnRow && (isAbove || isBelow) ? nearerEdge : Edge::None;
     own[0].show(edge != Edge::None);
 }

@@ -11,11 +11,15 @@ LeagueAndLeaderCanvas::LeagueAndLeaderCanvas(Layer layer) : Screen("LeagueAndLea
     leagueButton.onClick = [this] { open(Tab::League); };
     leaderButton.onClick = [this] { open(Tab::Boards); };
     backBtn.onClick = [this] {
-        bool isLastWeek = tab == Tab::League && league.isLastWeek;
-        this->layer == Layer::Scene || isLastWeek ? void(back()) : destroy();
+        bool isLastWeek = tab == Tab::League && league.isLastWeek; // `back` then returns to this week
+        if (this->layer == Layer::Scene || isLastWeek)
+            back();
+        else
+            destroy();
     };
     playBtn.onClick = [] { leagues().playOnline(); };
     leaderButton.show(Prefs::IsLeaderBoardActive);
+    // The chosen tab counts only once. Without a choice, the screen opens with the league.
     auto boardType = std::exchange(leagues().LeagueType, LeagueEnum::LEAGUEBOARD);
     open(boardType == LeagueEnum::LEADERBOARD ? Tab::Boards : Tab::League);
 }

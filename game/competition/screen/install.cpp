@@ -15,6 +15,8 @@
 
 namespace {
 
+constexpr bool ShowIfQueueEmpty = true;
+
 /// Returns whether the player has no league group this week, and isn't waiting for one.
 bool hasNoGroup(const LeagueCard& card) {
     return card.state == LeagueCard::State::NoGroup && !leagues().isJoining();
@@ -30,6 +32,7 @@ void openLeague() {
         leagues().enterRace();
         popups.ShowMailUsPopup();
     } else if (card.state != Off && card.state != Results && card.state != Maintenance) {
+        // The page shows the race, or an error with a button that can help.
         sceneManager().GoToLeagueAndLeaderBoardScene();
     } else if (!card.stateEndsAt) {
         popups.ShowOneBtnPopupWithDialog("league", leagueMessage(card.state), "ok");
@@ -66,8 +69,8 @@ private:
         else
             icon.note.term(reason);
         icon.note.show(tier || !reason.empty());
-        icon.interactable =
-            card.state != LeagueCard::State::Unavailable; // the problem ends without the player's help
+        // If the league is unavailable, the player can't do anything about it.
+        icon.interactable = card.state != LeagueCard::State::Unavailable;
     }
     static std::string shortTimeLeft(int64_t milliseconds) {
         auto days = milliseconds / Span::Day;
@@ -106,16 +109,18 @@ private:
     /// player has collected the gems.
     void queueResultPopup() {
         auto& last = leagues().result();
-        if (!last || std::exchange(queuedWeek, last->week) == last->week) return;
+        if (!last || queuedWeek == last->week) return;
+        queuedWeek = last->week;
         auto createPopup = [](Object& scene) -> PopupAnimation* {
             auto& result = leagues().result();
             return result ? &scene.make<LeagueClaimPopup>(*result) : nullptr;
         };
-        homePopupQueue().AddPopupinQueue({HomePopupType::LeagueClaimPopup, createPopup}, true);
+        homePopupQueue().AddPopupinQueue({HomePopupType::LeagueClaimPopup, createPopup}, ShowIfQueueEmpty);
     }
     void queueClimbPopup() {
         auto* race = leagues().currentRace();
-        if (!leagues().rankBeforeClimb() || !race) return;
+        bool hasClimbed = leagues().rankBeforeClimb() > 0;
+        if (!hasClimbed || !race) return;
         auto onReply = [tier = race->tier,
                         rank = leagues().standing().rank](std::optional<LeaderboardResponse> group) {
             if (!group) return;
@@ -127,9 +132,11 @@ private:
                 leagues().markClimbSeen();
                 return &scene.make<LeagueRankUpPopup>(tier, oldRank, ranking);
             };
-            homePopupQueue().AddPopupinQueue({HomePopupType::LeagueRankUpPopup, createPopup}, true);
+            homePopupQueue().AddPopupinQueue({HomePopupType::LeagueRankUpPopup, createPopup},
+                                             ShowIfQueueEmpty);
         };
-        leagues().GetLeagueLeaderboard(false, {this, onReply});
+        constexpr bool IsLastWeek = false;
+        leagues().GetLeagueLeaderboard(IsLastWeek, {this, onReply});
     }
     int queuedWeek = 0;
 };
@@ -157,7 +164,8 @@ void installLeagues(App& app) {
     homeStart().add(HomeStart::League, [&](HomeScreen& home) {
         home.lifetimeOwner().make<LeaguePopups>();
         auto* matchButton = home.modeEntry(HomeMode::Live);
-        if (std::exchange(leagues.isMatchWanted, false) && matchButton) matchButton->onClick();
+        bool isMatchWanted = std::exchange(leagues.isMatchWanted, false);
+        if (isMatchWanted && matchButton) matchButton->onClick();
         boards.Update_FOF_Ids_OnServer();
     });
 }
