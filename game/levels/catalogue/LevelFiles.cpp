@@ -35,7 +35,8 @@ bool write(const fs::path& file, const std::string& text) {
 std::string LevelFiles::builtIn() { return readFile(app().options().assets + "/levels/levelFile.json"); }
 
 std::string LevelFiles::downloaded() {
-    if (app().dataFolder().empty() || Prefs::FileVersion <= Constants::DefaultFileVersion) return {};
+    bool isBuiltInNewest = Prefs::FileVersion <= Constants::DefaultFileVersion;
+    if (app().dataFolder().empty() || isBuiltInNewest) return {};
     return readFile(fileOf(Prefs::FileVersion));
 }
 

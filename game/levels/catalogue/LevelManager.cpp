@@ -46,13 +46,14 @@ void LevelManager::listenToServer() {
 // --- Reading the level list at the start
 
 void LevelManager::loadLevels() {
-    if (std::exchange(isLoaded, true)) return;
+    if (isLoaded) return;
+    isLoaded = true;
     if (Prefs::FileVersion < Constants::DefaultFileVersion) {
         Prefs::LevelData.remove();
         Prefs::FileVersion = Constants::DefaultFileVersion;
     }
     LevelFiles::deleteOldFiles();
-    if (useLevels(Prefs::LevelData.get())) return;
+    if (useLevels(Prefs::LevelData.get())) return; // levels that a developer has set
     Prefs::LevelData.remove();
     if (useLevels(LevelFiles::downloaded())) return;
     // The stored file is missing or invalid. Resetting its version makes the game download it again.

@@ -27,12 +27,14 @@ void LevelStatistics::requestStatistics() {
 }
 
 int LevelStatistics::ReturnFailedPercentage(int position) const {
+    constexpr int Unknown = -1;
     if (!allLevelsData)
         allLevelsData = readRecordText<Counts>(Prefs::LevelPlayerStats.get()).value_or(Counts{});
     auto* level = allLevelsData->find("l" + std::to_string(position));
-    if (!level) return -1;
+    if (!level) return Unknown;
     auto startCount = numberOf<int64_t>(level->firstStart), winCount = numberOf<int64_t>(level->firstWon);
-    if (!startCount || !winCount || *startCount <= 0 || *winCount < 0 || *winCount > *startCount) return -1;
+    bool isValid = startCount && winCount && *startCount > 0 && *winCount >= 0 && *winCount <= *startCount;
+    if (!isValid) return Unknown;
     int failedPercentage = int(100 - float(*winCount) / float(*startCount) * 100);
-    return failedPercentage > 0 ? failedPercentage : -1;
+    return failedPercentage > 0 ? failedPercentage : Unknown;
 }

@@ -15,8 +15,10 @@ void LevelHolder::setUp(int block, const MapProgress& progress, bool onlyFirst) 
     using enum LevelButton::State;
     int first = block * BlockSize, position = first;
     index = block;
-    won = std::clamp(progress.nextLevel - first, -1, BlockSize);
-    range = std::to_string(shownNumber(first)) + "-" + std::to_string(shownNumber(first + BlockSize - 2));
+    constexpr int NotReached = -1;
+    won = std::clamp(progress.nextLevel - first, NotReached, BlockSize);
+    int lastNumbered = first + BlockSize - 2; // the block's last level is the boss, which has no number
+    range = std::to_string(shownNumber(first)) + "-" + std::to_string(shownNumber(lastNumbered));
     starsText = formatStars(progress.stars(first, BlockSize), BlockSize);
     for (auto& level : levels) {
         level.Index = position;

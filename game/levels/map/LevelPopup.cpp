@@ -9,9 +9,9 @@ LevelPopup::LevelPopup(int position) : PopupAnimation("LevelPopup") {
     tokenText.hide();
     closeBtn.onClick = [this] { ClosePopup(); };
     int failedPercentage = levelManager().ReturnFailedPercentage(position);
-    dataText.show(failedPercentage >= 0);
-    if (failedPercentage >= 0)
-        dataText.term("Level_failed_share", {{"X", std::to_string(failedPercentage) + "%"}});
+    bool isKnown = failedPercentage >= 0;
+    dataText.show(isKnown);
+    if (isKnown) dataText.term("Level_failed_share", {{"X", std::to_string(failedPercentage) + "%"}});
 }
 
 LevelPopup::LevelPopup(int position, const LevelObjectClass& level, int bestStars) : LevelPopup(position) {

@@ -31,7 +31,8 @@ constexpr int HolderCount = 3;
 /// this player twice.
 void markEarlierWins() {
     int nextLevel = LevelProgress::nextLevel();
-    if (nextLevel == 0 || Prefs::LevelEntryFirstTime != -1 || Prefs::LevelCompletionFirstTime != -1) return;
+    bool hasReported = Prefs::LevelEntryFirstTime != -1 || Prefs::LevelCompletionFirstTime != -1;
+    if (nextLevel == 0 || hasReported) return;
     Prefs::LevelEntryFirstTime = nextLevel;
     Prefs::LevelCompletionFirstTime = nextLevel - 1;
 }
@@ -44,7 +45,8 @@ LevelUI::LevelUI() : Screen("LevelUI", Layer::Scene) {
     mustOfferNextLevel = std::exchange(manager.IsComingFromGame, false);
 
     int startPosition = isTutorialDue ? 0 : manager.SelectedLevel;
-    opensAt = std::max(0, std::min(startPosition, manager.blockCount() * LevelNumbers::BlockSize - 1));
+    int lastPosition = manager.blockCount() * LevelNumbers::BlockSize - 1;
+    opensAt = std::max(0, std::min(startPosition, lastPosition));
     scroll.value = opensAt / LevelNumbers::BlockSize;
     scroll.value.onChange.connect(this, [this](double) { showBlocks(); });
     refresh();
@@ -62,9 +64,9 @@ void LevelUI::started() {
     if (blocks == 0) return;
     Prefs::TutorialSession = false;
     later("ShowAds", 0.16, [this] { ShowAds(); });
-    if (auto* prompt = find<RatingPrompt>();
-        std::exchange(levelManager().CanShowReviewPopup, false) && prompt)
-        prompt->ShowReviewPopup();
+    auto* prompt = find<RatingPrompt>();
+    bool hasJustWon = std::exchange(levelManager().CanShowReviewPopup, false);
+    if (hasJustWon && prompt) prompt->ShowReviewPopup();
     lastCoveredAt = app().time();
 }
 
@@ -122,7 +124,8 @@ void LevelUI::ShowAds() {
 void LevelUI::offerNextLevel() {
     constexpr double SettleSeconds = 0.15;
     auto* prompt = find<RatingPrompt>();
-    if (!BackBtn.canTouch() || (prompt && prompt->isPromptDue())) lastCoveredAt = app().time();
+    bool isCovered = !BackBtn.canTouch() || (prompt && prompt->isPromptDue());
+    if (isCovered) lastCoveredAt = app().time();
     if (app().time() < lastCoveredAt + SettleSeconds) return;
     mustOfferNextLevel = false;
     if (CurrentLevelBtn.shown()) openLevel(current);
@@ -138,7 +141,11 @@ bool LevelUI::isDefined(int position) const {
 void LevelUI::openLevel(int position) {
     mustOfferNextLevel = false;
     if (!isDefined(position)) return;
-    if (position > progress.nextLevel) return void(popup = &parent()->make<LevelPopup>(position));
+    bool isLocked = position > progress.nextLevel;
+    if (isLocked) {
+        popup = &parent()->make<LevelPopup>(position);
+        return;
+    }
     auto& manager = levelManager();
     manager.SelectedLevel = position;
     popup =

@@ -9,8 +9,9 @@
 #include <algorithm>
 
 MapProgress MapProgress::now() {
+    bool areAllOpen = Prefs::DevModeOn;
     return {.blockCount = levelManager().blockCount(),
-            .nextLevel = Prefs::DevModeOn ? int(levelManager().LevelList.size()) : LevelProgress::nextLevel(),
+            .nextLevel = areAllOpen ? int(levelManager().LevelList.size()) : LevelProgress::nextLevel(),
             .starList = campaignStats().starList};
 }
 
@@ -18,7 +19,8 @@ int MapProgress::levelCount() const { return blockCount * LevelNumbers::BlockSiz
 
 int MapProgress::stars(int position) const {
     if (position >= nextLevel) return 0;
-    return size_t(position) < starList.size() ? std::clamp(starList[size_t(position)], 1, 3) : 1;
+    bool isStored = size_t(position) < starList.size();
+    return isStored ? std::clamp(starList[size_t(position)], 1, 3) : 1; // a win has at least one star
 }
 
 int MapProgress::stars(int first, int count) const {

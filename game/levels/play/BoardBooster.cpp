@@ -18,8 +18,9 @@ void BoardBooster::physicsStep() {
     if (isBusy()) return;
     for (auto& coin : match.board.coins) {
         Vec2 position = coin.position();
-        auto previous = std::exchange(lastPositions[size_t(coin.coinIndex)],
-                                      coin.isCoinActive() ? std::optional(position) : std::nullopt);
+        auto& lastPosition = lastPositions[size_t(coin.coinIndex)];
+        auto previous = lastPosition;
+        lastPosition = coin.isCoinActive() ? std::optional(position) : std::nullopt;
         if (!previous || *previous == position) continue;
         if (distanceToSegment({float(x), float(z)}, *previous, position) < radius + BoardSheet::TokenRadius) {
             stage = Stage::Touched;

@@ -2,36 +2,50 @@
 
 #include "board/BoardSheet.h"
 
-#include <utility>
 
 void BoosterChances::CheckExtraLife(int position, int shots, Random& random) {
-    int roll = random.range(1, 11);
-    if (roll == 10 || position < FirstWithBoosters) return;
+    int roll = random.range(1, 11); // from 1 to 10
+    bool isWithoutBoosters = roll == 10;
+    if (isWithoutBoosters || position < FirstWithBoosters) return;
     IsAllowGlove = roll <= 5 && position >= FirstWithGlove;
     IsAllowExtraLife = true;
-    // The probability of a booster rises with each turn. Levels with more than 101 shots have no boosters.
-    for (int turn = 1; turn < shots && shots <= 101; ++turn)
-        PossibilityArr.push_back(100 / (shots - 1) * turn);
+    constexpr int MaxShots = 101; // with more shots, the increase would be 0
+    if (shots > MaxShots) return;
+    // The probability of a booster rises with each turn.
+    for (int turn = 1; turn < shots; ++turn) {
+        int increase = 100 / (shots - 1);
+        PossibilityArr.push_back(increase * turn);
+    }
 }
 
 Booster BoosterChances::onTurnChange(int tokensLeft, Random& random) {
     int turn = Turn_no++;
     if (turn > int(PossibilityArr.size()) || !(IsAllowGlove || IsAllowExtraLife)) return Booster::None;
-    if (random.range(1, 101) >= PossibilityArr[size_t(turn - 1)]) return Booster::None;
-    if (tokensLeft > 1 && std::exchange(IsAllowGlove, false)) return Booster::Glove;
-    if (turn > 1 && std::exchange(IsAllowExtraLife, false)) return Booster::ExtraStricker;
+    int roll = random.range(1, 101); // from 1 to 100
+    if (roll >= PossibilityArr[size_t(turn - 1)]) return Booster::None;
+    // Each kind of booster appears only once in a level.
+    if (IsAllowGlove && tokensLeft > 1) {
+        IsAllowGlove = false;
+        return Booster::Glove;
+    }
+    if (IsAllowExtraLife && turn > 1) {
+        IsAllowExtraLife = false;
+        return Booster::ExtraStricker;
+    }
     return Booster::None;
 }
 
 int BoosterChances::SelectPocket(Vec2 firstToken) {
     // A token with at most this z counts as near the player.
     constexpr float Near = -1.2f;
-    return (firstToken.x > 0) + 2 * (firstToken.z <= Near);
+    bool isRight = firstToken.x > 0, isNear = firstToken.z <= Near;
+    return int(isRight) + 2 * int(isNear); // the order of `BoardSheet::PocketPositions`
 }
 
 Vec2 BoosterChances::positionOf(Booster booster, int pocket) {
     Vec2 pocketPosition = BoardSheet::PocketPositions[size_t(pocket)];
+    // The booster is a little nearer to the middle of the board than the pocket.
     float farOffset = booster == Booster::Glove ? -0.4f : -0.2f;
-    return pocketPosition +
-           Vec2{pocketPosition.x > 0 ? -0.2f : 0.2f, pocketPosition.z > 0 ? farOffset : 0.2f};
+    Vec2 inwards{pocketPosition.x > 0 ? -0.2f : 0.2f, pocketPosition.z > 0 ? farOffset : 0.2f};
+    return pocketPosition + inwards;
 }

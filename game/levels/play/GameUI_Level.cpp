@@ -49,7 +49,8 @@ GameUI_Level::GameUI_Level(GameManager& match, int position, LevelObjectClass la
     match.onShot.connect(this, [this] {
         isShotFree = true;
         banner.hide();
-        if (std::exchange(mustLogFirstStrike, false)) LevelReports::logFirstLevelEvent("FTU_Level_1_strike");
+        if (mustLogFirstStrike) LevelReports::logFirstLevelEvent("FTU_Level_1_strike");
+        mustLogFirstStrike = false;
     });
     match.onTurnStart.connect(this, [this](int) { showFreeShot(); });
     match.onGameOver.connect(this, [this] { finishLevel(); });
@@ -59,7 +60,8 @@ GameUI_Level::GameUI_Level(GameManager& match, int position, LevelObjectClass la
         ResetTotalLife();
         // Update the progress bar here, because the rules don't update it after every shot.
         double pottedFraction = 1 - double(totalCoins) / gameManager.levelRules->total_coins_inLvl;
-        UpdateProgress(pottedFraction * starMarks->front());
+        double firstStarMark = starMarks->front(); // the bar reaches this mark when all tokens are potted
+        UpdateProgress(pottedFraction * firstStarMark);
     };
 }
 
@@ -74,9 +76,9 @@ void GameUI_Level::showLevelUI() {
                          {{"X_Level", std::to_string(LevelNumbers::shownNumber(position))}});
     }
     int failedPercentage = levelManager().ReturnFailedPercentage(position);
-    failedDataText.show(failedPercentage >= 0);
-    if (failedPercentage >= 0)
-        failedDataText.term("Level_failed_share", {{"X", std::to_string(failedPercentage) + "%"}});
+    bool isKnown = failedPercentage >= 0;
+    failedDataText.show(isKnown);
+    if (isKnown) failedDataText.term("Level_failed_share", {{"X", std::to_string(failedPercentage) + "%"}});
 }
 
 void GameUI_Level::started() {
@@ -112,7 +114,7 @@ void GameUI_Level::showCounts(int shotsLeft, int tokensLeft) {
     totalLife = shotsLeft;
     totalCoins = tokensLeft;
     auto counted = gameManager.levelRules->remainingTokens();
-    if (counted.none()) return;
+    if (counted.none()) return; // the symbol of the last token stays visible
     hasBlack = counted.count(Tokens::Black) > 0;
     hasWhite = counted.count(Tokens::White) > 0;
     hasQueen = counted.count(Tokens::Red) > 0;
@@ -132,7 +134,8 @@ void GameUI_Level::breakStriker() {
 }
 
 void GameUI_Level::showFreeShot() {
-    if (!std::exchange(isShotFree, false)) return;
+    if (!isShotFree) return;
+    isShotFree = false;
     freeShot.show();
     later("hideFreeShot", FeedbackSeconds, [this] { freeShot.hide(); });
 }
@@ -164,7 +167,7 @@ void GameUI_Level::Remove_GloveAndLife() {
 void GameUI_Level::finishLevel() {
     Remove_GloveAndLife();
     ResetTotalLife();
-    bool won = gameManager.levelRules->board.none();
+    bool won = gameManager.levelRules->board.none(); // no token is left
     LevelReports::reportEnd(position, won);
     tutorials().SetTutorial2(false);
     if (!won) return sendStats();
@@ -174,21 +177,27 @@ void GameUI_Level::finishLevel() {
 }
 
 void GameUI_Level::gameOverChallenges(bool) {
-    if (!gameManager.board.callouts.alreadyAToast()) return showResult();
-    later("InvokeShowGameOverChallengesPopup", 2, [this] { showResult(); });
+    constexpr double CalloutSeconds = 2;
+    bool hasCallout = gameManager.board.callouts.alreadyAToast(); // such as "Fantastic shot!"
+    if (!hasCallout) return showResult();
+    later("InvokeShowGameOverChallengesPopup", CalloutSeconds, [this] { showResult(); });
 }
 
 void GameUI_Level::showResult() {
     starsEarned = stars;
-    if (stars > 0) UpdateProgress(starMarks.get()[size_t(stars - 1)]);
-    if (stars > 0 && isTutorial) {
+    bool hasWon = stars > 0;
+    if (hasWon) UpdateProgress(starMarks.get()[size_t(stars - 1)]); // fills the bar up to the last star won
+    if (hasWon && isTutorial) {
         confetti += 1;
         if (auto* sounds = find<GameAudioHolder>()) sounds->PlayLevelComplete();
         return later("showTutorialPopup", StarsSeconds, [this] { parent()->make<FirstLevelEnd>(); });
     }
     auto& result = parent()->make<GameOverChallenge>(gameManager, stars);
     result.endBtnAction.connect(this, [this] { leaveMatch(); });
-    result.onBack.connect(this, [this] { leave(false); });
+    result.onBack.connect(this, [this] {
+        constexpr bool ShouldReport = false;
+        leave(ShouldReport);
+    });
     result.onContinued.connect(this, [this] {
         ExitBtn.show();
         gameManager.continueLevel(GameOverChallenge::ExtraShots);
@@ -201,12 +210,18 @@ void GameUI_Level::setLeaveTexts(ExitPopup& popup) const {
     popup.SetMessages2("Leave_level", "Leave_level_message", "Leave_match_no", "Leave_match_yes");
 }
 
-void GameUI_Level::leaveMatch() { leave(stars == 0); }
+void GameUI_Level::leaveMatch() {
+    bool hasWon = stars > 0;
+    leave(!hasWon); // only a level that isn't won is reported as left
+}
 
 void GameUI_Level::leave(bool shouldReport) {
     if (!sceneManager().GoToLevel()) return;
     if (auto* sound = find<Sound>()) sound->PlayHomeMusic();
-    if (shouldReport) LevelReports::reportExit(position, gameManager.dragger(0)->totalShotsFired[0]);
+    if (shouldReport) {
+        int shotsFired = gameManager.dragger(0)->totalShotsFired[0]; // by the only player
+        LevelReports::reportExit(position, shotsFired);
+    }
     tutorials().SetTutorial(false);
     tutorials().SetTutorial2(false);
     if (Prefs::EnableTutorials) tutorials().enableTutorial_session = false;

@@ -28,8 +28,8 @@ void UpdateLevelStats(int position, Status status, const Pref<int>& highestRepor
     Json record{{"level", position}, {"status", int(status)}};
     server->CallFunction("UpdateLevelStats", record, {});
     if (!hasInternet()) return;
-    record["fs"] = int(isFirst && status == Started);
-    record["fw"] = int(isFirst && status == Won);
+    record["fs"] = int(isFirst && status == Started); // 1 for the first start
+    record["fw"] = int(isFirst && status == Won);     // 1 for the first win
     server->CallFunction("UpdateLevelStats", record, {});
 }
 
@@ -41,14 +41,16 @@ void SendLevelStats(int position, const std::string& event, bool isNextLevel, co
     if (auto* log = find<MatchLog>()) log->SendLevelStats(position, isFirst ? "F" + event : event);
 }
 
+/// Logs the start of a new player's first match. Players in test group "B" have the short tutorial.
 void logFirstGame() {
+    constexpr int NotBegun = 0, Begun = 1, AllLogged = 3; // values of `FTU_2_Gameplay`
     if (Prefs::TutorialAB == "B") {
-        if (Prefs::FTU_2_Gameplay != 0) return;
+        if (Prefs::FTU_2_Gameplay != NotBegun) return;
         logEvent("FTU_2_First_Game_begin", {{"Game_Made", matchKind()}});
-        Prefs::FTU_2_Gameplay = 1;
+        Prefs::FTU_2_Gameplay = Begun;
     } else if (tutorials().Tutorial2()) {
         logEvent("FTU_Level_1_begin");
-        Prefs::FTU_2_Gameplay = 3;
+        Prefs::FTU_2_Gameplay = AllLogged;
     }
 }
 
@@ -63,12 +65,15 @@ void LevelReports::reportStart(int position) {
     UpdateLevelStats(position, Started, Prefs::LevelEntryFirstTime);
     bool isNextLevel =
         position == LevelProgress::nextLevel() && getStarsAtLevel(&PlayerStats(), position) <= 0;
-    SendLevelStats(position, "LS", isNextLevel, Prefs::levelPlayedFirst);
+    constexpr const char* LevelStart = "LS";
+    SendLevelStats(position, LevelStart, isNextLevel, Prefs::levelPlayedFirst);
 }
 
 void LevelReports::reportEnd(int position, bool won) {
     if (won) UpdateLevelStats(position, Won, Prefs::LevelCompletionFirstTime);
-    SendLevelStats(position, "LC", position == LevelProgress::nextLevel(), Prefs::levelCompletedFirst);
+    constexpr const char* LevelEnd = "LC";
+    bool isNextLevel = position == LevelProgress::nextLevel();
+    SendLevelStats(position, LevelEnd, isNextLevel, Prefs::levelCompletedFirst);
 }
 
 void LevelReports::reportExit(int position, int shotsFired) {

@@ -13,13 +13,14 @@ bool isLevelDefined() {
     auto& levels = levelManager();
     levels.loadLevels(); // needed if the scene opens before the game's first frame
     int position = chosenMatch().SelectedLevel;
-    return SceneManager::playsCurrentMatch(SceneManager::Game_Level)() && position >= 0 &&
-           position < int(levels.LevelList.size());
+    auto isLevelMatch = SceneManager::playsCurrentMatch(SceneManager::Game_Level);
+    return isLevelMatch() && position >= 0 && position < int(levels.LevelList.size());
 }
 
 void createLevelScene(Object& scene) {
     auto& levels = levelManager();
-    int position = levels.SelectedLevel = chosenMatch().SelectedLevel;
+    int position = chosenMatch().SelectedLevel;
+    levels.SelectedLevel = position;
     auto& match = scene.make<MatchScene>().match;
     scene.make<GameUI_Level>(match, position, levels.LevelList.at(size_t(position)));
     scene.make<OfflineToOnlineNotificationManager>(match);

@@ -47,7 +47,8 @@ GameOverChallenge::GameOverChallenge(const GameManager& match, int stars)
 }
 
 bool GameOverChallenge::hasNextLevel() const {
-    return (position + 1) / LevelNumbers::BlockSize < levelManager().blockCount();
+    int blockOfNext = (position + 1) / LevelNumbers::BlockSize;
+    return blockOfNext < levelManager().blockCount();
 }
 
 void GameOverChallenge::showSummary(const GameManager& match) {
@@ -84,8 +85,11 @@ void GameOverChallenge::logResult() const {
     if (hasWon()) logEvent("level_end", {{"level_name", label}});
     logEvent("GAME_COMPLETE", {{"mode", "level"}, {"submode", label}, {"result", hasWon() ? "Win" : "Lose"}});
     reportFirstGameComplete();
+    constexpr int PlayerCount = 2;
+    constexpr bool IsRunning = false;
     if (auto* log = find<MatchLog>())
-        log->SendOnlineMatchData(2, int(chosenMatch().GameMode), int(chosenMatch().GameType), false);
+        log->SendOnlineMatchData(PlayerCount, int(chosenMatch().GameMode), int(chosenMatch().GameType),
+                                 IsRunning);
 }
 
 // --- Won
@@ -124,7 +128,7 @@ void GameOverChallenge::skipAnimation() {
 }
 
 void GameOverChallenge::showButtons() {
-    entrance = Ways;
+    entrance = Ways; // the ways to continue or to leave
     gocWin.skipBtn.hide();
     gocWin.NextBtn.show();
     endGameBtn.show();
@@ -138,15 +142,16 @@ bool GameOverChallenge::takesTouches() const { return !isPending("WaysComeIn"); 
 // --- Lost
 
 void GameOverChallenge::showGocLose() {
-    bool hasOffer = Prefs::AreShotsOwed || (hasRewardedVideos() && hasInternet()),
-         hasCountdown = Prefs::LevelGameOverAb == "A";
+    bool hasOffer = Prefs::AreShotsOwed || (hasRewardedVideos() && hasInternet());
+    bool hasCountdown = Prefs::LevelGameOverAb == "A"; // only players of this test group see the countdown
     gocLose.show();
     gocLose.offer.show(hasOffer);
     gocLose.offer.gocLoseTimer.hide();
     gocLose.offer.areOwed = Prefs::AreShotsOwed;
     if (Prefs::AreShotsOwed) gocLose.offer.watchText.term("Continue");
     showButtons();
-    if (hasOffer && (!hasCountdown || Video.isReady())) {
+    bool isVideoNeeded = hasCountdown; // otherwise, the video can still be loaded after the press
+    if (hasOffer && (!isVideoNeeded || Video.isReady())) {
         Video.log(Constants::REWARDED_AVAILABLE);
         if (hasCountdown) run("countDown", countDown());
         return;
@@ -158,14 +163,15 @@ void GameOverChallenge::showGocLose() {
 Routine GameOverChallenge::countDown() {
     auto& offer = gocLose.offer;
     offer.gocLoseTimer.show();
-    int RemainTimes = -1;
+    int shownSecond = -1; // none yet
     const double startTime = app().time();
     for (double secondsLeft = Offer::Seconds; secondsLeft > 0;
          secondsLeft = Offer::Seconds - (app().time() - startTime)) {
         offer.timeLeft = secondsLeft / Offer::Seconds;
-        offer.gocLoseTimer = std::to_string(int(secondsLeft));
-        if (std::exchange(RemainTimes, int(secondsLeft)) > int(secondsLeft))
-            playMatchSound(&GameAudioHolder::PlaylevelFailedTimer);
+        int second = int(secondsLeft);
+        offer.gocLoseTimer = std::to_string(second);
+        if (shownSecond > second) playMatchSound(&GameAudioHolder::PlaylevelFailedTimer);
+        shownSecond = second;
         co_await nextFrame();
     }
     offer.gocLoseTimer.hide();
@@ -201,6 +207,7 @@ void GameOverChallenge::showVideo() {
 void GameOverChallenge::handleVideoEnd(bool isEarned) {
     cancel("VideoOpens");
     if (!isEarned) return Video.log(Constants::REWARDED_FAILED);
+    constexpr const char* LostAndContinued = "LL";
     logEvent(AnalyticsEvents::Rewarded_Ad_LO);
     logForNewPlayer(AnalyticsEvents::FTU_Level_1_Video);
     Video.log(Constants::REWARDED_COMPLETED);
@@ -209,7 +216,7 @@ void GameOverChallenge::handleVideoEnd(bool isEarned) {
                                                  Constants::PLACEMENT_CURRENCY::LevelGameOver,
                                                  Constants::SOURCE_CURRENCY::ADS);
     if (auto* log = find<MatchLog>(); log && position == LevelProgress::nextLevel())
-        log->SendLevelStats(position, "LL");
+        log->SendLevelStats(position, LostAndContinued);
     continueLevel();
 }
 
@@ -244,8 +251,10 @@ void GameOverChallenge::NextBtn_OnClick() {
     if (isBusy()) return;
     auto& levels = levelManager();
     if (hasNextLevel()) levels.SelectedLevel = position + 1;
+    // Players of test group "A" start the next level immediately. The others return to the map first.
     auto* config = find<RemoteConfigManager>();
-    if (!gocWin.isLast && (!config || config->AB_TEST == "A")) {
+    bool startsImmediately = !config || config->AB_TEST == "A";
+    if (!gocWin.isLast && startsImmediately) {
         isLeaving = startLevel(position + 1);
         return;
     }
