@@ -38,20 +38,22 @@ bool isEnabled() { return Prefs::Home_Player_count_AB == "1"; }
 
 OnlinePlayersCounter::OnlinePlayersCounter(HomeScreen& home) : home(home) {
     SetDataToTexts();
+    constexpr int64_t Minute = 60'000;
     bool isFirst = !std::exchange(app().singleton<CounterState>().hasStarted, true);
-    if (!isFirst &&
-        app().utc() < numberOf<int64_t>(Prefs::player_count_display_run_nextTime.get()).value_or(0))
-        return;
+    auto nextRequestTime = numberOf<int64_t>(Prefs::player_count_display_run_nextTime.get()).value_or(0);
+    if (!isFirst && app().utc() < nextRequestTime) return;
     int64_t minutes = numberOf<int>(Prefs::player_count_display_interval.get()).value_or(1);
-    Prefs::player_count_display_run_nextTime = std::to_string(app().utc() + minutes * 60'000);
+    Prefs::player_count_display_run_nextTime = std::to_string(app().utc() + minutes * Minute);
     later("Init", 0.2, [this] { Init(); });
 }
 
 void OnlinePlayersCounter::Init() {
     auto* http = find<Http>();
-    if (!http || !isEnabled() || app().singleton<CounterState>().OnlinePlayersCountDataReceivedSucessfully ||
-        app().singleton<CounterState>().onlinePlayersCountRunThreshold >= MaxFailures)
-        return;
+    if (!http || !isEnabled()) return;
+    auto& state = app().singleton<CounterState>();
+    bool hasCounts = state.OnlinePlayersCountDataReceivedSucessfully;
+    bool hasFailedOften = state.onlinePlayersCountRunThreshold >= MaxFailures;
+    if (hasCounts || hasFailedOften) return;
     std::string keys;
     for (auto [mode, key] : Modes) keys += (keys.empty() ? "" : ",") + std::string(key);
     http->send({.url = addresses().playersOnlineUrl + keys},
@@ -59,10 +61,13 @@ void OnlinePlayersCounter::Init() {
 }
 
 void OnlinePlayersCounter::applyReply(const HttpResponse& reply) {
+    auto& state = app().singleton<CounterState>();
     auto counts = readRecordText<OnlinePlayersCounterData>(reply.body);
-    if (!reply.ok() || !counts || !counts->status)
-        return void(++app().singleton<CounterState>().onlinePlayersCountRunThreshold);
-    app().singleton<CounterState>().OnlinePlayersCountDataReceivedSucessfully = true;
+    if (!reply.ok() || !counts || !counts->status) {
+        ++state.onlinePlayersCountRunThreshold; // the number of failures
+        return;
+    }
+    state.OnlinePlayersCountDataReceivedSucessfully = true;
     Prefs::online_users_data = reply.body;
     SetDataToTexts();
 }

@@ -117,10 +117,12 @@ void BoardAids::push() {
 void BoardAids::frame() {
     for (auto& token : board.coins) {
         bool& wasInPlay = inPlay[size_t(token.coinIndex)];
-        if (std::exchange(wasInPlay, token.isCoinActive()) == wasInPlay) continue;
+        bool isInPlay = token.isCoinActive();
+        if (isInPlay == wasInPlay) continue;
+        wasInPlay = isInPlay;
         const char* kinds[] = {"black", "white", "queen"};
         addLine(std::to_string(token.coinIndex) + " (" + kinds[token.coinType] + ") " +
-                (wasInPlay ? "is in play" : "has left the board"));
+                (isInPlay ? "is in play" : "has left the board"));
     }
 }
 

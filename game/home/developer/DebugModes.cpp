@@ -21,7 +21,8 @@ DebugModes::DebugModes() : Screen("DebugModes", Layer::Scene) {
         status = "Stored";
     };
     TestNotificationBtn.onClick = [this] { TestNotification(); };
-    CrashNativeCode.show(app().device().os == 'a');
+    bool isAndroid = app().device().os == 'a';
+    CrashNativeCode.show(isAndroid);
     addOlderScreens();
     showPage(prev);
     ShowDevMode();

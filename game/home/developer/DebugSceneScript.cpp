@@ -124,7 +124,8 @@ void DebugSceneScript::connectCatalogues() {
 
 void DebugSceneScript::AITestingTier() {
     auto tier = testedTier();
-    AITestingTier(tier >= AITier::OLD && tier < AITier::HARD ? AITier(int(tier) + 1) : AITier::OLD);
+    bool hasHarderTier = tier >= AITier::OLD && tier < AITier::HARD;
+    AITestingTier(hasHarderTier ? AITier(int(tier) + 1) : AITier::OLD);
 }
 
 void DebugSceneScript::AITestingTier(AITier tier) {
@@ -154,7 +155,8 @@ void DebugSceneScript::CheckAndUpdate() {
 
 Routine DebugSceneScript::WaitAndCheckForUpdate(double timeout) {
     for (; timeout > 0; timeout -= app().frameTime()) {
-        if (foundUpdate().IS_ANDROID_UPDATE_AVAILABLE && foundUpdate().UPDATE_VERSION != -1) {
+        bool hasVersion = foundUpdate().UPDATE_VERSION != -1;
+        if (foundUpdate().IS_ANDROID_UPDATE_AVAILABLE && hasVersion) {
             if (auto* store = find<InAppUpdate>()) store->update(this);
             co_return;
         }

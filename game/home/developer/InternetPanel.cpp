@@ -29,12 +29,13 @@ void InternetPanel::PingUpdate() {
         auto* pings = find<Pings>();
         if (address.empty() || !pings) return showResult("Not Found", "--");
         showResult("---", "---");
+        constexpr int NoAnswer = -1;
         auto onPing = [this, address](int milliseconds) {
             CustomIpAddress.text = "";
             showResult(address, milliseconds < 0 ? "--" : std::to_string(milliseconds));
         };
-        pings->ping(address,
-                    ask<int>(ping.get(), {.seconds = TimeoutSeconds}, onPing, [onPing] { onPing(-1); }));
+        auto onTimeout = [onPing] { onPing(NoAnswer); };
+        pings->ping(address, ask<int>(ping.get(), {.seconds = TimeoutSeconds}, onPing, onTimeout));
     };
     auto& enteredHost = CustomIpAddress.text.get();
     pings->lookUp(enteredHost.empty() ? addresses().developerPingHost : enteredHost,

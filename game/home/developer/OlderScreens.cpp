@@ -33,21 +33,24 @@ template <class Result, GameTypeEnum type> void openResult(Object&) {
 
 /// Opens the old chat. Its messages aren't sent to anybody.
 void openChat(Object& scene) {
-    auto& chat = scene.make<ChatManager>(true);
+    constexpr bool IsOldDesign = true, IsOwn = true;
+    auto& chat = scene.make<ChatManager>(IsOldDesign);
     chat.onSubmit = [&chat](const std::string& line) {
-        chat.add(ownPortrait().avatar, true).childText = line;
+        chat.add(ownPortrait().avatar, IsOwn).childText = line;
         return true;
     };
     auto& messages = chat.ShotMsgPanel;
     messages.onSend = [&chat, &messages](int i) {
         return chat.onSubmit(messages[size_t(i - 1)].text.text());
     };
-    chat.add("avatars/leo.png", false).childText = "Well, that was a lucky one! Wasn't it, dear?";
+    chat.add("avatars/leo.png", !IsOwn).childText = "Well, that was a lucky one! Wasn't it, dear?";
 }
 
 void openTimeout(Object& scene) {
+    constexpr int PlayerCount = 4;
+    constexpr bool IsTeamUp = true;
     auto& popup = scene.make<OneBtnPopup>();
-    popup.SetMessages(4, true);
+    popup.SetMessages(PlayerCount, IsTeamUp);
     popup.ShowPopup();
 }
 

@@ -34,7 +34,7 @@ void RPCameraController::frame() {
     if (!isOn) return;
     double seconds = app().frameTime();
     double x = m_smoothMouseX.GetValue(seconds);
-    m_movingFlatDirection += TurnSpeed * seconds * x * x * x;
+    m_movingFlatDirection += TurnSpeed * seconds * x * x * x; // turns slowly near the middle of the screen
     board.turn = m_movingFlatDirection + SideAngle * x;
     camera.tilt = MaxTilt * std::abs(m_smoothMouseY.GetValue(seconds));
     if (m_smoothSizeScale.IsMoving()) camera.zoom = std::exp(-2 * m_smoothSizeScale.GetValue(seconds));

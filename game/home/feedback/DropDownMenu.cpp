@@ -42,17 +42,22 @@ DropDownMenu::DropDownMenu(Node& parent, const char* name, bool isGameover) : Gr
     else
         for (int n = 1; n <= (isGameover ? matchIssueCount : overallIssueCount); ++n)
             addSubject().term((isGameover ? "match_issue_list_" : "overall_issue_list_") + std::to_string(n));
-    openBtn.onClick = [this] { setOpen(!issueList.shown() && !issueList.empty()); };
-    DropDownItemSelected(0);
+    openBtn.onClick = [this] {
+        bool canOpen = !issueList.shown() && !issueList.empty();
+        setOpen(canOpen);
+    };
+    DropDownItemSelected(0); // the first subject
 }
 
 void DropDownMenu::DropDownItemSelected(int chosen) {
     if (size_t(chosen) < issueList.size()) {
         index = chosen;
-        if (auto& option = issueList[size_t(chosen)].label; option.term().empty())
-            label = option.text();
-        else
+        auto& option = issueList[size_t(chosen)].label;
+        bool isTranslated = !option.term().empty(); // subjects from the server's settings have only a text
+        if (isTranslated)
             label.term(option.term());
+        else
+            label = option.text();
     }
     setOpen(false);
 }

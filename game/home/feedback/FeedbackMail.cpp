@@ -52,12 +52,14 @@ void FeedbackMail::ShowIssueDialogDropDown(const std::string& issueType, bool is
 
 void FeedbackMail::WriteIssue(const std::string& subject, const std::string& issue,
                               const std::string& feedback) {
-    if (std::exchange(isSending, true)) return;
-    auto onMailOpened = ask<bool>(this, {.seconds = 10}, [this, feedback](bool taken) {
+    if (isSending) return;
+    isSending = true;
+    auto onMailOpened = ask<bool>(this, {.seconds = 10}, [this, feedback](bool isOpened) {
         isSending = false;
-        if (taken && draft != feedback) return; // the player has changed the text since
-        if (taken) draft.clear();
-        if (issueDropDownPopup) issueDropDownPopup->showSendResult(taken);
+        bool hasChanged = draft != feedback; // the player has written more since
+        if (isOpened && hasChanged) return;
+        if (isOpened) draft.clear();
+        if (issueDropDownPopup) issueDropDownPopup->showSendResult(isOpened);
     });
     imgSharing.AndroidSendMailWithText(subject + " " + app().device().version,
                                        feedback + getGameRelatedText(), issue, {}, onMailOpened);

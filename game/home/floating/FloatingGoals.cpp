@@ -25,8 +25,8 @@ FloatingGoal friendsTab(HomeScreen& home, int tab) {
             }};
 }
 
-FloatingGoal playMode(HomeScreen& home, HomeMode way) {
-    auto* entry = home.modeEntry(way);
+FloatingGoal playMode(HomeScreen& home, HomeMode mode) {
+    auto* entry = home.modeEntry(mode);
     return {entry && entry->shown() && entry->interactable, [entry] { entry->onClick(); }};
 }
 
@@ -42,15 +42,18 @@ bool hasOneTimeOffer(const HomeSales& sales) {
 }
 
 FloatingGoal goalOfCode(std::string_view wantedCode, HomeScreen& home) {
+    constexpr int SocialFriends = 0, RecentPlayers = 2; // tabs of the friends' page
+    constexpr int CoinPanel = 0;                        // a panel of the shop
     auto* sales = find<HomeSales>();
     auto* rewards = find<RewardPage>();
     auto* store = find<InAppUpdate>();
+    bool canSignIn = facebook().fbSdkStatus == 1 && !hub().isUserFbLoggedIn();
     const struct {
         std::string_view code;
         FloatingGoal goal;
     } goals[] = {
-        {"if", friendsTab(home, 0)},
-        {"ft", friendsTab(home, 2)},
+        {"if", friendsTab(home, SocialFriends)},
+        {"ft", friendsTab(home, RecentPlayers)},
         {"gg", playMode(home, HomeMode::Gold)},
         {"gmp", playMode(home, HomeMode::Live)},
         {"gpr", playMode(home, HomeMode::Private)},
@@ -59,18 +62,16 @@ FloatingGoal goalOfCode(std::string_view wantedCode, HomeScreen& home) {
         {"gt", localMatch(home)},
         {"am", {find<DeviceActions>() != nullptr, CommonUtill::SendFeedback}},
         {"st", {app().scenes().has(SceneManager::settingSceneName), [] { sceneManager().GoToSetting(); }}},
-        {"os", {home.hasPage(TabNumber::Shop), [&home] { home.ShopBtn_OnClick(0); }}},
+        {"os", {home.hasPage(TabNumber::Shop), [&home] { home.ShopBtn_OnClick(CoinPanel); }}},
         {"fc", {rewards != nullptr, [rewards] { rewards->ShowRewardPanel(); }}},
         {"sl", {sales && sales->isSaleActive(), [sales] { sales->showSalePopup(); }}},
         {"ots", {sales && hasOneTimeOffer(*sales), [sales] { sales->OnBtnClick_OneTimeSale(); }}},
         {"iau",
          {store && foundUpdate().IS_ANDROID_UPDATE_AVAILABLE,
           [store, &home] { store->update(&home.lifetimeOwner()); }}},
-        {"fbl",
-         {facebook().fbSdkStatus == 1 && !hub().isUserFbLoggedIn(),
-          [&home] { home.loginWithSocialNetwork(); }}},
-        {"vcp", {true}},
-        {"wn", {false}},
+        {"fbl", {canSignIn, [&home] { home.loginWithSocialNetwork(); }}},
+        {"vcp", {.isAvailable = true}}, // opens nothing: a tap hides the icon
+        {"wn", {.isAvailable = false}}, // never shows the icon
     };
     for (auto& [code, goal] : goals)
         if (code == wantedCode) return goal;
@@ -80,9 +81,10 @@ FloatingGoal goalOfCode(std::string_view wantedCode, HomeScreen& home) {
 } // namespace
 
 FloatingGoal goalOf(const FloatingAction::FloatingIconData& data, HomeScreen& home) {
-    if (data.action.empty() || data.actionType > data.Code) return InertIcon;
+    bool isTypeKnown = data.actionType <= data.Code;
+    if (data.action.empty() || !isTypeKnown) return InertIcon;
     if (data.actionType == data.Code) return goalOfCode(data.action, home);
     auto* device = find<DeviceActions>();
-    return {data.actionType == data.Link && device && isWebAddress(data.action),
-            [device, link = data.action] { device->openLink(link); }};
+    bool canOpenLink = data.actionType == data.Link && device && isWebAddress(data.action);
+    return {canOpenLink, [device, link = data.action] { device->openLink(link); }};
 }

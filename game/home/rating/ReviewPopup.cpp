@@ -15,14 +15,15 @@ constexpr double CorrectionSeconds = 1;
 ReviewPopup::ReviewPopup(Reply<int> callback)
     : PopupAnimation("ReviewPopup", ReadingTime), callback(std::move(callback)) {
     modal = false; // the player may ignore the popup
-    for (int index = 0; index < 5; ++index)
+    constexpr int StarCount = 5;
+    for (int index = 0; index < StarCount; ++index)
         stars.add().pickBtn.onClick = [this, index] { onClickStar(index); };
     CloseBtn.onClick = [this] { ClosePopup(); };
 }
 
 void ReviewPopup::onClickStar(int index) {
     selectedRating = index + 1;
-    bool isPositive = selectedRating > 3;
+    bool isPositive = selectedRating > 3; // four or five stars
     SelectedFeedbackText.term(isPositive ? "positive_feedback_msg" : "negative_feedback_msg");
     if (!isPositive) Prefs::HasSelectedNegativeRating = true;
     cancel("selectStar");

@@ -25,8 +25,10 @@ bool CheckShouldShowReviewDialog() {
     if (Prefs::HasSelectedNegativeRating) return false;
     auto today = CommonUtill::getCurrentDate();
     if (Prefs::LastRatingTimeStamp.get().empty()) Prefs::LastRatingTimeStamp = today;
-    return !Prefs::Reviewed || CommonUtill::getDayOfYearDifference(Prefs::LastRatingTimeStamp.get(), today) >=
-                                   RateConfig::GetRatingGo().daysGap;
+    bool wasAskedBefore = Prefs::Reviewed;
+    if (!wasAskedBefore) return true;
+    int daysSince = CommonUtill::getDayOfYearDifference(Prefs::LastRatingTimeStamp.get(), today);
+    return daysSince >= RateConfig::GetRatingGo().daysGap;
 }
 
 void recordPrompt() {
@@ -47,7 +49,8 @@ bool isToastVisible() {
 
 void handleRating(int isPositive) {
     if (isPositive == 1) return CommonUtill::goToStore();
-    if (auto* feedback = find<Feedback>()) feedback->ShowIssueDialogDropDown(Feedback::Subject, true);
+    constexpr bool IsAboutMatch = true;
+    if (auto* feedback = find<Feedback>()) feedback->ShowIssueDialogDropDown(Feedback::Subject, IsAboutMatch);
 }
 
 } // namespace
@@ -73,8 +76,8 @@ void ReviewRequests::schedulePrompt(Ref<Object> scene) {
 
 void ReviewRequests::CheckWhichOneToShowEmojiOrGoogleRatePopup() {
     auto* store = find<StoreReview>();
-    if (!store || app().random().range(0, 101) < RateConfig::GetRatingGo().emojiPopupRate)
-        return CreateReviewPopup(handleRating);
+    bool usesOwnPopup = !store || app().random().range(0, 101) < RateConfig::GetRatingGo().emojiPopupRate;
+    if (usesOwnPopup) return CreateReviewPopup(handleRating);
     store->RequestReview({this, [](bool launched) {
                               if (launched) recordPrompt();
                           }});

@@ -8,10 +8,10 @@
 struct HomeAB {
     /// Returns `Levels` for `Practice` and vice versa if their buttons are swapped. Returns other game modes
     /// unchanged.
-    static HomeMode positionOf(HomeMode way) {
-        if (Prefs::HomeScreenAB == "A") return way;
-        return way == HomeMode::Practice ? HomeMode::Levels
-               : way == HomeMode::Levels ? HomeMode::Practice
-                                         : way;
+    static HomeMode positionOf(HomeMode mode) {
+        bool areSwapped = Prefs::HomeScreenAB != "A";
+        if (areSwapped && mode == HomeMode::Practice) return HomeMode::Levels;
+        if (areSwapped && mode == HomeMode::Levels) return HomeMode::Practice;
+        return mode;
     }
 };

@@ -28,17 +28,18 @@ bool hasProvider() { return hub().isUserFbLoggedIn() || hub().isUserAppleLoggedI
 } // namespace
 
 HomePopups::Update HomePopups::ShouldShowAppBlockDialog() {
+    constexpr int Required = 1; // the highest known type
     auto update = MinVersion::neededUpdate();
-    return !update || update->updateType > 1 ? Update::None
-           : update->updateType == 1         ? Update::Hard
-                                             : Update::Soft;
+    if (!update || update->updateType > Required) return Update::None;
+    return update->updateType == Required ? Update::Hard : Update::Soft;
 }
 
 void HomePopups::askForUpdate() {
     auto* popups = find<PopupManager>();
     auto update = ShouldShowAppBlockDialog();
-    isUpdatePending =
-        popups && (update == Update::Hard || (update == Update::Soft && !popups->IsSoftUpdateDialogShown));
+    // A recommended update is offered only once.
+    bool mustRecommend = update == Update::Soft && popups && !popups->IsSoftUpdateDialogShown;
+    isUpdatePending = popups && (update == Update::Hard || mustRecommend);
     if (isUpdatePending)
         popups->ShowAppBlockDialog(update == Update::Hard, {this, [this] { InitHomeScreenPopup(); }});
 }
@@ -51,7 +52,8 @@ void HomePopups::handleLaunch() {
         return pushMessages().showFcmMessages(*message, {this, showPopups});
     if (auto invitation = std::exchange(deepLinks().dynamicLinkResponse, {}))
         return onDynamicLinkProcessing(*invitation);
-    showPopups(true);
+    constexpr bool IsStaying = true; // no message or link leads the player to another screen
+    showPopups(IsStaying);
 }
 
 void HomePopups::InitHomeScreenPopup() {
@@ -60,18 +62,21 @@ void HomePopups::InitHomeScreenPopup() {
     bool mayWelcome = socialGems().canShowWelcomePoupup || !tutorials().isNewPlayer();
     // The welcome popup needs the server. Without a connection, the player would only see a loading overlay.
     bool isOnline = hasInternet() && !cloud().session.isOffline();
-    if (mayWelcome && hasProvider() && Prefs::Recieved_FB_Gem == "0" && isOnline) return showWelcomePopup();
+    bool areGemsWaiting = Prefs::Recieved_FB_Gem == "0";
+    if (mayWelcome && hasProvider() && areGemsWaiting && isOnline) return showWelcomePopup();
     showDailyPopups();
 }
 
 void HomePopups::showDailyPopups() {
-    if (!localStorage().getPsNodeData().empty()) return Check_PendingMatch();
+    bool hasMatchStatus = !localStorage().getPsNodeData().empty();
+    if (hasMatchStatus) return Check_PendingMatch();
     later("Show_DailySpin", 0.3, [this] { Show_DailySpin(); });
 }
 
 void HomePopups::Check_PendingMatch() {
     auto pending = readRecordText<PlayerStatus>(localStorage().getPsNodeData());
-    if (pending && pending->matchState == 4) return showGameOverPopup(pending);
+    bool isOver = pending && pending->matchState == 4;
+    if (isOver) return showGameOverPopup(pending);
     // Deletes the match's status on this device, but not on the server. The game needs the server's record to
     // return to a running match.
     localStorage().setPsNodeData();
@@ -79,12 +84,14 @@ void HomePopups::Check_PendingMatch() {
 
 void HomePopups::Show_DailySpin() {
     if (tutorials().isNewPlayer()) hub().isfirstSessionDone = false;
+    // New players see no daily popups before the next start of the app.
     if (hub().isUserLoggedIn() && hasInternet() && hub().isfirstSessionDone) startPopups().run(home);
     homePopupQueue().ShowPopupFromQueue();
 }
 
 void HomePopups::showWelcomePopup() {
-    if (std::exchange(isWelcoming, true)) return;
+    if (isWelcoming) return;
+    isWelcoming = true;
     socialGems().Add_FB_Gem_Listner(ask<>(
         this, {.seconds = Constants::LOGIN_TIMEOUT_DURATION, .overlay = true},
         [this] { DirectWelcomePopup(); }, [this] { endWelcome(); }));

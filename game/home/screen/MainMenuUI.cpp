@@ -36,8 +36,9 @@ MainMenuUI::MainMenuUI() : Screen("MainMenuUI", Layer::Scene), playButtons(addPa
     homePopupQueue().RefreshQueueForNextTime(*this);
     if (adBreaks().SessionStartTime == 0) adBreaks().SessionStartTime = app().utc();
 
-    topBar.CoinShopBtn.onClick = [this] { ShopBtn_OnClick(0); };
-    topBar.GemShopBtn.onClick = [this] { ShopBtn_OnClick(1); };
+    constexpr int CoinPanel = 0, GemPanel = 1;
+    topBar.CoinShopBtn.onClick = [this] { ShopBtn_OnClick(CoinPanel); };
+    topBar.GemShopBtn.onClick = [this] { ShopBtn_OnClick(GemPanel); };
     auto updateShopButtons = [this] {
         for (auto* shopBtn : {&topBar.CoinShopBtn, &topBar.GemShopBtn})
             shopBtn->show(hasPage(TabNumber::Shop));
@@ -50,13 +51,15 @@ MainMenuUI::MainMenuUI() : Screen("MainMenuUI", Layer::Scene), playButtons(addPa
     if (tutorials().isNewPlayer() && Prefs::TutorialAB == "A") ApplyPatchcesForMainMenu();
 }
 
+/// Disables everything except the button for the new player's first match: the levels. In test group "B",
+/// this is the button for the computer opponent, which has swapped its position with the levels.
 void MainMenuUI::ApplyPatchcesForMainMenu() {
-    auto* levelsEntry = modeEntry(HomeAB::positionOf(HomeMode::Levels));
-    if (!levelsEntry) return;
+    auto* firstMatchEntry = modeEntry(HomeAB::positionOf(HomeMode::Levels));
+    if (!firstMatchEntry) return;
     locked = true;
     topBar.interactable = false;
     tabViewScroll.lockAtHome();
-    playButtons.enableOnly(*levelsEntry);
+    playButtons.enableOnly(*firstMatchEntry);
 }
 
 void MainMenuUI::started() {
@@ -69,8 +72,10 @@ void MainMenuUI::started() {
 
 bool MainMenuUI::back() {
     int page = tabViewScroll.CurrentPageNumber();
-    if (tabViewScroll.page(page)->back() || homePopupQueue().ClosePoupFromStack()) return true;
-    if (page != TabNumber::Reward && page != TabNumber::Home) {
+    bool hasClosedSomething = tabViewScroll.page(page)->back() || homePopupQueue().ClosePoupFromStack();
+    if (hasClosedSomething) return true;
+    bool leadsHome = page != TabNumber::Reward && page != TabNumber::Home;
+    if (leadsHome) {
         ShowPage(TabNumber::Home);
     } else {
         sceneManager().Prev_Scene = SceneManager::GetCurrentSceneName();
@@ -81,8 +86,8 @@ bool MainMenuUI::back() {
 
 // --- Functions for other features
 
-HomeEntry& MainMenuUI::addMode(HomeMode way, const char* name, std::string picture, std::string term) {
-    return playButtons.addWay(way, name, std::move(picture), std::move(term));
+HomeEntry& MainMenuUI::addMode(HomeMode mode, const char* name, std::string picture, std::string term) {
+    return playButtons.addWay(mode, name, std::move(picture), std::move(term));
 }
 
 HomeEntry& MainMenuUI::addIcon(const char* name, std::string picture, std::string term) {
@@ -106,7 +111,8 @@ void MainMenuUI::ShowGameTypePopup(const ChosenMatch& match, Reply<ChosenMatch> 
 
 bool MainMenuUI::checkAppVersion() {
     if (HomePopups::ShouldShowAppBlockDialog() != HomePopups::Update::Hard) return true;
-    if (auto* manager = find<PopupManager>()) manager->ShowAppBlockDialog(true);
+    constexpr bool IsRequired = true;
+    if (auto* manager = find<PopupManager>()) manager->ShowAppBlockDialog(IsRequired);
     return false;
 }
 

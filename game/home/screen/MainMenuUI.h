@@ -21,9 +21,9 @@ public:
     Prop<bool> locked{*this, "locked"};
 
     Object& lifetimeOwner() override { return *this; }
-    HomeEntry& addMode(HomeMode way, const char* name, std::string picture, std::string term) override;
+    HomeEntry& addMode(HomeMode mode, const char* name, std::string picture, std::string term) override;
     HomeEntry& addIcon(const char* name, std::string picture, std::string term) override;
-    HomeEntry* modeEntry(HomeMode way) override { return playButtons.way(way); }
+    HomeEntry* modeEntry(HomeMode mode) override { return playButtons.way(mode); }
     bool hasPage(int page) const override { return tabViewScroll.page(page) != nullptr; }
 
     void ShowPage(int page) override;

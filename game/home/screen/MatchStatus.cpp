@@ -11,9 +11,8 @@
 
 MatchStatus::MatchStatus(Object& home) : Object(home) {
     Prefs::IsPrivateModeJoined = false; // may still be true if the app was closed in a private room
-    connection = cloud().session.whenConnected(this, [this] {
-        getPsNodeData({this, [this](Snapshot value) { handleStatus(value); }});
-    });
+    connection = cloud().session.whenConnected(
+        this, [this] { getPsNodeData({this, [this](Snapshot value) { handleStatus(value); }}); });
 }
 
 void MatchStatus::handleStatus(const Snapshot& value) {
@@ -21,8 +20,9 @@ void MatchStatus::handleStatus(const Snapshot& value) {
     auto status = readRecord<PlayerStatus>(value.value());
     if (!status || status->matchId.empty()) return;
     if (!status->hasMatch()) return deletePsNode({}, status->matchId);
-    if (status->matchState == 4) return showGameOverPopup(status);
-    if (status->matchState != 0) return;
+    constexpr int Running = 0, Over = 4; // values of `matchState`
+    if (status->matchState == Over) return showGameOverPopup(status);
+    if (status->matchState != Running) return;
 
     localStorage().setPsNodeData(recordText(*status));
     // Reads the stored match status again, because the match might have ended while the catalogue of boards

@@ -29,10 +29,12 @@ namespace {
 /// Loads a rewarded video for players who have few power aims and have passed the first level.
 void LoadRewardAds() {
     auto* ads = find<Ads>();
-    if (ads && Prefs::IsPowerUp_Active && soloStats().total_PowerAim < Prefs::PowerUp_Striker_Collect &&
-        campaignStats().level >= 1 && !ads->isLoaded(RewardedAd::PowerUpOnLevel) &&
-        !ads->isLoaded(RewardedAd::HigheCpm))
-        ads->load(RewardedAd::PowerUpOnLevel);
+    if (!ads) return;
+    bool needsPowerAims = Prefs::IsPowerUp_Active &&
+                          soloStats().total_PowerAim < Prefs::PowerUp_Striker_Collect &&
+                          campaignStats().level >= 1;
+    bool hasVideo = ads->isLoaded(RewardedAd::PowerUpOnLevel) || ads->isLoaded(RewardedAd::HigheCpm);
+    if (needsPowerAims && !hasVideo) ads->load(RewardedAd::PowerUpOnLevel);
 }
 
 } // namespace
@@ -41,7 +43,7 @@ PlayButtons::PlayButtons(Node& pages, HomeScreen& home)
     : HomePage(pages, "PlayButtons", TabNumber::Home, "home", "HOME"), home(home) {
     using enum HomeMode;
     const struct {
-        HomeMode way;
+        HomeMode mode;
         bool isAvailable;
         const char *name, *picture, *sign, *term;
         std::function<void()> press;
@@ -60,39 +62,44 @@ PlayButtons::PlayButtons(Node& pages, HomeScreen& home)
                                                 [](Object& scene) { return &scene.make<DiscPoolPopup>(); }});
          }},
     };
-    for (auto& mode : modes) {
-        if (!mode.isAvailable) continue;
-        auto& entry = addWay(mode.way, mode.name, mode.picture, mode.term);
-        entry.sign = mode.sign;
-        entry.onClick = mode.press;
-        entry.voice = mode.way == Live && VoiceController::getVoiceStatus() != VoiceController::NoVoice;
+    for (auto& row : modes) {
+        if (!row.isAvailable) continue;
+        auto& entry = addWay(row.mode, row.name, row.picture, row.term);
+        entry.sign = row.sign;
+        entry.onClick = row.press;
+        entry.voice = row.mode == Live && VoiceController::getVoiceStatus() != VoiceController::NoVoice;
     }
 }
 
-HomeEntry& PlayButtons::addWay(HomeMode way, const char* name, std::string picture, std::string term) {
+HomeEntry& PlayButtons::addWay(HomeMode mode, const char* name, std::string picture, std::string term) {
     auto& entry = ways.make<HomeEntry>(ways, name, std::move(picture), std::move(term));
-    entries[way] = &entry;
-    for (auto& [mode, otherEntry] : entries)
-        otherEntry->place =
-            int(std::ranges::count_if(entries, [position = HomeAB::positionOf(mode)](auto& other) {
-                return HomeAB::positionOf(other.first) < position;
-            }));
+    entries[mode] = &entry;
+    // The new button may move the others. The place of each is the number of buttons before it.
+    for (auto& [movedMode, movedEntry] : entries) {
+        auto isBefore = [position = HomeAB::positionOf(movedMode)](auto& other) {
+            return HomeAB::positionOf(other.first) < position;
+        };
+        movedEntry->place = int(std::ranges::count_if(entries, isBefore));
+    }
     wayCount = int(entries.size());
     return entry;
 }
 
-HomeEntry* PlayButtons::way(HomeMode way) const {
-    auto found = entries.find(way);
+HomeEntry* PlayButtons::way(HomeMode mode) const {
+    auto found = entries.find(mode);
     return found == entries.end() ? nullptr : found->second;
 }
 
 /// Places icons alternately on the left and the right side. Hidden icons count too, so that no icon ever
 /// changes sides.
 void PlayButtons::placeIcons() {
-    int shownCount[2] = {}, side = 0;
+    int shownCount[2] = {}, side = 0; // 0 is the left side, 1 the right
     for (auto* node : icons.nodes()) {
         auto& icon = static_cast<HomeEntry&>(*node);
-        if (icon.shown()) icon.place = 2 * shownCount[side]++ + side;
+        if (icon.shown()) {
+            int row = shownCount[side]++;
+            icon.place = 2 * row + side;
+        }
         side = 1 - side;
     }
     iconRows = std::max(shownCount[0], shownCount[1]);
@@ -102,7 +109,7 @@ void PlayButtons::placeIcons() {
 void PlayButtons::onPageShown(bool) { homePopupQueue().ShowPopupFromQueue(); }
 
 void PlayButtons::enableOnly(HomeEntry& enabledEntry) {
-    for (auto& [way, entry] : entries) entry->interactable = entry == &enabledEntry;
+    for (auto& [mode, entry] : entries) entry->interactable = entry == &enabledEntry;
     icons.interactable = false;
     keptPlace = enabledEntry.place.get();
 }

@@ -62,7 +62,9 @@ void logDaysEvent(MainMenuUI&) {
 
 void logFirstBalances(MainMenuUI&) {
     auto& online = onlineStats();
-    if (online.totalCoins <= 0 || !std::exchange(hub().isNewUser, false)) return;
+    bool hasWelcomeCoins = online.totalCoins > 0;
+    if (!hasWelcomeCoins || !hub().isNewUser) return;
+    hub().isNewUser = false;
     if (auto* analytics = find<Analytics>()) {
         using Currency = Constants::CURRENCY_NAME;
         using Placement = Constants::PLACEMENT_CURRENCY;
@@ -75,14 +77,16 @@ void logFirstBalances(MainMenuUI&) {
 /// Equips a default striker, board, frame and tokens if the player uses none. Until the account is loaded,
 /// does nothing: the defaults would overwrite the player's own choice.
 void equipDefaults() {
+    // The keys are those of `equippedKey`, the numbers are ids of items.
     static constexpr std::pair<const char*, int> defaults[] = {
         {"a0", 73}, {"a1", 74}, {"a2", 75}, {"a4", 77}};
     if (!statsSync().areStatsLoaded()) return;
     auto& equipped = equippedAssets();
-    size_t before = equipped.size();
-    for (auto& [kind, id] : defaults)
-        if (!equipped.contains(kind)) equipped[kind] = id;
-    if (equipped.size() > before) statsSync().UpdateAssetsData();
+    size_t countBefore = equipped.size();
+    for (auto& [key, id] : defaults)
+        if (!equipped.contains(key)) equipped[key] = id;
+    bool hasChanged = equipped.size() > countBefore;
+    if (hasChanged) statsSync().UpdateAssetsData();
 }
 
 /// Opens the popup for online matches again if the player has come back from the list of cities, `BetRoomUI`.
@@ -98,7 +102,8 @@ constexpr struct {
 } startSteps[] = {
     {HomeStart::FirstGameStage,
      [](MainMenuUI&) {
-         if (Prefs::FTU_2_Gameplay >= 1) Prefs::FTU_2_Gameplay = 3;
+         constexpr int Begun = 1, AllLogged = 3;
+         if (Prefs::FTU_2_Gameplay >= Begun) Prefs::FTU_2_Gameplay = AllLogged;
      }},
     {HomeStart::TrickShotUsers, logTrickShotUsers},
     {HomeStart::HideOverlay,
@@ -108,8 +113,10 @@ constexpr struct {
     {HomeStart::Catalogue, [](MainMenuUI&) { assetsManager().GetAssetStoreData(); }},
     {HomeStart::GoldReminders,
      [](MainMenuUI&) {
-         if (GoldRoom::find() && !std::exchange(goldReminders().isStartSetNotification, true))
-             goldReminders().SendGoldMode_Notification(true);
+         if (!GoldRoom::find()) return;
+         bool isFirstVisit = !std::exchange(goldReminders().isStartSetNotification, true);
+         constexpr bool OncePerDay = true;
+         if (isFirstVisit) goldReminders().SendGoldMode_Notification(OncePerDay);
      }},
     {HomeStart::UpdateCheck, [](MainMenuUI& home) { home.popups.askForUpdate(); }},
     {HomeStart::Retention, logDaysEvent},

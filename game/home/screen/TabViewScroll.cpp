@@ -64,7 +64,8 @@ void TabViewScroll::updateSlots() {
 
 HomePage* TabViewScroll::page(int number) const {
     auto found = std::ranges::find(availablePages, number, &HomePage::number);
-    return found == availablePages.end() || !(*found)->tab->interactable ? nullptr : *found;
+    bool isAvailable = found != availablePages.end() && (*found)->tab->interactable;
+    return isAvailable ? *found : nullptr;
 }
 
 // --- Changing the page
@@ -76,7 +77,8 @@ void TabViewScroll::ActivOnlySelectedButton(HomePage& newPage) {
 }
 
 void TabViewScroll::SetPage(int number) {
-    auto* target = page(page(number) ? number : TabNumber::Home);
+    auto* target = page(number);
+    if (!target) target = page(TabNumber::Home);
     if (!target) return;
     isScrolling = dragging = false;
     setPosition(target->slot);
@@ -105,6 +107,8 @@ void TabViewScroll::setPosition(double slot) {
 
 void TabViewScroll::frame() {
     if (!isScrolling) return;
+    // Each frame covers a part of the remaining distance, so the pages slow down. The last half pixel is
+    // skipped.
     double remaining = (currentSlot - position) * (1 - std::min(1.0, decelerationRate * app().frameTime()));
     isScrolling = std::abs(remaining) * PageWidth >= 0.5;
     setPosition(currentSlot - (isScrolling ? remaining : 0));
@@ -130,9 +134,9 @@ void TabViewScroll::OnDrag(Surface::Touch touch) {
 
     bool isFast = app().realTime() - timeStamp < fastSwipeThresholdTime &&
                   std::abs(dragDistance) > fastSwipeThresholdDistance && std::abs(dragDistance) < PageWidth;
-    int targetSlot = touch.phase == Surface::Cancel ? currentSlot.get()
-                     : isFast                       ? currentSlot + (dragDistance > 0 ? 1 : -1)
-                                                    : int(std::ceil(validPosition - 0.5));
+    int targetSlot = int(std::ceil(validPosition - 0.5)); // the nearest slot
+    if (isFast) targetSlot = currentSlot + (dragDistance > 0 ? 1 : -1);
+    if (touch.phase == Surface::Cancel) targetSlot = currentSlot;
     int number = availablePages[size_t(std::clamp(targetSlot, 0, pageCount - 1))]->number;
     LerpToPage(page(number) ? number : currentPage);
 }

@@ -11,7 +11,9 @@ struct QueuedResults : Object, AwayResults {
     QueuedResults() { provide<AwayResults>(*this); }
     void queue(const std::string& title, const std::string& message, const std::string& button,
                const std::string& prize) override {
-        homePopupQueue().AddPopupinQueue(GameOverPopupData(title, message, button, {}, prize), true);
+        constexpr bool ShowIfQueueEmpty = true;
+        homePopupQueue().AddPopupinQueue(GameOverPopupData(title, message, button, {}, prize),
+                                         ShowIfQueueEmpty);
     }
 };
 

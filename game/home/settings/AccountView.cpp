@@ -25,7 +25,8 @@ void AccountView::HanleFacebookUi() {
         login->label.term(!login->isLinked                    ? "Link"
                           : SignOutFlow::isBothProviderLink() ? "Unlink"
                                                               : "signout");
-    FacebookLogin.show(FacebookLogin.isLinked || facebook().fbSdkStatus == 1);
+    bool isNetworkAvailable = facebook().fbSdkStatus == 1;
+    FacebookLogin.show(FacebookLogin.isLinked || isNetworkAvailable);
     AppleLogin.show(AppleLogin.isLinked);
     benefit.show(FacebookLogin.shown() && !facebook().isFbLoggedIn());
 }
@@ -56,7 +57,8 @@ void AccountView::confirmSignOut(const char* provider) {
     auto signOut = [scene = parent(), provider] { scene->make<SignOutFlow>(provider); };
     if (!SignOutFlow::isBothProviderLink())
         return void(popups->showLogoutConfirmationDialog({this, signOut}));
-    popups->ShowTwoBtnPopup("Unlink", "unlink_confirmation", "No", "YES", {this, [signOut](int yes) {
-                                                                               if (yes) signOut();
-                                                                           }});
+    auto onAnswer = [signOut](int isConfirmed) {
+        if (isConfirmed) signOut();
+    };
+    popups->ShowTwoBtnPopup("Unlink", "unlink_confirmation", "No", "YES", {this, onAnswer});
 }

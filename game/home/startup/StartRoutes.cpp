@@ -9,18 +9,28 @@ NextStep afterSignIn(SignInState::NextStep route, bool isAnswered, bool isLogged
     if (route == SocialSignIn) return NextStep::Finish;
     if (route == CompleteGuest) return NextStep::ReadMatchStatus;
     if (route == Login || !isLoggedIn) return NextStep::LoginScene;
-    return route == CheckApple && !isAnswered ? NextStep::Home : NextStep::ReadMatchStatus;
+    // After a time-out, the home screen opens without waiting for the server again.
+    bool hasTimedOut = route == CheckApple && !isAnswered;
+    return hasTimedOut ? NextStep::Home : NextStep::ReadMatchStatus;
 }
 
 Match matchStateOf(const std::optional<PlayerStatus>& status) {
     if (!status) return Match::None;
     if (!status->hasMatch()) return Match::Stale;
-    return status->matchState == 0 ? Match::Running : status->matchState == 4 ? Match::Ended : Match::None;
+    switch (status->matchState) {
+    case 0:
+        return Match::Running;
+    case 4:
+        return Match::Ended;
+    default:
+        return Match::None;
+    }
 }
 
 NextStep withoutMatch(bool isOpenedByLink, bool isTutorialDue, bool isGuest) {
     if (isOpenedByLink) return NextStep::Home;
-    return isTutorialDue || !isGuest ? NextStep::Finish : NextStep::LoginScene;
+    bool mustOfferLogin = isGuest && !isTutorialDue;
+    return mustOfferLogin ? NextStep::LoginScene : NextStep::Finish;
 }
 
 } // namespace StartRoutes

@@ -62,7 +62,7 @@ void StartUp::awaitSignIn() {
 void StartUp::handleAccountQuestion(bool isOpen) {
     if (isOpen && onSignIn.isWanted()) {
         isChoosingAccount = true;
-        onSignIn.owner()->destroy();
+        onSignIn.owner()->destroy(); // ends the time limit
     } else if (!isOpen && std::exchange(isChoosingAccount, false)) {
         awaitSignIn();
     }
@@ -128,12 +128,14 @@ void StartUp::NogameIdFound() {
 
 void StartUp::InitAds(std::function<void()> done) {
     auto* ads = find<Ads>();
-    ads ? ads->LoadAds(askServer<>(this, AdsTimeout, done)) : done();
+    if (!ads) return done();
+    ads->LoadAds(askServer<>(this, AdsTimeout, done));
 }
 
 void StartUp::goTo(NextStep step) {
     if (step == NextStep::ReadMatchStatus) return getPsNodeData();
-    accountSession().resume(false);
+    constexpr bool IsDailyBonusLoaded = false;
+    accountSession().resume(IsDailyBonusLoaded); // does nothing if it has run before
     if (step == NextStep::LoginScene) return void(sceneManager().GoToLoginScene());
     if (step == NextStep::Home) return void(sceneManager().GoToMainMenu());
     if (!launchRows().IsGameLaunchBigQueryDataSend) launchRows().SendGameLaunchBigQueryData();

@@ -34,7 +34,7 @@ WhatsNewPopup::WhatsNewPopup() : PagedPopup("WhatsNewPopup") {
     for (auto& row : Pages) pages.add(row.photo, row.heading, row.message);
     ExploreBtn.onClick = [this] { ExploreBtnClick(); };
     CloseBtn.onClick = [this] { ClosePopup(); };
-    ArrowBtnClick(0);
+    ArrowBtnClick(0); // opens the first page
 }
 
 void WhatsNewPopup::ExploreBtnClick() {

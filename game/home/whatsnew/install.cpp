@@ -29,7 +29,9 @@ PopupAnimation* createPopup(Object& scene) {
 
 void installWhatsNew(App&) {
     startPopups().add(StartPopup::WhatsNew, [](HomeScreen&) {
+        // The queue opens its first popup once all start popups are queued.
+        constexpr bool ShowIfQueueEmpty = false;
         if (IsWhatsNewPopupAvailable())
-            homePopupQueue().AddPopupinQueue({HomePopupType::whatsNew, createPopup}, false);
+            homePopupQueue().AddPopupinQueue({HomePopupType::whatsNew, createPopup}, ShowIfQueueEmpty);
     });
 }
