@@ -92,6 +92,7 @@ void LeaderBoardManager::Fetch_LeaderBoardsData_By_type(LeaderBoardType type, Re
     cloud().send({.url = urlOf(type)}, {this, onReply});
 }
 
+/// Sends the list of the player's friends. The server needs this list for the friends' leaderboard.
 void LeaderBoardManager::Update_FOF_Ids_OnServer() {
     auto* friends = find<FriendLists>();
     if (!friends || !hub().isUserFbLoggedIn() || friends->list(FriendList::Social).empty()) return;

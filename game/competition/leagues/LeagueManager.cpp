@@ -157,8 +157,9 @@ void LeagueManager::scheduleReminders(int64_t weekEnd) {
     // Identifies the week by its end in UTC, so that the text doesn't depend on the device's time zone.
     auto week = Dates::DateTimeText(LocalTime(std::chrono::milliseconds(weekEnd)));
     // Some old versions stored the end of the week in Unix milliseconds.
-    if (!reminders || Prefs::LastLeagueEndTime == week || Prefs::LastLeagueEndTime == std::to_string(weekEnd))
-        return;
+    bool areScheduled =
+        Prefs::LastLeagueEndTime == week || Prefs::LastLeagueEndTime == std::to_string(weekEnd);
+    if (!reminders || areScheduled) return;
     Prefs::LastLeagueEndTime = week;
     auto config = reminders->localNotif_Config();
     if (config.leagueOver) reminders->SendLeaugeOverNotification(weekEnd + Span::Day);
@@ -295,7 +296,8 @@ void LeagueManager::collectLeagueReward(Reply<ClaimResult> done) {
                 analytics->logEarnedVirtualCurrencyEvent(Constants::CURRENCY_NAME::GEMS, weekResult.gems,
                                                          Constants::PLACEMENT_CURRENCY::LEAGUE_UP,
                                                          Constants::SOURCE_CURRENCY::FREE);
-        if (auto& leagueData = PlayerStats().league; weekResult.badges && leagueData) {
+        bool hasNewBadge = weekResult.badges != 0;
+        if (auto& leagueData = PlayerStats().league; hasNewBadge && leagueData) {
             leagueData->badges = weekResult.badges;
             StorePlayerStats();
         }

@@ -70,7 +70,7 @@ KestroProfileUI::KestroProfileUI(Node& screen) : Group(screen, "profile") {
 }
 
 void KestroProfileUI::open() {
-    if (!stats.empty()) return;
+    if (!stats.empty()) return; // already loaded
     note.showLoading();
     kestro().GetUserStats({this, [this](std::optional<std::vector<KestroStatsData>> newStats) {
                                if (!newStats) return note.showError();
@@ -107,7 +107,7 @@ void KestroWalletUI::showBalance() {
 }
 
 void KestroWalletUI::open() {
-    if (!history.empty()) return;
+    if (!history.empty()) return; // already loaded
     note.showLoading();
     kestro().GetHistoryData({this, [this](std::optional<std::vector<KestroWalletHistoryData>> newHistory) {
                                  if (!newHistory) return note.showError();

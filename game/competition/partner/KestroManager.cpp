@@ -36,7 +36,8 @@ std::string unquoted(std::string text) {
     return text;
 }
 
-Json parseJson(const HttpResponse& response) { return Json::parse(response.body, nullptr, false); }
+constexpr bool ThrowErrors = false; // `Json::parse` then returns a discarded value if the text is invalid
+Json parseJson(const HttpResponse& response) { return Json::parse(response.body, nullptr, ThrowErrors); }
 
 /// Returns one value of a JSON response as JSON text; empty if the value is missing.
 std::string valueIn(const HttpResponse& response, const char* key) {
@@ -191,9 +192,9 @@ template <class T> void KestroManager::getList(const char* path, Reply<std::opti
 void KestroManager::SendEvent(const std::string& id) {
     auto& config = KestroConfigClass();
     auto* http = find<Http>();
-    if (!http || !isOn() || !isSafeForSecrets(config.KESTRO_EVENT_URL) || !Prefs::HasAcceptedKestroTerms ||
-        Prefs::KestroWalletAddress == "")
-        return;
+    bool canSend = http && isOn() && isSafeForSecrets(config.KESTRO_EVENT_URL);
+    bool hasAccount = Prefs::HasAcceptedKestroTerms && Prefs::KestroWalletAddress != "";
+    if (!canSend || !hasAccount) return;
     http->send({.url = config.KESTRO_EVENT_URL + "?gameAccountId=" + urlComponent(config.KESTRO_ACCOUNT_ID) +
                        "&gameId=" + urlComponent(unquoted(Prefs::KestroGameUid)) +
                        "&eventId=" + urlComponent(unquoted(id)) +
@@ -211,6 +212,7 @@ void KestroManager::logAction(std::string KestroConfig::*eventId, const char* ev
 
 // --- Signing in at the tournament partner
 
+/// Signs the player in: requests an access token and then the address of the player's wallet.
 void KestroManager::KestroJoin() {
     if (currentUserId().empty()) return;
     handleAccountChange();
@@ -342,12 +344,13 @@ void KestroManager::GetActiveTournamentList(
 }
 
 std::vector<KestroTournamentDataList> KestroManager::openTournaments(const std::string& list) {
-    auto tournaments = recordsIn<KestroTournamentDataList>(Json::parse(list, nullptr, false));
+    auto tournaments = recordsIn<KestroTournamentDataList>(Json::parse(list, nullptr, ThrowErrors));
     std::erase_if(tournaments, [](auto& tournament) {
         auto start = parseIsoTime(tournament.starts_at_timestamp),
              end = parseIsoTime(tournament.ends_at_timestamp);
-        return tournament.tournament_uid.empty() || tournament.buy_in_price < 0 || !start || !end ||
-               *end <= *start || IsTournamentEnded(*end);
+        bool isValid = !tournament.tournament_uid.empty() && tournament.buy_in_price >= 0 && start && end &&
+                       *end > *start;
+        return !isValid || IsTournamentEnded(*end);
     });
     return tournaments;
 }

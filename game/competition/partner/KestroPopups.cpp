@@ -59,7 +59,8 @@ void KestroJoinPopup::OnClickJoinBtn() {
     kestro().logAction(&KestroConfig::TOURNAMENT_OVERLAY_JOIN_CLICK, "Quib_tr_pup_jcl");
     hasPressedJoin = true;
     kestro().KestroJoin();
-    if (!kestro().IsJoining()) return SuccessfullyJoined(false);
+    bool hasFailedAtOnce = !kestro().IsJoining();
+    if (hasFailedAtOnce) return SuccessfullyJoined(false);
     _loading.show();
 }
 
@@ -123,11 +124,12 @@ void KestroWinLossPopup::load() {
     for (auto* node :
          std::initializer_list<Node*>{&_rankText, &_pricePoolingText, &reward, &leaders, &viewBtn})
         node->hide();
-    kestro().GetLeaderBoardData(tournamentId, {this, [this](std::optional<KestroLeaderBoardResponse> board) {
-                                                   if (!board) return note.showError();
-                                                   kestro().leave(tournamentId);
-                                                   SetupWinnersData(*board);
-                                               }});
+    auto onReply = [this](std::optional<KestroLeaderBoardResponse> board) {
+        if (!board) return note.showError();
+        kestro().leave(tournamentId); // the player now sees the result, and can join another tournament
+        SetupWinnersData(*board);
+    };
+    kestro().GetLeaderBoardData(tournamentId, {this, onReply});
 }
 
 void KestroWinLossPopup::SetupWinnersData(const KestroLeaderBoardResponse& board) {

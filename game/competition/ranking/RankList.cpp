@@ -87,16 +87,18 @@ RankList::RankList(Node& parent, const char* name) : LongList(parent, name) {
 
 void RankList::set(std::vector<RankEntry> newEntries, bool hasPodium) {
     size_t winnerCount = hasPodium ? std::min(PodiumSize, newEntries.size()) : 0;
-    for (size_t i = 0; i < PodiumSize; ++i) {
-        i < winnerCount ? showWinner(topWinnerDatas[i], newEntries[i]) : topWinnerDatas[i].hide();
-    }
+    for (size_t i = 0; i < PodiumSize; ++i)
+        if (i < winnerCount)
+            showWinner(topWinnerDatas[i], newEntries[i]);
+        else
+            topWinnerDatas[i].hide();
     newEntries.erase(newEntries.begin(), newEntries.begin() + long(winnerCount)); // they are on the podium
     bool hasSamePlayers =
         !newEntries.empty() && std::ranges::equal(newEntries, entries, {}, &RankEntry::uid, &RankEntry::uid);
     entries = std::move(newEntries);
     if (!hasSamePlayers) scroll.value = 0;
     std::vector<double> rowTops;
-    ownTop = -1;
+    ownTop = -1; // no own row yet
     double totalHeight = winnerCount ? PodiumHeight : 0;
     for (auto& entry : entries) {
         if (isCurrentUser(entry.uid)) {

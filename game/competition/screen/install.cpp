@@ -63,9 +63,9 @@ private:
         icon.tag.term(leagueTerm(tier));
         icon.tag.show(tier);
         std::string reason = hasNoGroup(card) ? "league_no_data" : leagueNote(card.state);
+        std::string rankText = rank > 0 ? "#" + std::to_string(rank) + "  " : "";
         if (tier)
-            icon.note = (rank > 0 ? "#" + std::to_string(rank) + "  " : "") +
-                        shortTimeLeft(card.stateEndsAt - serverNow());
+            icon.note = rankText + shortTimeLeft(card.stateEndsAt - serverNow());
         else
             icon.note.term(reason);
         icon.note.show(tier || !reason.empty());

@@ -47,6 +47,7 @@ OnlinePlayersCounter::OnlinePlayersCounter(HomeScreen& home) : home(home) {
     later("Init", 0.2, [this] { Init(); });
 }
 
+/// Requests the numbers of online players, unless they are already loaded.
 void OnlinePlayersCounter::Init() {
     auto* http = find<Http>();
     if (!http || !isEnabled()) return;
@@ -72,6 +73,7 @@ void OnlinePlayersCounter::applyReply(const HttpResponse& reply) {
     SetDataToTexts();
 }
 
+/// Shows the stored numbers of online players on the play buttons.
 void OnlinePlayersCounter::SetDataToTexts() {
     std::optional<OnlinePlayersCounterData> counts;
     if (isEnabled()) counts = readRecordText<OnlinePlayersCounterData>(Prefs::online_users_data.get());

@@ -96,7 +96,7 @@ void BoardAids::moveCoin() {
 Routine BoardAids::move(CoinController& token, std::vector<std::array<double, 4>> waypoints) {
     for (auto& [x, y, z, time] : waypoints) {
         Vec2 from = token.position(), to{float(x), float(z)};
-        double startTime = app().time(), seconds = time - time / 8;
+        double startTime = app().time(), seconds = time - time / 8; // arrives a little early
         for (double progress = 0; progress < 1 && token.isCoinActive();) {
             co_await nextFrame();
             progress = seconds > 0 ? std::min(1.0, (app().time() - startTime) / seconds) : 1;

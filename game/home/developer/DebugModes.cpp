@@ -31,7 +31,7 @@ DebugModes::DebugModes() : Screen("DebugModes", Layer::Scene) {
 
 void DebugModes::ShowDevMode() {
     DevModeOnOff.isOn = Prefs::DevModeOn.get();
-    DevModeOff();
+    DevModeOff(); // applies the switch
 
     LevelFileName = Prefs::FileName.get();
     LevelFileName.show(find<Campaign>() != nullptr);

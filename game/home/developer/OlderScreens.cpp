@@ -40,8 +40,8 @@ void openChat(Object& scene) {
         return true;
     };
     auto& messages = chat.ShotMsgPanel;
-    messages.onSend = [&chat, &messages](int i) {
-        return chat.onSubmit(messages[size_t(i - 1)].text.text());
+    messages.onSend = [&chat, &messages](int number) { // from 1
+        return chat.onSubmit(messages[size_t(number - 1)].text.text());
     };
     chat.add("avatars/leo.png", !IsOwn).childText = "Well, that was a lucky one! Wasn't it, dear?";
 }

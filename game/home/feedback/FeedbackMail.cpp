@@ -33,6 +33,7 @@ void FeedbackMail::ShowIssueDialogDropDown(const std::string& issueType, bool is
     auto& form = scene->make<IssueDialogDropDownMenu>(isGameOverScreen);
     issueDropDownPopup = &form;
 
+    // Restore the text and the subject of a feedback that the player hasn't sent.
     auto& subjects = form.dropDown;
     for (auto& issue : subjects.issueList)
         if (!draft.empty() && issue.label.text() == draftSubject)

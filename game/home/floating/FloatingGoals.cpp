@@ -50,8 +50,8 @@ FloatingGoal goalOfCode(std::string_view wantedCode, HomeScreen& home) {
     bool canSignIn = facebook().fbSdkStatus == 1 && !hub().isUserFbLoggedIn();
     const struct {
         std::string_view code;
-        FloatingGoal goal;
-    } goals[] = {
+        FloatingGoal target;
+    } targets[] = {
         {"if", friendsTab(home, SocialFriends)},
         {"ft", friendsTab(home, RecentPlayers)},
         {"gg", playMode(home, HomeMode::Gold)},
@@ -73,8 +73,8 @@ FloatingGoal goalOfCode(std::string_view wantedCode, HomeScreen& home) {
         {"vcp", {.isAvailable = true}}, // opens nothing: a tap hides the icon
         {"wn", {.isAvailable = false}}, // never shows the icon
     };
-    for (auto& [code, goal] : goals)
-        if (code == wantedCode) return goal;
+    for (auto& [code, target] : targets)
+        if (code == wantedCode) return target;
     return InertIcon;
 }
 

@@ -53,8 +53,8 @@ void FloatingIconManager::SetFloatingActivity(const FloatingIconData& data, std:
 }
 
 void FloatingIconManager::FloatingButton_OnClick() {
-    if (auto goal = goalOf(current, home); goal.isAvailable && goal.open)
-        goal.open();
+    if (auto target = goalOf(current, home); target.isAvailable && target.open)
+        target.open();
     else
         FloatingIcon.hide();
 }

@@ -48,14 +48,17 @@ void HomePopups::handleLaunch() {
     auto showPopups = [this](bool isStaying) {
         if (isStaying && !isUpdatePending) InitHomeScreenPopup();
     };
-    if (auto message = std::exchange(pushMessages().fcmData, {}))
-        return pushMessages().showFcmMessages(*message, {this, showPopups});
-    if (auto invitation = std::exchange(deepLinks().dynamicLinkResponse, {}))
-        return onDynamicLinkProcessing(*invitation);
+    // Messages and links are removed, so that they are handled only once.
+    auto message = std::exchange(pushMessages().fcmData, {});
+    if (message) return pushMessages().showFcmMessages(*message, {this, showPopups});
+    auto invitation = std::exchange(deepLinks().dynamicLinkResponse, {});
+    if (invitation) return onDynamicLinkProcessing(*invitation);
     constexpr bool IsStaying = true; // no message or link leads the player to another screen
     showPopups(IsStaying);
 }
 
+/// Shows the welcome popup if the player can still get the gems for a social account. Otherwise, shows the
+/// popups of the day.
 void HomePopups::InitHomeScreenPopup() {
     // The welcome popup gives gems for a social account. New players see it only after a sign-in, which sets
     // `canShowWelcomePoupup`.
@@ -73,6 +76,7 @@ void HomePopups::showDailyPopups() {
     later("Show_DailySpin", 0.3, [this] { Show_DailySpin(); });
 }
 
+/// Shows the result of a match that ended while the player was away.
 void HomePopups::Check_PendingMatch() {
     auto pending = readRecordText<PlayerStatus>(localStorage().getPsNodeData());
     bool isOver = pending && pending->matchState == 4;
@@ -82,6 +86,7 @@ void HomePopups::Check_PendingMatch() {
     localStorage().setPsNodeData();
 }
 
+/// Shows the popups of the day, such as the daily spin.
 void HomePopups::Show_DailySpin() {
     if (tutorials().isNewPlayer()) hub().isfirstSessionDone = false;
     // New players see no daily popups before the next start of the app.
@@ -92,6 +97,7 @@ void HomePopups::Show_DailySpin() {
 void HomePopups::showWelcomePopup() {
     if (isWelcoming) return;
     isWelcoming = true;
+    // Asks the server first whether the player has already received the gems.
     socialGems().Add_FB_Gem_Listner(ask<>(
         this, {.seconds = Constants::LOGIN_TIMEOUT_DURATION, .overlay = true},
         [this] { DirectWelcomePopup(); }, [this] { endWelcome(); }));

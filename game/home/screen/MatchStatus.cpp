@@ -11,8 +11,10 @@
 
 MatchStatus::MatchStatus(Object& home) : Object(home) {
     Prefs::IsPrivateModeJoined = false; // may still be true if the app was closed in a private room
-    connection = cloud().session.whenConnected(
-        this, [this] { getPsNodeData({this, [this](Snapshot value) { handleStatus(value); }}); });
+    // Reads the player's match status on the server.
+    connection = cloud().session.whenConnected(this, [this] {
+        getPsNodeData({this, [this](Snapshot value) { handleStatus(value); }});
+    });
 }
 
 void MatchStatus::handleStatus(const Snapshot& value) {

@@ -131,13 +131,13 @@ void PlayButtons::OnlineMatchBtn_OnClick() {
     if (!Prefs::IsMultiplayerActive) return showToast("Coming_Soon!");
     FireAnalytics("LiveMatch");
     if (!home.checkLogin()) return;
-    if (auto pending = readRecordText<PlayerStatus>(localStorage().getPsNodeData()))
-        return ReConnectToOldGame(*pending);
+    auto runningMatch = readRecordText<PlayerStatus>(localStorage().getPsNodeData());
+    if (runningMatch) return ReConnectToOldGame(*runningMatch);
     if (Prefs::IsBetRoomActive && app().scenes().has(SceneManager::cityBetSceneName))
         return ShowGameTypePopup({.GameType = MULTIPLAYER});
     auto fee = CommonUtill::getCoinFromBetId(Prefs::Default_Bet);
     if (!fee) return showToast("Try_After_sometime");
-    if (canPayFee(*fee))
+    if (canPayFee(*fee)) // otherwise, the player has seen an offer for coins
         sceneManager().startMatch({.GameType = MULTIPLAYER, .Selected_BetID = Prefs::Default_Bet});
 }
 

@@ -70,6 +70,7 @@ HomePage* TabViewScroll::page(int number) const {
 
 // --- Changing the page
 
+/// Selects a page, without scrolling to it.
 void TabViewScroll::ActivOnlySelectedButton(HomePage& newPage) {
     currentPage = userPrefs().TabNumber = newPage.number;
     currentSlot = newPage.slot.get();
@@ -113,7 +114,10 @@ void TabViewScroll::frame() {
     isScrolling = std::abs(remaining) * PageWidth >= 0.5;
     setPosition(currentSlot - (isScrolling ? remaining : 0));
     if (isScrolling) return;
-    if (auto* current = page(currentPage)) current->onPageShown(std::exchange(isByTab, false));
+    if (auto* current = page(currentPage)) {
+        bool wasTabPressed = std::exchange(isByTab, false);
+        current->onPageShown(wasTabPressed);
+    }
 }
 
 void TabViewScroll::OnDrag(Surface::Touch touch) {
@@ -132,6 +136,7 @@ void TabViewScroll::OnDrag(Surface::Touch touch) {
     setPosition(validPosition + overscroll(draggedPosition - validPosition));
     if (dragging) return;
 
+    // A short, quick swipe moves by one page.
     bool isFast = app().realTime() - timeStamp < fastSwipeThresholdTime &&
                   std::abs(dragDistance) > fastSwipeThresholdDistance && std::abs(dragDistance) < PageWidth;
     int targetSlot = int(std::ceil(validPosition - 0.5)); // the nearest slot

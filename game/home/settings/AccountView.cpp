@@ -18,6 +18,7 @@ AccountView::AccountView() : PopupAnimation("AccountView") {
     HanleFacebookUi();
 }
 
+/// Updates the buttons of both logins.
 void AccountView::HanleFacebookUi() {
     FacebookLogin.isLinked = SignOutFlow::isLinked(AuthUser::SocialNetwork);
     AppleLogin.isLinked = SignOutFlow::isLinked(AuthUser::Apple);

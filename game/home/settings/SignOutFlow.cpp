@@ -44,12 +44,14 @@ void SignOutFlow::enabled() {
 void SignOutFlow::unlink() {
     bool removesApple = provider == AuthUser::Apple;
     auto record = *hub().signInState().record;
-    record.provider = record.allProvider = removesApple ? AuthUser::SocialNetwork : AuthUser::Apple;
+    auto* remainingProvider = removesApple ? AuthUser::SocialNetwork : AuthUser::Apple;
+    record.provider = record.allProvider = remainingProvider;
     auto finish = ask<bool>(this, WithOverlay,
                             [this](bool isSaved) { isSaved ? goHome() : fail("Try_After_sometime"); });
     auto onSaved = [finish, removesApple](std::string savedRecord) {
-        finish(!savedRecord.empty());
-        if (savedRecord.empty()) return;
+        bool isSaved = !savedRecord.empty();
+        finish(isSaved);
+        if (!isSaved) return;
         Prefs::PlayerInfo = savedRecord;
         if (removesApple) return accountSession().forgetApple();
         facebook().logout();

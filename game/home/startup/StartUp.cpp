@@ -49,7 +49,11 @@ void StartUp::started() {
     linking().onSwitchQuestion.connect(
         this, [this](auto question) { handleAccountQuestion(question == Linking::SwitchQuestion::Asked); });
     awaitSignIn();
-    accountSession().resumeSignIn({this, [this] { onSignIn(true); }});
+    auto onFirstAttempt = [this] {
+        constexpr bool IsAnswered = true;
+        onSignIn(IsAnswered);
+    };
+    accountSession().resumeSignIn({this, onFirstAttempt});
 }
 
 void StartUp::awaitSignIn() {
@@ -63,13 +67,16 @@ void StartUp::handleAccountQuestion(bool isOpen) {
     if (isOpen && onSignIn.isWanted()) {
         isChoosingAccount = true;
         onSignIn.owner()->destroy(); // ends the time limit
-    } else if (!isOpen && std::exchange(isChoosingAccount, false)) {
+    } else if (!isOpen && isChoosingAccount) {
+        isChoosingAccount = false;
         awaitSignIn();
     }
 }
 
 // --- Looking for a running match
 
+/// Requests the state of the daily bonus and the player's match status at the same time. Continues when both
+/// answers have arrived.
 void StartUp::getPsNodeData() {
     if (auto* rewards = find<DailyRewards>())
         rewards->isDailyBonusAvailable(askServer<bool>(this, ServerTimeout, [this](bool isFetched) {
@@ -85,6 +92,7 @@ void StartUp::getPsNodeData() {
     }));
 }
 
+/// Called when the match status (`dataSnapshotValue`) and the daily bonus are loaded.
 void StartUp::HandlePsNodeResponse() {
     accountSession().resume(*isDailyBonusDataFetchSuccess);
     if (adBreaks().SessionStartTime == 0) adBreaks().SessionStartTime = app().utc();
@@ -115,6 +123,7 @@ void StartUp::rejoin(const PlayerStatus& match) {
     assetsManager().GetAssetStoreData(askServer<>(this, ServerTimeout, enter));
 }
 
+/// Continues the start of a player who isn't in a match.
 void StartUp::NogameIdFound() {
     InitAds([this] {
         auto& message = pushMessages().fcmData;

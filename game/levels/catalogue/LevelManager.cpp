@@ -78,7 +78,7 @@ void LevelManager::downloadFileFromServer(int version) {
     auto onReply = [this, version](HttpResponse response) {
         if (!response.ok())
             return logLine("levels: no new file: " + std::to_string(response.status) + " " + response.error);
-        stop("takeDownload");
+        stop("takeDownload"); // an older file may still wait to be installed
         run("takeDownload", installDownload(version, std::move(response.body)));
     };
     cloud().send({.url = addresses().levelFileUrl + name, .mostBytes = MaxFileBytes}, {this, onReply});

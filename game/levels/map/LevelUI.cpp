@@ -153,6 +153,7 @@ void LevelUI::openLevel(int position) {
     popup->saveBtn.onClick = [this, position] { ClickOnYes(position); };
 }
 
+/// Called when the player presses "Play" in a level's popup.
 void LevelUI::ClickOnYes(int position) {
     popup->HideAnim();
     if (!isDefined(position)) return;

@@ -2,13 +2,12 @@
 
 #include "board/BoardSheet.h"
 
-
 void BoosterChances::CheckExtraLife(int position, int shots, Random& random) {
     int roll = random.range(1, 11); // from 1 to 10
     bool isWithoutBoosters = roll == 10;
     if (isWithoutBoosters || position < FirstWithBoosters) return;
     IsAllowGlove = roll <= 5 && position >= FirstWithGlove;
-    IsAllowExtraLife = true;
+    IsAllowExtraLife = true;      // the booster `ExtraStricker`
     constexpr int MaxShots = 101; // with more shots, the increase would be 0
     if (shots > MaxShots) return;
     // The probability of a booster rises with each turn.
@@ -20,7 +19,8 @@ void BoosterChances::CheckExtraLife(int position, int shots, Random& random) {
 
 Booster BoosterChances::onTurnChange(int tokensLeft, Random& random) {
     int turn = Turn_no++;
-    if (turn > int(PossibilityArr.size()) || !(IsAllowGlove || IsAllowExtraLife)) return Booster::None;
+    bool canAppear = IsAllowGlove || IsAllowExtraLife;
+    if (turn > int(PossibilityArr.size()) || !canAppear) return Booster::None;
     int roll = random.range(1, 101); // from 1 to 100
     if (roll >= PossibilityArr[size_t(turn - 1)]) return Booster::None;
     // Each kind of booster appears only once in a level.

@@ -120,6 +120,7 @@ void GameUI_Level::showCounts(int shotsLeft, int tokensLeft) {
     hasQueen = counted.count(Tokens::Red) > 0;
 }
 
+/// Shows how many shots and tokens are left.
 void GameUI_Level::ResetTotalLife() {
     showCounts(gameManager.levelRules->total_Shots_left, gameManager.levelRules->totalCoins_left);
 }
@@ -142,6 +143,7 @@ void GameUI_Level::showFreeShot() {
 
 // --- Boosters
 
+/// Removes the booster of the last turn, and sometimes shows a new one in front of a pocket.
 void GameUI_Level::ApplyExtraLife_On_TurnChange() {
     auto& level = *gameManager.levelRules;
     if (!boosterChances)
