@@ -85,11 +85,13 @@ struct EndMatch {};
 struct CountDailyToken {};
 /// Online: reports an event that earns experience for the player at this seat.
 struct FireXpEvent {
-    /// 'b': the queen and own tokens in one shot
-    /// 'c': the queen was covered
-    /// 'd': a perfect game
-    /// 'e': a streak of the length `Rules::LongestStreak`
-    char event;
+    enum Event : char {
+        QueenWithTokens = 'b', ///< the queen and own tokens in one shot
+        QueenCovered = 'c',
+        PerfectGame = 'd',
+        FullStreak = 'e', ///< a streak of the length `Rules::LongestStreak`
+    };
+    char event; ///< an `Event`
     int seat;
 };
 /// Against the computer: adds `count` pocketed tokens to the player's statistics.

@@ -19,6 +19,7 @@ LevelRules::LevelRules(Tokens::Board board, int numberOfShots)
       total_Shots_left(totalShotsInaLevel) {}
 
 Tokens::Board LevelRules::remainingTokens() const {
+    // Tokens that this shot has pocketed, and an uncovered queen, may still go back.
     auto remaining = board;
     for (int token : levelPottedList) remaining.set(size_t(token));
     if (queenObjectRef) remaining.set(Tokens::Queen);
@@ -40,7 +41,7 @@ void LevelRules::removeByGlove(int token) {
 
 Decisions LevelRules::shotOver() {
     if (isGameOver) return {};
-    if (!std::exchange(isStarted, true))
+    if (!isStarted)
         startLevel();
     else if (isStrikerPotted)
         handleFoul();
@@ -54,11 +55,11 @@ Decisions LevelRules::shotOver() {
 }
 
 void LevelRules::startLevel() {
-    total_Shots_left = std::max(1, total_Shots_left - 1);
-    shotCounter = 1;
+    isStarted = true;
+    total_Shots_left = std::max(1, total_Shots_left - 1); // the start itself counts as a shot
     decide(Decide::FillProgress{0});
     decide(Decide::UpdateBoosters{});
-    decide(Decide::ShowLevelCounts{false});
+    decide(Decide::ShowLevelCounts{.isDelayed = false});
 }
 
 /// Handles a shot that pocketed the striker. All tokens that the shot pocketed go back, and the player loses
@@ -71,9 +72,7 @@ void LevelRules::handleFoul() {
     streakValue = 0;
     CheckLevelRules();
 
-    ++shotCounter;
-    total_Shots_left -= 2;
-    if (total_Shots_left < 0) total_Shots_left = shotCounter = 0;
+    total_Shots_left = std::max(0, total_Shots_left - 2);
     decide(Decide::BreakStriker{});
     if (isOver()) return;
     decide(Decide::ShowCallout{Callout::Foul, 0});
@@ -83,14 +82,14 @@ void LevelRules::handleFoul() {
 void LevelRules::handleFairShot() {
     bool isQueenPotted = std::count(levelPottedList.begin(), levelPottedList.end(), Tokens::Queen) > 0;
     CheckLevelRules();
-    if (turnPottedTotal > 0) {
-        updateStreak(isQueenPotted);
-    } else {
+    bool isMiss = turnPottedTotal == 0;
+    if (isMiss) {
         streakValue = 0;
         --total_Shots_left;
-        if (shotCounter > 0) decide(Decide::BreakStriker{});
-        ++shotCounter;
+        decide(Decide::BreakStriker{});
         if (isOver()) return;
+    } else {
+        updateStreak(isQueenPotted);
     }
 
     totalCoins_left -= int(levelPottedList.size());
@@ -99,8 +98,9 @@ void LevelRules::handleFairShot() {
     if (removedTokens > 0) {
         if (!isOver()) prepareNextShot();
     } else {
+        // Until the first token is gone for good, the panel updates its numbers later than usual.
         decide(Decide::UpdateBoosters{});
-        decide(Decide::ShowLevelCounts{true});
+        decide(Decide::ShowLevelCounts{.isDelayed = true});
     }
 }
 
@@ -118,6 +118,7 @@ void LevelRules::updateStreak(bool isQueenPotted) {
 /// Applies the rules for the queen: she needs a cover, and she must not be the last token on the board.
 void LevelRules::CheckLevelRules() {
     if (queenObjectRef) {
+        // The previous shot pocketed the queen alone. Any token of this shot covers her.
         queenObjectRef = false;
         if (turnPottedTotal == 0)
             returnToken(Tokens::Queen);
@@ -127,11 +128,13 @@ void LevelRules::CheckLevelRules() {
 
     bool hasOtherTokens = board.count(Tokens::Black) + board.count(Tokens::White) > 0;
     if (hasOtherTokens) {
-        if (levelPottedList == std::vector{Tokens::Queen} && !GloveTakeToken) {
-            queenObjectRef = true;
+        bool isQueenAlone = levelPottedList == std::vector{Tokens::Queen};
+        if (isQueenAlone && !GloveTakeToken) {
+            queenObjectRef = true; // the next shot must cover her
             levelPottedList.clear();
         }
     } else if (board.test(Tokens::Queen) && turnPottedTotal > 0) {
+        // Only the queen would be left, so the last pocketed token goes back.
         returnToken(levelPottedList.back());
         levelPottedList.pop_back();
         --turnPottedTotal;
@@ -139,19 +142,19 @@ void LevelRules::CheckLevelRules() {
     GloveTakeToken = false;
 }
 
+/// Ends the level if the board is empty or no shots are left. Returns whether the level has ended.
 bool LevelRules::isOver() {
     bool isWon = board.none();
     if (!isWon && total_Shots_left > 0) return false;
     isGameOver = true;
-    decide(Decide::ShowLevelCounts{true});
+    decide(Decide::ShowLevelCounts{.isDelayed = true});
     decide(Decide::EndLevel{isWon});
     return true;
 }
 
 void LevelRules::prepareNextShot() {
-    ++shotCounter;
     decide(Decide::UpdateBoosters{});
-    decide(Decide::ShowLevelCounts{false});
+    decide(Decide::ShowLevelCounts{.isDelayed = false});
 }
 
 void LevelRules::returnToken(int token) {

@@ -17,6 +17,7 @@ bool MatchEnd::isOverByColour() {
         if (isOpponentCleared)
             putBack.returnNewestOfColour(ownColour); // penalty for the other side's last token
         showCallout(Callout::Foul);
+        // The turn passes. If the striker fell, too, this penalty replaces the usual one.
         match.isSameTurn = match.isStrikerPotted = false;
         return false;
     }
@@ -44,6 +45,7 @@ bool MatchEnd::isOverByColour() {
     // The shooter's last token fell together with the striker. The match continues: the token goes back, and
     // the turn passes.
     if (isOwnCleared && !isOpponentCleared) return false;
+    // The other side's last token fell. The match is over, after the penalty for the pocketed striker.
     putBack.putCoinBack();
     return true;
 }

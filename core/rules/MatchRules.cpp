@@ -3,6 +3,7 @@
 namespace {
 
 MatchState initialStateOf(MatchState match) {
+    // Offline, `DISCPOOL` is played without the queen.
     if (match.GameMode == GameModeEnum::DISCPOOL && !match.IsOnlineMode) match.board.reset(Tokens::Queen);
     return match;
 }
@@ -19,10 +20,11 @@ Decisions MatchRules::tokenPocketed(int token, int pocket) {
 
 Decisions MatchRules::shotOver() {
     if (match.isGameOver) return {};
-    if (match.currentPlayerTurn < 0) {
+    bool isMatchStart = match.currentPlayerTurn < 0;
+    if (isMatchStart) {
         match.currentPlayerTurn = 0;
         match.TurnCount = 1;
-        decide(Decide::NextShooter{0, false});
+        decide(Decide::NextShooter{.seat = 0, .announce = false});
         return takeDecisions();
     }
 
@@ -52,9 +54,10 @@ void MatchRules::checkMatchEnd() {
 }
 
 Outcome MatchRules::outcome() const {
+    constexpr int BlackSide = 0, WhiteSide = 1; // indexes in `outcome.sides`
     Outcome outcome;
-    for (int seat = 0; seat < 4; seat += match.fourSeats ? 1 : 2) {
-        auto& side = outcome.sides[match.isBlackSeat(seat) ? 0 : 1];
+    for (int seat = 0; seat < 4; seat += match.fourSeats ? 1 : 2) { // two players have the seats 0 and 2
+        auto& side = outcome.sides[match.isBlackSeat(seat) ? BlackSide : WhiteSide];
         side.seats.push_back(seat);
         side.colour = colourToPlay(seat);
         if (match.IsOnlineMode) side.tokensAtStart = match.totalTokenForAPlayerInMultiplayer;
@@ -64,13 +67,13 @@ Outcome MatchRules::outcome() const {
         side.points += scores.getPlayerScore(seat);
     }
     auto& [black, white] = outcome.sides;
-    if (black.points != white.points) outcome.winner = black.points > white.points ? 0 : 1;
+    if (black.points != white.points) outcome.winner = black.points > white.points ? BlackSide : WhiteSide;
     // If the points are equal, `DISCPOOL` is won by the colour that the last shot pocketed first. Classic
     // matches are won by the side with the queen.
     else if (match.GameMode == GameModeEnum::DISCPOOL)
-        outcome.winner = match.isWhitePottedFirst ? 1 : 0;
+        outcome.winner = match.isWhitePottedFirst ? WhiteSide : BlackSide;
     else if (!match.isFreeStyle())
-        outcome.winner = black.queen ? 0 : 1;
+        outcome.winner = black.queen ? BlackSide : WhiteSide;
     return outcome;
 }
 
@@ -81,9 +84,9 @@ void MatchRules::repeatTurn() {
     if (endIfPointsReached()) return;
 
     showShotCallout();
-    streaks.Check_Streak();
+    streaks.Check_Streak(); // counts the queen if she was pocketed alone
     trays.UpdateScores();
-    streaks.Set_Streak();
+    streaks.Set_Streak(); // counts the other tokens
     if (match.IsOnlineMode && match.isQueenHolding && match.isLocalShot())
         decide(Decide::RemindOfCover{match.currentPlayerTurn});
 
@@ -97,11 +100,14 @@ void MatchRules::passTurn() {
     if (endIfPointsReached()) return;
 
     trays.UpdateScores();
-    streaks.Reset_XP_Attributes();
+    streaks.Reset_XP_Attributes(); // streaks end when the turn passes
     if (match.isInFoul) ruling.showCallout(Callout::Foul);
 
     match.currentPlayerTurn = nextSeat();
-    decide(Decide::NextShooter{match.currentPlayerTurn, !match.IsOnlineMode && !match.isInFoul});
+    // Offline, a sound announces the next player. If a token of the other side fell, players hear the sound
+    // of the foul callout instead.
+    bool isAnnounced = !match.IsOnlineMode && !match.isInFoul;
+    decide(Decide::NextShooter{.seat = match.currentPlayerTurn, .announce = isAnnounced});
     if (showsColourHints()) showColourHint();
     match.isQueenHolding = false;
     match.clearShot();
@@ -126,7 +132,8 @@ void MatchRules::showShotCallout() {
     int tokens = match.isFreeStyle() ? match.turnPottedTotal
                                      : match.turnPotted(match.colourOf(match.currentPlayerTurn));
     if (match.isQueenSameTurn) {
-        if (tokens >= (match.isFreeStyle() ? 2 : 1)) ruling.showCallout(Callout::Queen);
+        int tokensWithQueen = match.isFreeStyle() ? 2 : 1; // in `FREESTYLE`, `tokens` includes the queen
+        if (tokens >= tokensWithQueen) ruling.showCallout(Callout::Queen);
     } else if (tokens >= 2) {
         ruling.showCallout(Callout::Combo, tokens);
     }
@@ -138,9 +145,10 @@ void MatchRules::showShotCallout() {
 bool MatchRules::showsColourHints() const { return !match.IsOnlineMode && match.TurnCount <= 2; }
 
 void MatchRules::showColourHint() {
+    constexpr int NoMoreHints = 3; // above the limit in `showsColourHints`
     bool isHintDue = match.TurnCount <= 1 && !match.isFreeStyle() && match.GameType != GameTypeEnum::COMPUTER;
     if (isHintDue) decide(Decide::ShowColour{match.currentPlayerTurn});
-    match.TurnCount = isHintDue ? match.TurnCount + 1 : 3;
+    match.TurnCount = isHintDue ? match.TurnCount + 1 : NoMoreHints;
 }
 
 // --- Token counts and restart

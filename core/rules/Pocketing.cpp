@@ -39,7 +39,8 @@ void Pocketing::countOnline(int kind) {
 }
 
 void Pocketing::handleQueen() {
-    match.queenObjectRef = match.isQueenHolding = true;
+    match.isQueenHolding = true; // she isn't covered yet
+    match.queenObjectRef = true; // and goes back if she is never covered
     match.isQueenSameTurn = true;
     match.isSameTurn = true;
 }
@@ -64,12 +65,15 @@ void Pocketing::creditOpponent(int token) {
 void Pocketing::checkQueenCover() {
     int ownColour = match.colourOf(shooter()), opponentColour = Tokens::otherColour(ownColour);
     bool isCovered = match.turnPotted(ownColour) > 0;
-    if (match.GameMode != GameModeEnum::BW) isCovered |= match.turnPotted(opponentColour) > 0;
+    bool isAnyColourCover = match.GameMode != GameModeEnum::BW;
+    if (isAnyColourCover) isCovered |= match.turnPotted(opponentColour) > 0;
 
     if (isCovered) {
         match.whoHasQueen = shooter();
         match.isQueenHolding = false;
         match.isCoverPotteJust = true;
+        // Offline, white's panel shows the queen immediately. Black's panel shows her after the shot, when
+        // `QueenRules` credits her.
         if (!match.IsOnlineMode && !match.isBlackSeat(shooter())) decide(Decide::MarkQueen{shooter()});
     } else if (match.turnPotted(opponentColour) > 0) {
         // Only tokens of the other side fell. If the queen fell in this shot, too, the other side gets her.

@@ -31,10 +31,13 @@ int PutBack::seatToPenalize(int token, int seat) const {
     int colour = Tokens::kindOf(token);
     // In `FREESTYLE`, the black side can have white tokens, too. For these, check seat 0 before seat 2.
     if (match.isBlackSeat(seat) && colour == Tokens::White) seat = 0;
-    for (int candidate : {seat, match.partnerOf(seat)})
-        if (match.isBlackSeat(candidate) == match.isBlackSeat(seat) && scores.getPlayerScore(candidate) > 0 &&
+    for (int candidate : {seat, match.partnerOf(seat)}) {
+        // In a match of two, `partnerOf` returns the opponent.
+        bool isSameSide = match.isBlackSeat(candidate) == match.isBlackSeat(seat);
+        if (isSameSide && scores.getPlayerScore(candidate) > 0 &&
             scores.getPlayerCoinCountForColor(candidate, colour) > 0)
             return candidate;
+    }
     return -1;
 }
 
@@ -54,6 +57,7 @@ void PutBack::resolveQueen() {
     if (isQueenForfeited && match.isQueenHolding) queenRules.returnIfUncredited();
 
     if (match.isCoverPotteJust) {
+        // If the cover has gone back, the queen goes back, too.
         bool hasNoCreditLeft = match.TempBlackToken < 1 && match.TempWhiteToken < 1;
         if (hasNoCreditLeft || match.whoHasQueen < 0) {
             match.whoHasQueen = -1;

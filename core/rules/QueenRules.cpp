@@ -27,7 +27,7 @@ void QueenRules::deductQueen(int seat) {
 
 void QueenRules::UpdateQueenScore() {
     int seat = std::exchange(match.whoHasQueen, -1);
-    if (seat < 0) return;
+    if (seat < 0) return; // no seat has earned her
 
     if (match.IsOnlineMode) {
         if (seat == shooter()) streaks.reportQueenCovered();
@@ -36,11 +36,14 @@ void QueenRules::UpdateQueenScore() {
     }
     scores.setPlayerScore(seat, Tokens::Red);
     if (match.QueenPocket >= 0)
-        decide(Decide::FlyToken{Tokens::Red, match.isBlackSeat(seat) ? 0 : 2, match.QueenPocket, 0});
+        decide(Decide::FlyToken{
+            .kind = Tokens::Red, .panelSeat = panelOf(seat), .pocket = match.QueenPocket, .order = 0});
     match.QueenPocket = -1;
     match.isQueenHolding = match.queenObjectRef = false;
 
-    if (match.IsOnlineMode ? seat != shooter() : match.isInFoul) return;
+    // The callout praises the shooter for covering her, unless the match is over.
+    bool isPraised = match.IsOnlineMode ? seat == shooter() : !match.isInFoul;
+    if (!isPraised) return;
     bool isWon = match.isFreeStyle() && !match.IsOnlineMode ? hasFreeStyleWinner() : match.isGameOver;
     if (!isWon) showCallout(Callout::Queen);
 }

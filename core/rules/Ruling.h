@@ -17,6 +17,8 @@ struct Ruling {
     bool hasFreeStyleWinner() const {
         return std::max(scores.getPlayerScore(0), scores.getPlayerScore(2)) >= Rules::FreeStyleTarget;
     }
+    /// Returns the seat to whose panel the seat's tokens fly: 0 for the black side, 2 for the white side.
+    int panelOf(int seat) const { return match.isBlackSeat(seat) ? 0 : 2; }
     void decide(Decision decision) { decisions.push_back(std::move(decision)); }
     void returnToken(int token) {
         match.board.set(token);

@@ -15,14 +15,14 @@ std::string translate(std::string_view name, const std::string_view (&from)[4],
 } // namespace
 
 int Seats::getPlayerId(std::string_view letter, bool fourSeats) {
-    if (letter == "j" && !fourSeats) return 2;
+    if (letter == "j" && !fourSeats) return 2; // two players have the seats 0 and 2
     auto found = std::find(letters, std::end(letters), letter);
     return found == std::end(letters) ? -1 : int(found - letters);
 }
 
 std::string Seats::getPlayerId_ToString(int seat, bool fourSeats) {
     if (seat < 0 || seat > 3) return "";
-    if (seat == 2 && !fourSeats) return "j";
+    if (seat == 2 && !fourSeats) return "j"; // the second of two players
     return std::string(letters[seat]);
 }
 

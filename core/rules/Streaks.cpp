@@ -10,6 +10,7 @@ int Streaks::ownPotted() const {
 
 void Streaks::Check_Streak() {
     if (!match.IsOnlineMode || !match.isLocalShot() || ownPotted() > 0) return;
+    // The shooter plays again without own tokens, so the shot has pocketed the queen.
     ++match.streakLengths[shooter()];
     match.streakHasQueen[shooter()] = true;
 }
@@ -22,12 +23,13 @@ void Streaks::Set_Streak() {
     int addedToStreak;
     bool hasCallout;
     if (match.IsOnlineMode) {
-        bool isBlack = match.isBlackSeat(shooter());
         int ownTokens = match.creditedCount(match.colourOf(shooter()));
         int opponentTokens = match.creditedCount(Tokens::otherColour(match.colourOf(shooter())));
         addedToStreak = ownTokens;
         hasCallout = ownTokens == 1;
-        if (match.isFreeStyle() && (isBlack ? opponentTokens > 0 : opponentTokens == 1)) {
+        // In `FREESTYLE`, tokens of the other colour count, too. For the white side, only a single one does.
+        bool isOtherColourCounted = match.isBlackSeat(shooter()) ? opponentTokens > 0 : opponentTokens == 1;
+        if (match.isFreeStyle() && isOtherColourCounted) {
             addedToStreak += opponentTokens;
             hasCallout = true;
         }
@@ -42,7 +44,7 @@ void Streaks::Set_Streak() {
     if (streak >= 2 && hasCallout)
         decide(Decide::ShowCallout{Callout::Streak, shooter(), std::min(streak, Rules::LongestStreak)});
     if (streak < Rules::LongestStreak) return;
-    if (match.IsOnlineMode) reportXpEvent('e');
+    if (match.IsOnlineMode) reportXpEvent(XpEvent::FullStreak);
     streak = 0;
 }
 
@@ -53,16 +55,17 @@ void Streaks::Reset_XP_Attributes() {
 }
 
 void Streaks::Set_TokenPot_XP() {
-    if (match.IsOnlineMode && match.isQueenSameTurn && ownPotted() > 0) reportXpEvent('b');
+    if (match.IsOnlineMode && match.isQueenSameTurn && ownPotted() > 0)
+        reportXpEvent(XpEvent::QueenWithTokens);
 }
 
 void Streaks::reportQueenCovered() {
-    reportXpEvent('c');
+    reportXpEvent(XpEvent::QueenCovered);
     if (!match.streakHasQueen[shooter()]) ++match.streakLengths[shooter()];
 }
 
 void Streaks::Check_Perfact_Game() {
     if (!match.IsOnlineMode) return;
-    if (!match.hasLostTurn[shooter()]) reportXpEvent('d');
+    if (!match.hasLostTurn[shooter()]) reportXpEvent(XpEvent::PerfectGame);
     match.hasLostTurn.fill(true);
 }

@@ -24,6 +24,8 @@ public:
     void Check_Perfact_Game();
 
 private:
+    using XpEvent = Decide::FireXpEvent;
+
     int ownPotted() const;
     void reportXpEvent(char event) { decide(Decide::FireXpEvent{event, shooter()}); }
 };

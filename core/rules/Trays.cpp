@@ -10,14 +10,17 @@ void Trays::UpdateScores() {
         int seat = isFreeStyle ? shooter() : match.seatOf(colour);
         int count = match.creditedCount(colour);
         if (updatesPanels && count != 0) decide(Decide::AddTokens{seat, colour, count});
-        if (match.isLocalShot()) flyTokensToPanel(colour, match.isBlackSeat(seat) ? 0 : 2);
+        if (match.isLocalShot()) flyTokensToPanel(colour, panelOf(seat));
     }
 
     if (match.GameType == GameTypeEnum::COMPUTER) {
-        int ownPotted = !isFreeStyle     ? match.TempBlackToken
-                        : shooter() == 0 ? match.TempBlackToken + match.TempWhiteToken
-                                         : 0;
-        if (ownPotted > 0) decide(Decide::CountSoloPots{ownPotted});
+        // The player has seat 0 and plays black.
+        int playerPotted = 0;
+        if (!isFreeStyle)
+            playerPotted = match.TempBlackToken;
+        else if (shooter() == 0)
+            playerPotted = match.TempBlackToken + match.TempWhiteToken;
+        if (playerPotted > 0) decide(Decide::CountSoloPots{playerPotted});
     }
 
     match.BlackPocketList.clear();
@@ -27,9 +30,12 @@ void Trays::UpdateScores() {
 
 void Trays::flyTokensToPanel(int colour, int panelSeat) {
     auto& pockets = colour == Tokens::Black ? match.BlackPocketList : match.WhitePocketList;
-    for (int tokensLeft = match.creditedCount(colour); tokensLeft > 0 && !pockets.empty(); --tokensLeft) {
+    for (int tokensToFly = match.creditedCount(colour); tokensToFly > 0 && !pockets.empty(); --tokensToFly) {
         int pocket = pockets.front();
         pockets.pop_front();
-        decide(Decide::FlyToken{colour, panelSeat, pocket, flightsByPocket[size_t(pocket)]++});
+        int& earlierFlights = flightsByPocket[size_t(pocket)];
+        decide(Decide::FlyToken{
+            .kind = colour, .panelSeat = panelSeat, .pocket = pocket, .order = earlierFlights});
+        ++earlierFlights;
     }
 }

@@ -6,9 +6,16 @@
 
 namespace {
 
+// Positions of tokens that aren't on the board. Only their heights are different.
 constexpr const char* PocketedText = "-10,-10,-10";
 constexpr const char* UnusedText = "-10,-11,-10";
-constexpr std::string_view Letters = "ijkl";
+constexpr float PocketedHeight = -10;
+
+/// Returns the seat whose letter has this index: 0 for "i" to 3 for "l".
+int seatOfLetter(int letterIndex, bool fourSeats) {
+    constexpr std::string_view Letters = "ijkl";
+    return Seats::getPlayerId(Letters.substr(size_t(letterIndex), 1), fourSeats);
+}
 
 std::string joinNumbers(std::initializer_list<int> numbers) {
     std::string text;
@@ -32,8 +39,9 @@ template <class Record> auto& streakText(Record& record, int letterIndex) {
 } // namespace
 
 int freeStyleTarget(int tokens) {
-    int points = (tokens / 2 * 30 + 50) / 2;
-    return points % 2 ? points + 5 : points;
+    int allPoints = tokens / 2 * (Tokens::BLACK_SCORE + Tokens::WHITE_SCORE) + Tokens::QUEEN_SCORE;
+    int half = allPoints / 2; // a multiple of 5, so an odd number is rounded up to the next 10
+    return half % 2 ? half + 5 : half;
 }
 
 // --- Positions of tokens
@@ -48,7 +56,7 @@ std::optional<TokenState> TokenState::decode(std::string_view text) {
     if (!numbers) return {};
     auto [x, height, z] = *numbers;
     if (!std::isfinite(height)) return {};
-    if (height < 0) return TokenState{std::trunc(height) == -10 ? Pocketed : Unused};
+    if (height < 0) return TokenState{std::trunc(height) == PocketedHeight ? Pocketed : Unused};
     if (!(std::abs(x) <= BoardSheet::FieldHalfWidth && std::abs(z) <= BoardSheet::FieldHalfWidth)) return {};
     return TokenState{OnBoard, {x, z}};
 }
@@ -56,14 +64,16 @@ std::optional<TokenState> TokenState::decode(std::string_view text) {
 // --- Board records
 
 std::optional<TurnRecord> TurnRecord::decode(const TokensFinalPosition& record, bool fourSeats) {
-    TurnRecord turn{.hasTokens = !record.tokens[0].empty(), .isQueenHeld = record.isQueenHeld == "1"};
-    for (size_t token = 0; turn.hasTokens && token < record.tokens.size(); ++token) {
+    // A record without tokens has no position for the first one either.
+    bool hasTokens = !record.tokens[0].empty();
+    TurnRecord turn{.hasTokens = hasTokens, .isQueenHeld = record.isQueenHeld == "1"};
+    for (size_t token = 0; hasTokens && token < record.tokens.size(); ++token) {
         if (record.tokens[token].empty()) continue;
         turn.tokens[token] = TokenState::decode(record.tokens[token]);
         if (!turn.tokens[token]) return {};
     }
     for (int letterIndex = 0; letterIndex < (fourSeats ? 4 : 2); ++letterIndex) {
-        auto seat = size_t(Seats::getPlayerId(Letters.substr(size_t(letterIndex), 1), fourSeats));
+        auto seat = size_t(seatOfLetter(letterIndex, fourSeats));
         if (auto& text = scoreText(record, letterIndex); !text.empty()) {
             auto numbers = readNumbers<int, 4>(text, ':');
             if (!numbers) return {};
@@ -73,8 +83,9 @@ std::optional<TurnRecord> TurnRecord::decode(const TokensFinalPosition& record, 
         if (auto& text = streakText(record, letterIndex); !text.empty()) {
             auto numbers = readNumbers<int, 3>(text, ':');
             if (!numbers) return {};
-            auto [count, missed, queen] = *numbers;
-            turn.streaks[seat] = Streak{count, missed == 1, queen == 1};
+            auto [count, lostTurn, queen] = *numbers;
+            turn.streaks[seat] =
+                Streak{.count = count, .hasLostTurn = lostTurn == 1, .includesQueen = queen == 1};
         }
     }
     return turn;
@@ -112,16 +123,19 @@ void TurnRecord::applyTo(MatchState& match, ScoreManager& scoreManager) const {
 
     // So far, the pocketed tokens are sorted by colour. In `FREESTYLE`, they belong to the side that pocketed
     // them. So count the tokens that must change sides.
-    int tokensToMove[2] =
-        {}; // white tokens pocketed by the black side, black ones pocketed by the white side
-    for (int seat = 0; seat < 4; ++seat)
-        tokensToMove[!match.isBlackSeat(seat)] +=
-            scores[size_t(seat)].tokens[match.isBlackSeat(seat) ? Tokens::White : Tokens::Black];
-    for (; tokensToMove[0] > 0 && !white.empty(); --tokensToMove[0]) {
+    int whiteOfBlackSide = 0, blackOfWhiteSide = 0;
+    for (int seat = 0; seat < 4; ++seat) {
+        auto& seatTokens = scores[size_t(seat)].tokens;
+        if (match.isBlackSeat(seat))
+            whiteOfBlackSide += seatTokens[Tokens::White];
+        else
+            blackOfWhiteSide += seatTokens[Tokens::Black];
+    }
+    for (; whiteOfBlackSide > 0 && !white.empty(); --whiteOfBlackSide) {
         black.insert(black.begin(), white.front());
         white.erase(white.begin());
     }
-    for (; tokensToMove[1] > 0 && !black.empty(); --tokensToMove[1]) {
+    for (; blackOfWhiteSide > 0 && !black.empty(); --blackOfWhiteSide) {
         white.push_back(black.back());
         black.pop_back();
     }
@@ -135,7 +149,7 @@ TokensFinalPosition TurnRecord::encode(const MatchState& match, const ScoreManag
                                .timeRanOut = "0"};
     for (size_t token = 0; token < tokens.size(); ++token) record.tokens[token] = tokens[token].encode();
     for (int letterIndex = 0; letterIndex < (match.fourSeats ? 4 : 2); ++letterIndex) {
-        int seat = Seats::getPlayerId(Letters.substr(size_t(letterIndex), 1), match.fourSeats);
+        int seat = seatOfLetter(letterIndex, match.fourSeats);
         scoreText(record, letterIndex) =
             joinNumbers({scores.getPlayerScore(seat), scores.getPlayerCoinCountForColor(seat, Tokens::Black),
                          scores.getPlayerCoinCountForColor(seat, Tokens::White),
