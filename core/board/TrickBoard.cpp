@@ -20,6 +20,7 @@ TrickBoard::TrickBoard(const TrickLayout& layout) {
     for (size_t i = 0; i < layout.obstacles.size(); ++i) placeToken(i, layout.obstacles[i]);
     placeToken(TrickLayout::Golden, layout.token);
     start.bodies.striker->setActive(false);
+    // Until placed tokens rest, they push touching neighbours away a little.
     while (!start.bodies.isAtRest()) start.physics.step();
 
     simulated.bodies.striker->setSolid(true);
