@@ -26,8 +26,9 @@ bool Channel::sendPiece(std::string_view message, size_t& from) {
 
 void Channel::send(std::string_view message) {
     if (message.size() <= PieceSize) return sendFrame(Whole, message);
-    for (size_t from = 0; !sendPiece(message, from);) {
-    }
+    size_t from = 0;
+    bool isComplete = false;
+    while (!isComplete) isComplete = sendPiece(message, from); // moves `from` to the next piece
 }
 
 void Channel::sendGradually(std::string message) {
@@ -38,14 +39,17 @@ void Channel::sendGradually(std::string message) {
 
 void Channel::sendPieces() {
     while (!queue.empty() && connection->backlog() < MostBacklog) {
-        if (!sendPiece(queue.front(), sentOfFirst)) continue;
-        queuedBytes -= std::exchange(sentOfFirst, 0);
+        bool isComplete = sendPiece(queue.front(), sentOfFirst);
+        if (!isComplete) continue;
+        queuedBytes -= queue.front().size();
+        sentOfFirst = 0;
         queue.pop_front();
     }
 }
 
 std::optional<std::string> Channel::nextFrame() {
     while (!protocolError) {
+        // The next frame may have arrived before its turn.
         if (auto first = earlyFrames.begin(); first != earlyFrames.end() && first->first == nextNumber) {
             earlyBytes -= first->second.size();
             ++nextNumber;
@@ -55,18 +59,25 @@ std::optional<std::string> Channel::nextFrame() {
         if (!frame) break;
         uint64_t number = 0;
         auto [mark, error] = std::from_chars(frame->data(), frame->data() + frame->size(), number);
-        if (frame->size() > LargestFrame)
+        if (frame->size() > LargestFrame) {
             protocolError = "a frame is too large";
-        else if (error != std::errc() || (*mark != Whole && *mark != Piece && *mark != LastPiece))
+            break;
+        }
+        if (error != std::errc() || (*mark != Whole && *mark != Piece && *mark != LastPiece)) {
             protocolError = "a malformed frame";
-        else if (frame->erase(0, size_t(mark - frame->data())); number == nextNumber) {
+            break;
+        }
+        frame->erase(0, size_t(mark - frame->data())); // the number
+        if (number == nextNumber) {
             ++nextNumber;
             return frame;
-        } else if (number > nextNumber && earlyFrames.emplace(number, *frame).second) {
-            earlyBytes += frame->size();
-            if (earlyFrames.size() > MostEarlyFrames || earlyBytes > MostEarlyBytes)
-                protocolError = "a frame is missing";
         }
+        bool isRepeated = number < nextNumber || earlyFrames.contains(number);
+        if (isRepeated) continue;
+        earlyBytes += frame->size();
+        earlyFrames.emplace(number, std::move(*frame));
+        if (earlyFrames.size() > MostEarlyFrames || earlyBytes > MostEarlyBytes)
+            protocolError = "a frame is missing";
     }
     return {};
 }

@@ -28,20 +28,30 @@ void JitterBuffer::restart(uint32_t number) {
 }
 
 void JitterBuffer::addFrame(uint32_t number, std::string frame, double now) {
-    if (delays.empty() || number + LargestJump < next || number > next + LargestJump) restart(number);
-    if (std::exchange(seen[number % seen.size()], number + 1) == number + 1) return;
+    bool isNewStream = delays.empty() || number + LargestJump < next || number > next + LargestJump;
+    if (isNewStream) restart(number);
+
+    uint32_t& seenNumber = seen[number % seen.size()];
+    bool isRepeated = seenNumber == number + 1; // stored plus 1, because 0 means that there is no number
+    if (isRepeated) return;
+    seenNumber = number + 1;
+
+    // Set `playDelay` so that most frames arrive before they are played.
     delays.push_back(now - number * FrameMs);
     if (delays.size() > MostDelays) delays.pop_front();
     std::vector<double> sorted(delays.begin(), delays.end());
-    auto latest = sorted.begin() + ptrdiff_t(double(sorted.size() - 1) * PunctualShare);
-    std::ranges::nth_element(sorted, latest);
-    playDelay = *latest + ExtraDelay;
-    if (number >= next) frames[number] = std::move(frame);
+    auto latestPunctual = sorted.begin() + ptrdiff_t(double(sorted.size() - 1) * PunctualShare);
+    std::ranges::nth_element(sorted, latestPunctual);
+    playDelay = *latestPunctual + ExtraDelay;
+
+    bool isInTime = number >= next;
+    if (isInTime) frames[number] = std::move(frame);
 }
 
 void JitterBuffer::play(double now, std::span<int16_t> to) {
     double lateness = now - (next * FrameMs + playDelay);
-    if (delays.empty() || (!isPlaying && lateness < 0)) {
+    bool isWaitingForStart = delays.empty() || (!isPlaying && lateness < 0);
+    if (isWaitingForStart) {
         std::ranges::fill(to, 0);
         return;
     }
@@ -49,10 +59,14 @@ void JitterBuffer::play(double now, std::span<int16_t> to) {
     // It is too early for the next frame, so generated sound fills this time.
     if (lateness < -FrameMs / 4) return decode(nullptr, to);
     playNext(to);
-    // Playback is late, so skip quiet frames to catch up. If playback is very late, skip loud frames, too.
-    for (; lateness > 1.5 * FrameMs && (lateness > 10 * FrameMs || isQuiet(to)) && !frames.empty();
-         lateness -= FrameMs)
+    // If playback is late, replace quiet frames by the next ones to catch up. If it is very late, replace
+    // loud frames, too.
+    while (lateness > 1.5 * FrameMs && !frames.empty()) {
+        bool isVeryLate = lateness > 10 * FrameMs;
+        if (!isVeryLate && !isQuiet(to)) break;
         playNext(to);
+        lateness -= FrameMs;
+    }
 }
 
 void JitterBuffer::playNext(std::span<int16_t> to) {

@@ -14,8 +14,9 @@ bool Path::add(std::string_view piece) {
         *this = Path();
         return false;
     }
-    if (pieces++) joined += '/';
+    if (pieces > 0) joined += '/';
     joined += piece;
+    ++pieces;
     return true;
 }
 
