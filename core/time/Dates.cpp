@@ -63,7 +63,8 @@ std::string write(LocalTime time, std::string_view format) {
         auto length = removeRun(format);
         if (auto field = moment.field(letter)) {
             auto digits = std::to_string(*field);
-            text.append(length - std::min(length, digits.size()), '0').append(digits);
+            auto leadingZeros = length - std::min(length, digits.size());
+            text.append(leadingZeros, '0').append(digits);
         } else {
             text.append(length, letter);
         }
@@ -71,9 +72,11 @@ std::string write(LocalTime time, std::string_view format) {
     return text;
 }
 
+/// Removes a number from the start of `text`, and returns it. `length` is the number of letters that stand
+/// for it in the date format. Returns nothing if the number has too few digits.
 std::optional<int> removeNumber(std::string_view& text, size_t length) {
     auto digits = std::min(text.find_first_not_of("0123456789"), text.size());
-    if (length == 1 && digits > 1) length = 2;
+    if (length == 1 && digits > 1) length = 2; // a single letter stands for one or two digits
     if (digits < length) return {};
     int number = 0;
     std::from_chars(text.data(), text.data() + length, number);
@@ -95,7 +98,8 @@ std::optional<LocalTime> read(std::string_view text, std::string_view format) {
             auto number = removeNumber(text, length);
             if (!number) return {};
             *field = *number;
-            if (letter == 'y' && length == 2) moment.year += moment.year < 30 ? 2000 : 1900;
+            bool isShortYear = letter == 'y' && length == 2;
+            if (isShortYear) moment.year += moment.year < 30 ? 2000 : 1900;
             isTwelveHour |= letter == 'h';
         } else {
             if (!text.starts_with(letter)) return {};
@@ -169,9 +173,9 @@ int Dates::getDayOfYearDifference(std::string_view earlier, std::string_view lat
 }
 
 std::string Dates::GetValidTime(int64_t expiry) {
-    if (expiry <= 0) return "0";
+    if (expiry <= 0) return "0"; // there is no expiry
     auto left = milliseconds(expiry - getCurrentTime());
-    if (left <= left.zero()) return "1";
+    if (left <= left.zero()) return "1"; // the expiry has passed
     return std::to_string(left / 24h) + ":" + std::to_string(left % 24h / 1h) + ":" +
            std::to_string(left % 1h / 1min);
 }

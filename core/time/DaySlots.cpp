@@ -24,10 +24,11 @@ std::vector<int64_t> timesIn(int64_t instant, std::string_view list) {
 
 std::optional<int64_t> timeOfDay(int64_t instant, std::string_view time) {
     unsigned hour, minute, second;
-    char more;
-    if (std::sscanf(std::string(time).c_str(), "%2u:%2u:%2u %c", &hour, &minute, &second, &more) != 3 ||
-        hour > 23 || minute > 59 || second > 59)
-        return {};
+    char surplus;
+    int valuesRead =
+        std::sscanf(std::string(time).c_str(), "%2u:%2u:%2u %c", &hour, &minute, &second, &surplus);
+    bool isTime = valuesRead == 3; // a fourth value would mean that the text has a surplus character
+    if (!isTime || hour > 23 || minute > 59 || second > 59) return {};
     return chrono::milliseconds(chrono::floor<chrono::days>(chrono::milliseconds(instant)) +
                                 chrono::hours(hour) + chrono::minutes(minute) + chrono::seconds(second))
         .count();
@@ -47,5 +48,6 @@ std::optional<DaySlot> DaySlot::at(int64_t now, std::string_view starts, std::st
     if (slots.empty()) return {};
     auto next = std::ranges::find_if(slots, [now](auto& slot) { return now <= slot.end; });
     if (next != slots.end()) return *next;
+    // Today's last slot is over, so the next one is the first slot of tomorrow.
     return DaySlot{slots.front().start + Day, slots.front().end + Day};
 }
