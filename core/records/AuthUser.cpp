@@ -2,7 +2,7 @@
 
 void AuthUser::signInAgain(const AuthUser& newSignIn) {
     if (provider == newSignIn.provider)
-        allProvider = newSignIn.allProvider;
+        allProvider = newSignIn.allProvider; // the player keeps their name and avatar
     else
         *this = newSignIn;
 }

@@ -75,10 +75,18 @@ constexpr Row rows[] = {
 };
 // clang-format on
 
+/// Returns the first version of the app that has the item. The catalogue has grown twice since its first
+/// version.
+int firstVersionWith(int id) {
+    constexpr int FirstOfSecondVersion = 79, FirstOfThirdVersion = 86;
+    if (id >= FirstOfThirdVersion) return 715;
+    return id >= FirstOfSecondVersion ? 690 : 675;
+}
+
 Assets makeCatalogue() {
     Assets catalogue;
     for (auto& row : rows) {
-        int version = row.id >= 86 ? 715 : row.id >= 79 ? 690 : 675;
+        int version = firstVersionWith(row.id);
         AssetConfig asset{.id = row.id,
                           .assetCost = {.type = row.currency, .value = row.price},
                           .betRoom = row.betRoom,
@@ -88,7 +96,10 @@ Assets makeCatalogue() {
                           .pieces = row.pieces,
                           .type = row.type,
                           .version = {version, version}};
-        if (row.category == IAP) asset.saleEndDate = "2022-06-05", asset.isOnSale = 1;
+        if (row.category == IAP) {
+            asset.saleEndDate = "2022-06-05";
+            asset.isOnSale = 1;
+        }
         catalogue[std::to_string(row.id)] = std::move(asset);
     }
     return catalogue;

@@ -38,6 +38,7 @@ int64_t nextHotWheelSwitch(const HotWheelHours& hours, int64_t moment) {
                  {momentOfDay(slot.startHours, slot.startMins), momentOfDay(slot.endHours, slot.endMins)}) {
                 auto switchTime = startOfWeekday(moment, weekday) + time;
                 if (switchTime <= moment) switchTime += Week;
+                // Where one slot follows another, the wheel stays open.
                 if (switchTime < nextSwitch &&
                     isHotWheelOpen(hours, switchTime) != isHotWheelOpen(hours, moment))
                     nextSwitch = switchTime;

@@ -1,6 +1,7 @@
 #include "records/Invitation.h"
 
 #include "platform/Numbers.h"
+#include "records/Room.h"
 
 #include <vector>
 
@@ -31,8 +32,8 @@ std::optional<int> Invitation::betIdOf(std::string_view text) { return parseNumb
 
 std::string Invitation::link(std::string_view base) const {
     auto bet = std::to_string(betId);
-    if (mode == GameModeEnum::BW && privateRoomType == 0)
-        return std::string(base) + "?r=" + roomId + "&b=" + bet;
+    bool isClassicDuel = mode == GameModeEnum::BW && privateRoomType == Room::Duel;
+    if (isClassicDuel) return std::string(base) + "?r=" + roomId + "&b=" + bet;
     return std::string(base) + "?r1=" + roomId + "#" + bet + "#" + std::to_string(int(mode)) + "#" +
            std::to_string(privateRoomType);
 }
@@ -40,18 +41,20 @@ std::string Invitation::link(std::string_view base) const {
 std::optional<Invitation> Invitation::read(std::string_view link) {
     auto pieces = split(link, '=');
     Invitation invitation;
-    if (pieces.size() > 2) {
+    if (pieces.size() > 2) { // "?r=<room>&b=<bet>"
         if (pieces[1].ends_with("&b")) pieces[1].remove_suffix(2);
-        invitation = {std::string(pieces[1]), parseNumber(pieces[2]).value_or(0)};
-    } else if (pieces.size() == 2) {
+        invitation = {.roomId = std::string(pieces[1]), .betId = parseNumber(pieces[2]).value_or(0)};
+    } else if (pieces.size() == 2) { // "?r1=<room>#<bet>#<variant>#<type>"
         auto parts = split(pieces[1], '#');
         auto variant = parts.size() > 2 ? parseNumber(parts[2]) : std::nullopt;
         if (!variant || *variant > int(GameModeEnum::DISCPOOL)) return {};
-        auto type = parts.size() > 3 ? parts[3] : "0";
-        invitation = {std::string(parts[0]), parseNumber(parts[1]).value_or(0), GameModeEnum(*variant),
-                      type == "1"   ? 1
-                      : type == "2" ? 2
-                                    : 0};
+        auto type = parts.size() > 3 ? parts[3] : "";
+        invitation = {.roomId = std::string(parts[0]),
+                      .betId = parseNumber(parts[1]).value_or(0),
+                      .mode = GameModeEnum(*variant),
+                      .privateRoomType = type == "1"   ? Room::Pair
+                                         : type == "2" ? Room::Teams
+                                                       : Room::Duel};
     }
     return isRoomId(invitation.roomId) ? std::optional(invitation) : std::nullopt;
 }

@@ -44,7 +44,9 @@ struct LockedDealsData {
 
     /// Returns whether no special offer is left to claim.
     bool allClaimed() const {
-        return code == 201 || (code == 200 && data && data->deal3 && data->deal3->state == 2);
+        constexpr int OnOffer = 200, NoDeals = 201, Claimed = 2;
+        if (code == NoDeals) return true;
+        return code == OnOffer && data && data->deal3 && data->deal3->state == Claimed;
     }
 
     template <class Me>

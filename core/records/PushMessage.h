@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/Record.h"
+#include "records/Room.h"
 
 /// A message from one player's app to another's, such as a challenge to a match. The server's push relay
 /// delivers it.
@@ -23,10 +23,13 @@ struct PushMessage {
     bool opened = false;
 
     bool isChallenge() const {
-        return type == ClassicChallenge || type == VariantChallenge || privateRoomType() != 0;
+        return type == ClassicChallenge || type == VariantChallenge || privateRoomType() != Room::Duel;
     }
     /// Returns the `Room::Kind` of the room to which a challenge invites.
-    int privateRoomType() const { return type == PairChallenge ? 1 : type == FourSeatChallenge ? 2 : 0; }
+    int privateRoomType() const {
+        if (type == PairChallenge) return Room::Pair;
+        return type == FourSeatChallenge ? Room::Teams : Room::Duel;
+    }
 
     template <class Me>
     static inline const Field<Me> fields[] = {

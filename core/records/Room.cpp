@@ -16,8 +16,10 @@ int Room::memberCount() const {
 }
 
 int Room::freeSlot(int kind, char team) const {
-    for (int slot = 1; slot < slotCount(kind); ++slot)
-        if (uids[size_t(slot)].empty() && (kind != Teams || team == 0 || (team == 'A') == (slot == 2)))
-            return slot;
+    for (int slot = 1; slot < slotCount(kind); ++slot) {
+        bool isCreatorsTeam = slot == 2; // the creator has slot 0, and their partner slot 2
+        bool isWanted = kind != Teams || team == 0 || isCreatorsTeam == (team == 'A');
+        if (uids[size_t(slot)].empty() && isWanted) return slot;
+    }
     return team ? freeSlot(kind) : -1; // if the friend's team is full, use the other team
 }

@@ -3,7 +3,8 @@
 #include <algorithm>
 
 void UserStats_Node::merge(const UserStats_Node& loaded) {
-    if (loaded.multiplayerStats != MultiplayerStats_Node{}) multiplayerStats = loaded.multiplayerStats;
+    bool hasBalances = loaded.multiplayerStats != MultiplayerStats_Node{};
+    if (hasBalances) multiplayerStats = loaded.multiplayerStats;
     version = loaded.version;
     whatsNew = std::max(whatsNew, loaded.whatsNew);
     if (loaded.extras) extras = loaded.extras;
