@@ -15,6 +15,7 @@ namespace {
 thread_local App* current = nullptr;
 
 constexpr double LongestFrame = 0.33;
+constexpr double RoundingError = 1e-9; ///< seconds by which a sum of frame times may be too small
 constexpr int MostInputs = 10000;
 } // namespace
 
@@ -74,7 +75,7 @@ void App::tick(double seconds, int64_t utc) {
     ++frameNumber;
     realSeconds += seconds;
     wallClock = utc;
-    std::erase_if(pauseHolders, [](auto& h) { return !h; });
+    std::erase_if(pauseHolders, [](auto& holder) { return !holder; }); // those that were destroyed
     double gameStep = std::min(seconds, LongestFrame);
     screenSeconds += gameStep;
     frameSeconds = pauseHolders.empty() ? gameStep * timeScale : 0;
@@ -105,7 +106,7 @@ template <class F> void App::forEachAwake(uint8_t neededCall, F&& action) {
 
 void App::runPhysics() {
     unsimulatedSeconds += frameSeconds;
-    while (unsimulatedSeconds >= PhysicsStep - 1e-9) {
+    while (unsimulatedSeconds >= PhysicsStep - RoundingError) {
         unsimulatedSeconds = std::max(0.0, unsimulatedSeconds - PhysicsStep);
         forEachAwake(Object::Physics, [](Object& o) { o.physicsStep(); });
         forEachAwake(Object::Solve, [](Object& o) { o.solve(); });
@@ -140,12 +141,14 @@ void App::focus(bool on) {
 
 bool App::back() {
     Enter in(*this);
-    auto open = openScreens;
-    for (size_t i = open.size(); i-- > 0;) {
+    // This must be a copy: `Screen::back` may open or close screens.
+    auto screens = openScreens;
+    for (size_t i = screens.size(); i-- > 0;) {
+        auto* screen = screens[i];
+        bool exists = std::find(openScreens.begin(), openScreens.end(), screen) != openScreens.end();
         bool isHandled = false;
-        if (std::find(openScreens.begin(), openScreens.end(), open[i]) != openScreens.end() &&
-            open[i]->isAwake() && !open[i]->isDestroyed())
-            callSafely([&] { isHandled = open[i]->back(); });
+        if (exists && screen->isAwake() && !screen->isDestroyed())
+            callSafely([&] { isHandled = screen->back(); });
         if (isHandled) return true;
     }
     return false;
@@ -154,7 +157,7 @@ bool App::back() {
 void App::pauseTime(Object* holder) { pauseHolders.push_back(holder); }
 
 void App::resumeTime(Object* holder) {
-    std::erase_if(pauseHolders, [&](auto& h) { return h.get() == holder; });
+    std::erase_if(pauseHolders, [&](auto& each) { return each.get() == holder; });
 }
 
 void App::notifyLanguageChanged() {
@@ -165,10 +168,11 @@ void App::notifyLanguageChanged() {
 
 // --- Objects
 
-void App::addImplementation(std::type_index role, Player player) {
-    if (player.owner->dying) return;
-    if (implementations.emplace(role, player).second)
-        ++player.owner->providedRoles;
+void App::addImplementation(std::type_index role, Player implementation) {
+    if (implementation.owner->dying) return;
+    bool isFirst = implementations.emplace(role, implementation).second;
+    if (isFirst)
+        ++implementation.owner->providedRoles;
     else
         logFailure(std::string("a second implementation of the interface ") + role.name() +
                    ": the first one stays");
@@ -181,20 +185,27 @@ void App::addObject(Object& object) {
 }
 
 void App::enableNewObjects() {
+    // Enabled objects may create further objects, so repeat this until there are none.
     while (!newObjects.empty()) {
-        auto activated = std::exchange(newObjects, {});
-        for (auto& o : activated)
+        auto enabling = std::exchange(newObjects, {});
+        for (auto& o : enabling)
             if (o) o->created = true;
-        for (auto& o : activated)
-            if (o) o->updateAwake(!o->parentObject || o->parentObject->awake);
+        for (auto& o : enabling) {
+            if (!o) continue;
+            bool isParentAwake = !o->parentObject || o->parentObject->awake;
+            o->updateAwake(isParentAwake);
+        }
     }
 }
 
 void App::startObjects() {
     while (!unstarted.empty()) {
         auto starting = std::exchange(unstarted, {});
-        for (auto& o : starting)
-            if (o && o->awake && !std::exchange(o->hasStarted, true)) callSafely([&] { o->started(); });
+        for (auto& o : starting) {
+            if (!o || !o->awake || o->hasStarted) continue;
+            o->hasStarted = true;
+            callSafely([&] { o->started(); });
+        }
     }
 }
 
@@ -206,7 +217,8 @@ void App::deleteDestroyed() {
         auto it =
             std::find_if(siblings.begin(), siblings.end(), [&](auto& o) { return o.get() == destroyed; });
         if (it == siblings.end()) throw std::logic_error("destroy() is only for objects created with make()");
-        auto last = std::move(*it);
+        // Remove the object from its parent before it is destroyed. Its destructor removes it from `dying`.
+        auto object = std::move(*it);
         siblings.erase(it);
     }
     std::erase_if(runningRoutines, [](auto& r) { return r->isStopped && !r->isStepping; });
@@ -220,6 +232,7 @@ void App::deleteDestroyed() {
 
 void App::runDelayedCalls() {
     for (auto it = delayedCalls.begin(); it != delayedCalls.end() && it->first <= gameSeconds;) {
+        // A call never runs in the frame in which it was created.
         if (it->second.createdInFrame == frameNumber || it->second.owner->dying) {
             ++it;
             continue;
@@ -228,7 +241,7 @@ void App::runDelayedCalls() {
         delayedCalls.erase(it);
         --call.owner->pendingCalls;
         callSafely(call.action);
-        it = delayedCalls.begin();
+        it = delayedCalls.begin(); // the action may have added or cancelled calls
     }
 }
 
@@ -236,19 +249,21 @@ void App::resumeRoutines(bool isEndOfFrame) {
     for (size_t i = 0; i < runningRoutines.size(); ++i) {
         auto& routine = *runningRoutines[i];
         if (routine.isStopped || routine.isStepping || routine.owner->dying) continue;
+        // All waits except `EndOfFrame` end in a later frame than the one in which they began.
+        bool isLaterFrame = !isEndOfFrame && routine.lastStepFrame < frameNumber;
         bool isDue = false;
         switch (routine.task.wait.kind) {
         case Wait::EndOfFrame:
             isDue = isEndOfFrame;
             break;
         case Wait::Frame:
-            isDue = !isEndOfFrame && routine.lastStepFrame < frameNumber;
+            isDue = isLaterFrame;
             break;
         case Wait::Seconds:
-            isDue = !isEndOfFrame && routine.lastStepFrame < frameNumber && routine.resumeAt <= gameSeconds;
+            isDue = isLaterFrame && routine.resumeAt <= gameSeconds;
             break;
         case Wait::Until:
-            isDue = !isEndOfFrame && routine.lastStepFrame < frameNumber && routine.task.wait.isDone();
+            isDue = isLaterFrame && routine.task.wait.isDone();
             break;
         }
         if (isDue) resumeRoutine(routine);
@@ -259,10 +274,11 @@ void App::resumeRoutine(RunningRoutine& routine) {
     routine.isStepping = true;
     routine.task.innermost.resume();
     routine.isStepping = false;
+    bool isFinished = !routine.task.innermost;
     if (routine.task.error) {
-        callSafely([&] { std::rethrow_exception(routine.task.error); });
+        callSafely([&] { std::rethrow_exception(routine.task.error); }); // logs the error
         endRoutine(routine);
-    } else if (!routine.task.innermost || routine.isStopped) {
+    } else if (isFinished || routine.isStopped) {
         endRoutine(routine);
     } else {
         routine.lastStepFrame = frameNumber;
@@ -270,9 +286,10 @@ void App::resumeRoutine(RunningRoutine& routine) {
     }
 }
 
-// Ends a routine. If the routine is running at this moment, `step` destroys its coroutine later.
+// Ends a routine. If the routine is running at this moment, `resumeRoutine` destroys its coroutine later.
 void App::endRoutine(RunningRoutine& routine) {
-    if (!std::exchange(routine.isStopped, true)) --routine.owner->runningRoutines;
+    if (!routine.isStopped) --routine.owner->runningRoutines;
+    routine.isStopped = true;
     if (!routine.isStepping) routine.coroutine = Routine();
 }
 
@@ -280,18 +297,24 @@ void App::endRoutine(RunningRoutine& routine) {
 
 std::string Scenes::refusal(const std::string& wanted) const {
     if (!has(wanted)) return "no scene is called " + wanted;
-    if (auto& fits = entries.at(wanted).canOpen; fits && !fits())
+    auto& canOpen = entries.at(wanted).canOpen;
+    if (canOpen && !canOpen())
         return "scene " + wanted + " refused: it doesn't fit the choices of the player";
-    return nextName.empty() ? "" : "scene " + wanted + " refused: " + nextName + " is about to open";
+    if (!nextName.empty()) return "scene " + wanted + " refused: " + nextName + " is about to open";
+    return "";
 }
 
 bool Scenes::load(const std::string& wanted) {
     auto reason = refusal(wanted);
-    if (reason.empty())
+    if (reason.empty()) {
         nextName = wanted;
+        return true;
+    }
+    if (has(wanted))
+        logLine(reason);
     else
-        has(wanted) ? logLine(reason) : logFailure(reason);
-    return reason.empty();
+        logFailure(reason); // only faulty code opens an unknown scene
+    return false;
 }
 
 void Scenes::openNext() {
@@ -300,10 +323,12 @@ void Scenes::openNext() {
         currentRoot->destroy();
         app.deleteDestroyed();
     }
-    previousName = std::exchange(currentName, std::exchange(nextName, {}));
+    previousName = currentName;
+    currentName = nextName;
+    nextName.clear();
     currentRoot = &app.make<Object>();
     ++openedCount;
-    ++app.makeDepth;
+    ++app.makeDepth; // so that no object is enabled before the whole scene exists
     app.callSafely([&] { entries[currentName].make(*currentRoot); });
     --app.makeDepth;
     app.enableNewObjects();

@@ -227,7 +227,9 @@ template <class T, class... Args> T& Object::make(Args&&... args) {
     game.nextParent = previousParent;
     T& object = *newObject;
     owned.push_back(std::move(newObject));
-    if (--game.makeDepth == 0) game.enableNewObjects();
+    --game.makeDepth;
+    // Objects are enabled together, at the end of the outermost `make`.
+    if (game.makeDepth == 0) game.enableNewObjects();
     return object;
 }
 

@@ -29,7 +29,7 @@ inline std::u32string toCharacters(std::string_view text) {
     for (unsigned char c : text) {
         if (c < 0x80)
             characters += c;
-        else if (c >= 0xC0)
+        else if (c >= 0xC0) // the first byte of a character with four, three or two bytes
             characters += c & (c >= 0xF0 ? 0x07 : c >= 0xE0 ? 0x0F : 0x1F);
         else if (!characters.empty())
             characters.back() = characters.back() << 6 | (c & 0x3F);
@@ -48,10 +48,11 @@ inline bool continuesEmoji(std::u32string_view text, size_t at) {
     if (isHalfFlag(c)) {
         size_t halfFlags = 0;
         while (halfFlags < at && isHalfFlag(text[at - halfFlags - 1])) ++halfFlags;
-        return halfFlags % 2;
+        return halfFlags % 2; // an odd number before `c`: the last of them still needs its second half
     }
-    return text[at - 1] == Joiner || c == Joiner || c == Key || isIn(c, 0xFE00, 0xFE0F) ||
-           isIn(c, 0x1F3FB, 0x1F3FF) || isIn(c, 0xE0020, 0xE007F);
+    bool isVariation = isIn(c, 0xFE00, 0xFE0F), isSkinColour = isIn(c, 0x1F3FB, 0x1F3FF),
+         isFlagLetter = isIn(c, 0xE0020, 0xE007F);
+    return text[at - 1] == Joiner || c == Joiner || c == Key || isVariation || isSkinColour || isFlagLetter;
 }
 
 /// Returns the first `count` characters, or the whole text if it is shorter. An emoji that doesn't fit
@@ -59,7 +60,7 @@ inline bool continuesEmoji(std::u32string_view text, size_t at) {
 inline std::string_view firstCharacters(std::string_view text, int count) {
     int whole = std::max(count, 0);
     for (auto all = toCharacters(text); continuesEmoji(all, size_t(whole));) --whole;
-    if (whole > 0) count = whole;
+    if (whole > 0) count = whole; // an emoji at the start is cut, so that the result isn't empty
     size_t end = 0;
     for (; end < text.size(); ++end)
         if (startsCharacter(text[end]) && count-- <= 0) break;
@@ -75,6 +76,7 @@ inline std::string toUtf8(std::u32string_view characters) {
     std::string text;
     for (char32_t c : characters) {
         int extraBytes = c < 0x80 ? 0 : c < 0x800 ? 1 : c < 0x10000 ? 2 : 3;
+        // The first byte begins with as many ones as the character has bytes. Each further byte has six bits.
         text += char(extraBytes ? (0xFF00 >> (extraBytes + 1) & 0xFF) | c >> 6 * extraBytes : c);
         while (extraBytes--) text += char(0x80 | (c >> 6 * extraBytes & 0x3F));
     }

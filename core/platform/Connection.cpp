@@ -39,9 +39,12 @@ private:
 } // namespace
 
 std::string networkOf(const std::string& origin) {
-    int ends = 0;
-    auto isEnd = [&](char sign) { return (sign == '.' || sign == ':') && ++ends == 3; };
-    return {origin.begin(), std::ranges::find_if(origin, isEnd)};
+    int separators = 0;
+    auto isThirdSeparator = [&](char sign) {
+        if (sign == '.' || sign == ':') ++separators;
+        return separators == 3;
+    };
+    return {origin.begin(), std::ranges::find_if(origin, isThirdSeparator)};
 }
 
 std::array<std::unique_ptr<Connection>, 2> connectionPair() {

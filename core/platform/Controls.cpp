@@ -8,7 +8,10 @@
 // --- Text
 
 void Text::term(std::string term, Parameters values) {
-    if (term.empty()) return void(*this = "");
+    if (term.empty()) {
+        *this = "";
+        return;
+    }
     key = std::move(term);
     parameters = std::move(values);
     languageChanged();
@@ -41,13 +44,14 @@ bool Control::canTouch() const {
     const Screen* ownScreen = nullptr;
     for (const Object* o = this; o; o = o->parent()) {
         if (auto* control = dynamic_cast<const Control*>(o); control && !control->interactable) return false;
-        if ((ownScreen = dynamic_cast<const Screen*>(o)))
-            break; // the screen's own parents don't count: they may belong to another screen
+        ownScreen = dynamic_cast<const Screen*>(o);
+        if (ownScreen) break; // the screen's own parents don't count: they may belong to another screen
     }
     if (ownScreen && !ownScreen->takesTouches()) return false;
-    auto& open = app().screens();
-    for (size_t i = open.size(); i-- > 0 && open[i] != ownScreen;)
-        if (open[i]->modal && open[i]->isAwake() && !open[i]->isDestroyed()) return false;
+    // A modal screen blocks all screens below it, so check those above this control's screen.
+    auto& screens = app().screens();
+    for (size_t i = screens.size(); i-- > 0 && screens[i] != ownScreen;)
+        if (screens[i]->modal && screens[i]->isAwake() && !screens[i]->isDestroyed()) return false;
     return true;
 }
 

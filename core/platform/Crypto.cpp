@@ -53,7 +53,8 @@ bool isKeyOf(std::string_view certificate, std::string_view key) {
 }
 
 std::string toBase64(std::string_view bytes) {
-    std::string text((bytes.size() + 2) / 3 * 4 + 1, 0);
+    size_t textSize = (bytes.size() + 2) / 3 * 4;
+    std::string text(textSize + 1, 0); // OpenSSL adds a null byte
     text.resize(size_t(EVP_EncodeBlock(raw(text), raw(bytes), int(bytes.size()))));
     return text;
 }
@@ -61,8 +62,8 @@ std::string toBase64(std::string_view bytes) {
 std::optional<std::string> fromBase64(std::string_view text) {
     std::string bytes(text.size() / 4 * 3 + 3, 0);
     int size = EVP_DecodeBlock(raw(bytes), raw(text), int(text.size()));
-    int padding = text.ends_with("==") ? 2 : text.ends_with('=');
-    if (size < padding) return {};
+    int padding = text.ends_with("==") ? 2 : text.ends_with('=') ? 1 : 0;
+    if (size < padding) return {}; // `size` is -1 if the text is invalid
     bytes.resize(size_t(size - padding));
     return bytes;
 }

@@ -42,10 +42,13 @@ FolderLock::FolderLock(const std::string& folder) {
     fs::create_directories(folder, ignored);
     handle = ::open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
     isTaken = handle >= 0 && ::flock(handle, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
-    if (isTaken)
+    if (isTaken) {
         refusal = "Carrom is already running with the data in " + folder +
                   ". Close it first, or choose another folder with --data.";
-    else if (inaccessiblePath = findInaccessible(folder); !inaccessiblePath.empty())
+        return;
+    }
+    inaccessiblePath = findInaccessible(folder);
+    if (!inaccessiblePath.empty())
         refusal = "Carrom can't read or write " + inaccessiblePath + ", and nothing could be kept.";
 }
 

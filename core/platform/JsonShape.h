@@ -17,12 +17,12 @@ struct JsonShape {
             char c = text[i];
             if (c == '"') inText = !inText;
             if (inText) {
-                i += c == '\\';
+                if (c == '\\') ++i; // skip the escaped character, which may be a quote
                 continue;
             }
             open += (c == '{' || c == '[') - (c == '}' || c == ']');
             depth = std::max(depth, open);
-            keys += c == ':';
+            if (c == ':') ++keys;
         }
     }
 };

@@ -12,8 +12,8 @@ constexpr double LateSeconds = 0.15;
 /// audible click.
 float fadeSeconds(AudioSource source) { return source == AudioSource::Music ? 0.4f : 0.006f; }
 
-/// Returns the sample at a position between two frames of the recording. Interpolates with a curve through
-/// the four nearest frames.
+/// Returns the sample at a position between two frames of the recording. Interpolates with a Catmull-Rom
+/// spline through the four nearest frames.
 float interpolate(const Recording& recording, size_t channel, double at, bool loop) {
     auto frames = ptrdiff_t(recording.frames()), whole = ptrdiff_t(at);
     auto sample = [&](ptrdiff_t frame) {
@@ -41,17 +41,17 @@ int16_t limitSample(float sample) {
 
 void Mixer::enqueue(const Command& command) {
     ++commandCount;
-    if (command.type != Pitch)
-        latestCommands[size_t(command.source)] = {commandCount,
-                                                  command.type != Stop && command.type != Pause};
+    bool willPlay = command.type != Stop && command.type != Pause;
+    if (command.type != Pitch) latestCommands[size_t(command.source)] = {commandCount, willPlay};
     std::lock_guard lock(queueMutex);
     queue.push_back(command);
 }
 
 bool Mixer::isPlaying(AudioSource source) const {
     const LatestCommand& latest = latestCommands[size_t(source)];
-    if (latest.number > executedCount.load(std::memory_order_acquire)) return latest.willPlay;
-    return playingSources.load(std::memory_order_relaxed) >> unsigned(source) & 1;
+    bool isWaiting = latest.number > executedCount.load(std::memory_order_acquire);
+    if (isWaiting) return latest.willPlay;
+    return playingSources.load(std::memory_order_relaxed) >> unsigned(source) & 1; // one bit for each source
 }
 
 void Mixer::mix(int16_t* to, size_t frames, int rate) {
@@ -75,12 +75,12 @@ void Mixer::mix(int16_t* to, size_t frames, int rate) {
 }
 
 void Mixer::execute(const Command& command) {
-    bool resumed = false;
+    bool isMainClipResumed = false;
     for (Voice& voice : voices) {
         if (voice.state == Voice::Free || voice.state == Voice::Ending || voice.source != command.source)
             continue;
         switch (command.type) {
-        case Start:
+        case Start: // replaces the main clip, and ends a pause without resuming the paused clips
             if (voice.isMainClip || voice.state == Voice::Paused) voice.state = Voice::Ending;
             break;
         case Stop:
@@ -91,28 +91,30 @@ void Mixer::execute(const Command& command) {
             break;
         case Resume:
             voice.state = Voice::Playing;
-            resumed |= voice.isMainClip;
+            isMainClipResumed |= voice.isMainClip;
             break;
         case Pitch:
             if (voice.isMainClip) voice.options.pitch = command.options.pitch;
             break;
-        case PlayOnce:
+        case PlayOnce: // doesn't change the clips that are already playing
             break;
         }
     }
     Command& mainClip = mainClips[size_t(command.source)];
     if (command.type == Start) mainClip = command;
     if (command.type == Start || command.type == PlayOnce) play(command);
-    if (command.type == Resume && !resumed && mainClip.recording) play(mainClip);
+    // The main clip has ended or was stopped, so play it again.
+    if (command.type == Resume && !isMainClipResumed && mainClip.recording) play(mainClip);
 }
 
 void Mixer::play(const Command& command) {
     // If all voices are in use, the new clip replaces the short clip that has played longest, because players
     // miss it least.
     auto replaceability = [](const Voice& voice) {
-        return voice.state == Voice::Free                         ? 1e300
-               : voice.isMainClip && voice.state != Voice::Ending ? -1
-                                                                  : voice.position;
+        constexpr double First = 1e300, Last = -1; // above and below all positions
+        if (voice.state == Voice::Free) return First;
+        if (voice.isMainClip && voice.state != Voice::Ending) return Last;
+        return voice.position;
     };
     Voice& voice = *std::max_element(voices.begin(), voices.end(), [&](const Voice& a, const Voice& b) {
         return replaceability(a) < replaceability(b);
@@ -134,11 +136,11 @@ void Mixer::mixVoice(Voice& voice, size_t frames, int rate) {
            end = double(recording->frames());
     float targetVolume = voice.state == Voice::Playing ? voice.options.volume : 0;
     float volumeStep = 1 / (fadeSeconds(voice.source) * float(rate));
-    size_t right = recording->channels == 2 ? 1 : 0;
+    bool isStereo = recording->channels == 2;
     for (size_t i = 0; i < frames; i++) {
         if (voice.currentVolume != targetVolume)
             voice.currentVolume += std::clamp(targetVolume - voice.currentVolume, -volumeStep, volumeStep);
-        if (voice.currentVolume == 0 && voice.state != Voice::Playing) break;
+        if (voice.currentVolume == 0 && voice.state != Voice::Playing) break; // the fade-out is complete
         if (voice.position >= end) {
             if (!voice.options.loop || end == 0) {
                 voice.state = Voice::Free;
@@ -147,9 +149,9 @@ void Mixer::mixVoice(Voice& voice, size_t frames, int rate) {
             voice.position = std::fmod(voice.position, end);
         }
         float left = interpolate(*recording, 0, voice.position, voice.options.loop);
+        float right = isStereo ? interpolate(*recording, 1, voice.position, voice.options.loop) : left;
         mixed[2 * i] += voice.currentVolume * left;
-        mixed[2 * i + 1] += voice.currentVolume *
-                            (right ? interpolate(*recording, 1, voice.position, voice.options.loop) : left);
+        mixed[2 * i + 1] += voice.currentVolume * right;
         voice.position += step;
     }
     if (voice.state == Voice::Ending && voice.currentVolume == 0) voice.state = Voice::Free;

@@ -34,12 +34,16 @@ std::string Node::path() const {
     for (auto* up = parent(); up; up = up->parent())
         if (auto* parentNode = dynamic_cast<const Node*>(up)) {
             auto parentPath = parentNode->path();
-            return nodeName[0] == '[' ? parentPath + nodeName : parentPath + "." + nodeName;
+            bool isRow = nodeName[0] == '['; // the name of a row is its index, such as "[3]"
+            return isRow ? parentPath + nodeName : parentPath + "." + nodeName;
         }
     return nodeName;
 }
 
 NodeField::NodeField(Node& node, const char* name) : node(node), name(name) {
-    (node.lastField ? node.lastField->next : node.firstField) = this;
+    if (node.lastField)
+        node.lastField->next = this;
+    else
+        node.firstField = this;
     node.lastField = this;
 }

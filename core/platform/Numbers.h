@@ -26,7 +26,10 @@ std::optional<std::array<T, Count>> readNumbers(std::string_view text, char sepa
     std::array<T, Count> numbers{};
     const char *at = text.data(), *end = at + text.size();
     for (size_t i = 0; i < Count; ++i) {
-        if (i > 0 && (at == end || *at++ != separator)) return {};
+        if (i > 0) {
+            if (at == end || *at != separator) return {};
+            ++at;
+        }
         auto [next, problem] = std::from_chars(at, end, numbers[i]);
         if (problem != std::errc()) return {};
         at = next;

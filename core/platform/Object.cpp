@@ -4,6 +4,7 @@
 #include <cassert>
 #include <stdexcept>
 
+// `make` passes the parent in `nextParent`.
 Object::Object() : ownerApp(&::app()), parentObject(std::exchange(ownerApp->nextParent, nullptr)) {
     if (!parentObject && ownerApp->root)
         throw std::logic_error("create objects with make(), or pass a parent to the constructor");
@@ -54,7 +55,8 @@ void Object::markDestroyed() {
 void Object::shutDown() {
     if (isShutDown) return;
     isShutDown = true;
-    if (std::exchange(awake, false)) {
+    if (awake) {
+        awake = false;
         stopAll();
         ownerApp->callSafely([&] { disabled(); });
     }
@@ -113,14 +115,16 @@ bool Object::isPending(std::string_view name) const {
 }
 
 void Object::run(std::string_view name, Routine routine) {
-    if (dying || (created && !awake)) return;
-    auto task = std::make_unique<App::RunningRoutine>(
+    bool isInactive = created && !awake; // a constructor may already start routines
+    if (dying || isInactive) return;
+    auto newRoutine = std::make_unique<App::RunningRoutine>(
         App::RunningRoutine{this, std::string(name), std::move(routine), {}});
-    auto& running = *task;
-    running.task.innermost = running.coroutine.handle;
-    running.task.innermost.promise().task = &running.task;
+    auto& running = *newRoutine;
+    auto coroutine = running.coroutine.handle;
+    running.task.innermost = coroutine;
+    coroutine.promise().task = &running.task; // there, the coroutine stores its current wait and its error
     ++runningRoutines;
-    ownerApp->runningRoutines.push_back(std::move(task));
+    ownerApp->runningRoutines.push_back(std::move(newRoutine));
     App::Enter in(*ownerApp);
     ownerApp->resumeRoutine(running);
 }

@@ -45,7 +45,8 @@ struct Body final : PhysicsBody {
     void setMass() {
         if (def.fixed) return;
         float mass = def.material.mass, r = def.radius * Scale;
-        b2MassData data{mass, {0, 0}, 0.5f * mass * r * r};
+        float inertia = 0.5f * mass * r * r;
+        b2MassData data{mass, {0, 0}, inertia};
         box2dBody->SetMassData(&data);
     }
     void wake() {
@@ -148,6 +149,7 @@ void Body::finishStep() {
     stillSteps = currentVelocity == Vec2{} && currentSpin == 0 ? stillSteps + 1 : 0;
     isResting = stillSteps >= StepsToRest;
     wasMoving = stillSteps == 0;
+    // While the body comes to rest, it is slightly enlarged (`Swelling`).
     box2dBody->GetFixtureList()->GetShape()->m_radius = currentRadius() * Scale;
     sendMotion();
 }
@@ -155,24 +157,27 @@ void Body::finishStep() {
 /// Returns the distance at which a ray enters a disc around the origin.
 std::optional<float> enterDisc(Vec2 from, Vec2 direction, float radius) {
     float along = dot(from, direction);
-    if (along >= 0) return {};
+    if (along >= 0) return {}; // the ray leads away from the disc
     Vec2 nearest = from - direction * along;
-    float depth = radius * radius - nearest.lengthSquared();
-    if (depth < 0) return {};
-    return -along - std::sqrt(depth);
+    float squaredHalfChord = radius * radius - nearest.lengthSquared();
+    if (squaredHalfChord < 0) return {}; // the ray misses the disc
+    return -along - std::sqrt(squaredHalfChord);
 }
 
 /// Returns the distance at which a ray enters a box around the origin, with sides parallel to the axes.
 std::optional<float> enterBox(Vec2 from, Vec2 direction, Vec2 half) {
     float enter = -PhysicsWorld::Unbounded, leave = PhysicsWorld::Unbounded;
-    for (auto [p, d, h] : {std::tuple{from.x, direction.x, half.x}, {from.z, direction.z, half.z}}) {
-        if (d == 0) {
-            if (std::abs(p) > h) return {};
+    // The ray is in the box while it is between the two sides of each axis.
+    for (auto [start, speed, side] :
+         {std::tuple{from.x, direction.x, half.x}, {from.z, direction.z, half.z}}) {
+        bool isParallel = speed == 0;
+        if (isParallel) {
+            if (std::abs(start) > side) return {};
             continue;
         }
-        float a = (-h - p) / d, b = (h - p) / d;
-        enter = std::max(enter, std::min(a, b));
-        leave = std::min(leave, std::max(a, b));
+        float toLowSide = (-side - start) / speed, toHighSide = (side - start) / speed;
+        enter = std::max(enter, std::min(toLowSide, toHighSide));
+        leave = std::min(leave, std::max(toLowSide, toHighSide));
     }
     if (enter > leave || enter < 0) return {};
     return enter;
@@ -200,7 +205,9 @@ std::optional<CastHit> Body::cast(Vec2 origin, Vec2 direction, float discRadius)
                 for (float z : {-half.z, half.z})
                     keepNearest(enterDisc(from - Vec2{x, z}, along, discRadius));
     }
-    if (!hitDistance || gap(origin, discRadius) < TouchGap) return {};
+    if (!hitDistance) return {};
+    bool isTouchingAtStart = gap(origin, discRadius) < TouchGap;
+    if (isTouchingAtStart) return {};
 
     Vec2 centre = from + along * *hitDistance;
     Vec2 contactPoint = isDisc() ? centre.unit() * def.radius
@@ -336,6 +343,7 @@ private:
     void simulate();
     void BeginContact(b2Contact* contact) override;
     bool crosses(const Body& body, const Body& trigger) const;
+    bool touches(const Body& body, const Body& trigger) const;
     void findTouchedTriggers();
     void notifyOwners();
 
@@ -352,7 +360,7 @@ Body& PhysicsWorld::Solver::add(const BodyDef& def) {
     auto& body = *bodies.emplace_back(std::make_unique<Body>(def));
     body.number = count++;
     if (!world)
-        resetWorld();
+        resetWorld(); // also creates this body
     else
         body.createIn(*world);
     body.wake();
@@ -362,7 +370,7 @@ Body& PhysicsWorld::Solver::add(const BodyDef& def) {
 /// Creates a new Box2D world, so that earlier steps have no influence on the next ones.
 void PhysicsWorld::Solver::resetWorld() {
     world.emplace(b2Vec2{0, 0});
-    world->SetAllowSleeping(false); // `Body::follow` decides which bodies sleep
+    world->SetAllowSleeping(false); // `Body::finishStep` decides which bodies sleep
     world->SetContactListener(this);
     for (auto& body : bodies) body->createIn(*world);
 }
@@ -373,6 +381,7 @@ void PhysicsWorld::Solver::remove(Body& body) {
     body.isRemoved = true;
     world->DestroyBody(body.box2dBody);
     std::erase_if(contacts, [&](auto& c) { return c.a == &body || c.b == &body; });
+    // Owners that are still being notified may use the body, so it is destroyed later.
     if (isNotifying) removed.push_back(std::move(*at));
     bodies.erase(at);
 }
@@ -414,6 +423,14 @@ std::vector<Vec2> PhysicsWorld::Solver::bouncePositions(const Body& body) const 
     return positions;
 }
 
+/// Returns whether `body` touches `trigger`. A hole is touched only by the centre of a disc.
+bool PhysicsWorld::Solver::touches(const Body& body, const Body& trigger) const {
+    // A box never moves, so only a moving disc can be its trigger.
+    if (!body.isDisc()) return body.gap(trigger.position(), trigger.radius()) < 0;
+    if (trigger.isHole()) return crosses(body, trigger);
+    return trigger.gap(body.position(), body.radius()) < 0;
+}
+
 void PhysicsWorld::Solver::findTouchedTriggers() {
     std::swap(contacts, previousContacts);
     contacts.clear();
@@ -423,12 +440,7 @@ void PhysicsWorld::Solver::findTouchedTriggers() {
             if (!body->isActive() || body == trigger || (body->isFixed() && trigger->isFixed())) continue;
             if (!body->isSolid() && body->number < trigger->number)
                 continue; // a pair of two triggers is added only once
-            bool isDisc = body->isDisc();
-            if (trigger->isHole() && isDisc
-                    ? crosses(*body, *trigger)
-                    : (isDisc ? trigger->gap(body->position(), body->radius())
-                              : body->gap(trigger->position(), trigger->radius())) < 0)
-                contacts.push_back({trigger.get(), body.get()});
+            if (touches(*body, *trigger)) contacts.push_back({trigger.get(), body.get()});
         }
     }
 }
@@ -455,6 +467,7 @@ void PhysicsWorld::Solver::notifyOwners() {
         if (!isIn(currentContacts, c))
             notify(*c.a, *c.b,
                    [](BodyOwner& owner, Body& own, Body& other) { owner.triggerLeft(own, other); });
+    // First notify of all new contacts, then of those that continue.
     for (bool stays : {false, true})
         for (auto& c : currentContacts)
             if (isIn(previousContacts, c) == stays && areBothActive(c))

@@ -16,8 +16,8 @@ class BodyOwner {
 public:
     virtual ~BodyOwner() = default;
 
-    /// Called when two solid bodies have hit each other. `currentVelocity` is the speed at which they
-    /// approached each other.
+    /// Called when two solid bodies have hit each other. `speed` is the speed at which they approached each
+    /// other.
     virtual void touched(PhysicsBody& /*own*/, PhysicsBody& /*other*/, float /*speed*/) {}
 
     // Called when two bodies begin to touch, and at least one of them is a trigger. `triggerLeft` follows

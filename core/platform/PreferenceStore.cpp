@@ -15,9 +15,10 @@ namespace fs = std::filesystem;
 
 namespace {
 
-constexpr double GatherTime = 0.25; ///< seconds during which changes are collected, to write them together
-constexpr double LongestDelay =
-    0.9; ///< seconds; leaves time for one more frame before the promised limit of a second
+/// Seconds during which changes are collected, to write them together.
+constexpr double GatherTime = 0.25;
+/// In seconds. Leaves time for one more frame before the promised limit of a second.
+constexpr double LongestDelay = 0.9;
 
 /// Reads a whole file. Returns false if that fails. If `path` is a pipe, returns false instead of waiting for
 /// data.
@@ -25,13 +26,17 @@ bool readAll(const fs::path& path, std::string& text) {
     int file = ::open(path.c_str(), O_RDONLY | O_NONBLOCK | O_CLOEXEC);
     if (file < 0) return false;
     struct stat status;
-    ssize_t count = -1;
-    if (::fstat(file, &status) == 0 && S_ISREG(status.st_mode))
-        for (char part[16384];
-             (count = ::read(file, part, sizeof part)) > 0 || (count < 0 && errno == EINTR);)
-            text.append(part, size_t(std::max<ssize_t>(count, 0)));
+    bool isRegular = ::fstat(file, &status) == 0 && S_ISREG(status.st_mode), isComplete = false;
+    char part[16384];
+    while (isRegular && !isComplete) {
+        auto count = ::read(file, part, sizeof part);
+        if (count < 0 && errno == EINTR) continue;
+        if (count < 0) break;
+        text.append(part, size_t(count));
+        isComplete = count == 0;
+    }
     ::close(file);
-    return count == 0;
+    return isComplete;
 }
 
 /// Reads the intact lines of a damaged file. Each line contains one value. If the last line has no line end,
@@ -71,7 +76,7 @@ void PreferenceStore::File::read() {
     if (fs::symlink_status(path, error).type() == fs::file_type::not_found) return;
     if (::access(path.c_str(), R_OK) != 0 && errno == EACCES) {
         log("Preferences: " + path.string() + " may not be read: it is left alone, and nothing is stored.");
-        return path.clear();
+        return path.clear(); // without a path, values are only kept in memory
     }
 
     std::string text;
@@ -105,7 +110,7 @@ void PreferenceStore::File::renameDamaged() {
         (error ? ", nor renamed (" + error.message() + "), so nothing is stored"
                : "; kept as " + newPath.filename().string()) +
         ". Going on with " + std::to_string(values.size()) + " of its values.");
-    if (error) path.clear();
+    if (error) path.clear(); // don't overwrite the file
     markDirty();
     flush();
 }
@@ -142,16 +147,16 @@ void PreferenceStore::File::markDirty() {
 void PreferenceStore::File::tick(double now) {
     lastTick = now;
     auto isOverdue = [&] { return writing.valid() && now - writingSince >= LongestDelay; };
-    if (isOverdue() ||
-        (writing.valid() && writing.wait_for(std::chrono::seconds(0)) == std::future_status::ready)) {
-        finishWriting();
-    }
+    auto isWritten = [&] {
+        return writing.valid() && writing.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+    };
+    if (isOverdue() || isWritten()) finishWriting(); // waits if the write is overdue
     if (dirty && !writing.valid() && now - dirtySince >= GatherTime) startWriting();
     if (isOverdue()) finishWriting(); // after a long frame, the new write may be overdue already
 }
 
 void PreferenceStore::File::flush() {
-    if (writing.valid()) finishWriting();
+    if (writing.valid()) finishWriting(); // if this write has failed, the file is dirty again
     if (dirty) startWriting();
     if (writing.valid()) finishWriting();
 }
@@ -214,7 +219,8 @@ std::string PreferenceStore::getText(std::string_view key, std::string_view defa
 }
 
 void PreferenceStore::set(std::string_view key, Value value) {
-    (secretFile.find(key) ? secretFile : plainFile).set(key, std::move(value));
+    auto& file = secretFile.find(key) ? secretFile : plainFile;
+    file.set(key, std::move(value));
 }
 
 void PreferenceStore::setInt(std::string_view key, int32_t value) { set(key, value); }

@@ -77,16 +77,17 @@ bool read(const Json& from, float& to, std::string& problem) {
 bool readWhole(const Json& from, long long& to, long long least, long long most, std::string& problem) {
     const Json number = numberIn(from);
     constexpr double limit = 0x1p63;
-    bool fits = false;
+    // First check that the number can be converted to `long long`, then that it is in the range.
+    bool isConvertible = false;
     if (number.is_number_unsigned()) {
-        fits = number.get<unsigned long long>() <= static_cast<unsigned long long>(most);
+        isConvertible = number.get<unsigned long long>() <= static_cast<unsigned long long>(most);
     } else if (number.is_number_integer()) {
-        fits = true;
+        isConvertible = true;
     } else if (number.is_number_float()) {
         const double value = number.get<double>();
-        fits = value == std::trunc(value) && value >= -limit && value < limit;
+        isConvertible = value == std::trunc(value) && value >= -limit && value < limit;
     }
-    if (fits) {
+    if (isConvertible) {
         const auto value = number.get<long long>();
         if (value >= least && value <= most) {
             to = value;
@@ -130,6 +131,7 @@ const Json* valueOf(const Json& object, const char* key) {
     return found == object.end() || found->is_null() ? nullptr : &*found;
 }
 
+// The members of an `ordered_json` object are in a vector, so they can be found by index.
 const Json* valueAt(const Json& from, std::size_t index) {
     const Json& value =
         from.is_array() ? from[index] : from.get_ref<const Json::object_t&>().begin()[index].second;
@@ -178,7 +180,8 @@ bool readTree(const Json& from, Read* read, void* to, std::string& problem) {
 }
 
 bool readText(std::string_view from, Read* read, void* to, std::string& problem) {
-    const Json tree = Json::parse(JsonShape(from).depth > mostDepth ? "" : from, nullptr, false);
+    const bool isTooDeep = JsonShape(from).depth > mostDepth;
+    const Json tree = Json::parse(isTooDeep ? "" : from, nullptr, false);
     if (tree.is_discarded()) {
         problem = "no JSON text";
         return false;

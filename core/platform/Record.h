@@ -55,7 +55,9 @@ struct OtherMembers {
 
 /// The result of reading a record. If reading fails, there is no record, and `problem` has the reason, such
 /// as `m.l: "abc" is no whole number`.
-template <class R> struct Reading : std::optional<R> { std::string problem; };
+template <class R> struct Reading : std::optional<R> {
+    std::string problem;
+};
 
 /// Reads a record from a JSON tree. If a key is missing, its member keeps the value from `defaults`.
 template <class R> Reading<R> readRecord(const Json& from, R defaults = {});
@@ -174,7 +176,10 @@ template <class T> void writeValue(Json& to, const void* source) {
     } else if constexpr (std::is_integral_v<T> || std::is_enum_v<T>) {
         write(to, static_cast<long long>(from));
     } else if constexpr (isOptional<T>) {
-        from ? writeValue<typename T::value_type>(to, &*from) : writeNull(to);
+        if (from)
+            writeValue<typename T::value_type>(to, &*from);
+        else
+            writeNull(to);
     } else if constexpr (isVector<T>) {
         makeList(to);
         for (const typename T::value_type& item : from) writeValue<typename T::value_type>(add(to), &item);
@@ -186,8 +191,9 @@ template <class T> void writeValue(Json& to, const void* source) {
         makeObject(to);
         for (const auto& field : T::template fields<T>) {
             const void* value = field.of(from);
-            if (!field.isEmpty || !field.isEmpty(value))
-                field.write(field.key ? add(to, field.key) : to, value);
+            const bool hasValue = !field.isEmpty || !field.isEmpty(value); // without `isEmpty`, always
+            if (hasValue)
+                field.write(field.key ? add(to, field.key) : to, value); // `OtherMembers` has no key
             else if (field.whenEmpty == WhenEmpty::Null)
                 writeNull(add(to, field.key));
         }
@@ -218,7 +224,7 @@ template <class R> bool readOthers(const Json& from, void* to, std::string&) {
 template <class R> class Field {
 public:
     template <class T, class Owner>
-    Field(const char* key, T Owner::*member, WhenEmpty whenEmpty = WhenEmpty::AsIs)
+    Field(const char* key, T Owner::* member, WhenEmpty whenEmpty = WhenEmpty::AsIs)
         : key(key), read(&record::readValue<T>), write(&record::writeValue<T>), whenEmpty(whenEmpty),
           member(erased(member)) {
         if constexpr (record::isOptional<T>)
@@ -227,11 +233,11 @@ public:
             if (whenEmpty != WhenEmpty::AsIs) isEmpty = &record::isEmpty<T>;
     }
     template <class T, std::size_t N, class Owner>
-    Field(const char* key, std::array<T, N> Owner::*member, std::size_t index)
+    Field(const char* key, std::array<T, N> Owner::* member, std::size_t index)
         : key(key), read(&record::readValue<T>), write(&record::writeValue<T>), member(erased(member)),
           offset(index * sizeof(T)) {}
     template <class Owner>
-    Field(OtherMembers Owner::*member)
+    Field(OtherMembers Owner::* member)
         : read(&record::readOthers<R>), write(&record::writeOthers), member(erased(member)) {}
 
     void* of(R& record) const { return &(record.*member) + offset; }
@@ -244,11 +250,11 @@ public:
     WhenEmpty whenEmpty = WhenEmpty::AsIs;
 
 private:
-    template <class T, class Owner> static char R::*erased(T Owner::*member) {
+    template <class T, class Owner> static char R::* erased(T Owner::* member) {
         return reinterpret_cast<char R::*>(static_cast<T R::*>(member));
     }
 
-    char R::*member; // not the member's real type, which only `read` and `write` know
+    char R::* member; // not the member's real type, which only `read` and `write` know
     std::size_t offset = 0;
 };
 

@@ -22,9 +22,9 @@ public:
 
     void operator()(Args... args) const {
         if (!state || !state->onReply || !state->owner) return;
-        auto take = std::exchange(state->onReply, nullptr);
-        state->owner->app().post([owner = state->owner, take = std::move(take), args...] {
-            if (owner) take(args...);
+        auto onReply = std::exchange(state->onReply, nullptr); // so that further calls are ignored
+        state->owner->app().post([owner = state->owner, onReply = std::move(onReply), args...] {
+            if (owner) onReply(args...);
         });
     }
     /// True if an answer would still be delivered.

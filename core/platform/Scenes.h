@@ -22,7 +22,7 @@ public:
     bool has(const std::string& name) const { return entries.contains(name); }
     std::vector<std::string> names() const {
         std::vector<std::string> all;
-        for (auto& [name, make] : entries) all.push_back(name);
+        for (auto& [name, entry] : entries) all.push_back(name);
         return all;
     }
 

@@ -28,7 +28,7 @@ public:
         ++callDepth;
         for (size_t i = 0, count = listeners.size(); i < count; ++i)
             if (listeners[i].who)
-                if (auto call = listeners[i].call) call(args...);
+                if (auto call = listeners[i].call) call(args...); // a copy, because `listeners` may grow
         if (--callDepth == 0) removeDestroyed();
     }
 

@@ -21,11 +21,12 @@ public:
     Surface(Node& parent, const char* name) : Control(parent, name) {}
     const char* kind() const override { return "Surface"; }
 
+    /// Returns false if the touch is ignored, for example because the press wasn't accepted.
     bool touch(Phase phase, double x, double z, int finger = 0) {
-        if (phase == Press    ? !canTouch()
-            : phase == Cancel ? pressedFingers.empty()
-                              : !pressedFingers.contains(finger))
-            return false;
+        bool isAccepted = phase == Press    ? canTouch()
+                          : phase == Cancel ? !pressedFingers.empty()
+                                            : pressedFingers.contains(finger);
+        if (!isAccepted) return false;
         if (phase == Press) pressedFingers.insert(finger);
         if (phase == Release) pressedFingers.erase(finger);
         if (phase == Cancel) pressedFingers.clear();

@@ -38,7 +38,7 @@ std::string insertParameters(std::string_view text, const Texts::Parameters& par
     std::string filled;
     for (;;) {
         auto begin = text.find("{["), end = text.find("]}", std::min(begin, text.size()));
-        if (end == text.npos) return filled.append(text);
+        if (end == text.npos) return filled.append(text); // no further placeholder
         auto placeholder = text.substr(begin, end + 2 - begin),
              name = placeholder.substr(2, placeholder.size() - 4);
         auto parameter =

@@ -7,8 +7,8 @@
 #include <utility>
 #include <vector>
 
-/// The app's texts in the player's language. Each text has a key, called a term. Use `app().the<Texts>()` to
-/// get this object.
+/// The app's texts in the player's language. Each text has a key, called a term. Use
+/// `app().singleton<Texts>()` to get this object.
 ///
 /// Each language has a file `texts/<code>.json`, which maps terms to texts. In a text, "{[name]}" is replaced
 /// by the parameter of that name. When the language changes, `languageChanged` of all objects is called.

@@ -26,7 +26,10 @@ unsigned readLittleEndian(std::string_view bytes, size_t at, size_t size) {
 /// channels alternate every eight samples.
 void decodeAdpcm(std::string_view data, size_t blockSize, Recording& into) {
     auto channels = size_t(into.channels);
-    for (size_t block = 0; block + 4 * channels <= data.size(); block += blockSize) {
+    // Each channel has a header of four bytes: its first sample and its step index. Eight samples of a
+    // channel also need four bytes.
+    size_t headerSize = 4 * channels, groupSize = 4 * channels;
+    for (size_t block = 0; block + headerSize <= data.size(); block += blockSize) {
         std::string_view bytes = data.substr(block, blockSize);
         AdpcmChannel channel[2];
         for (size_t c = 0; c < channels; c++) {
@@ -34,17 +37,20 @@ void decodeAdpcm(std::string_view data, size_t blockSize, Recording& into) {
                           std::min(88, int(uint8_t(bytes[4 * c + 2])))};
             into.samples.push_back(int16_t(channel[c].sample));
         }
-        for (size_t group = 4 * channels; group + 4 * channels <= bytes.size(); group += 4 * channels)
+        for (size_t group = headerSize; group + groupSize <= bytes.size(); group += groupSize)
             for (size_t i = 0; i < 8; i++)
                 for (size_t c = 0; c < channels; c++) {
-                    int both = uint8_t(bytes[group + 4 * c + i / 2]);
-                    into.samples.push_back(int16_t(channel[c].next(i % 2 ? both >> 4 : both & 15)));
+                    int twoCodes = uint8_t(bytes[group + 4 * c + i / 2]);
+                    int code = i % 2 ? twoCodes >> 4 : twoCodes & 15;
+                    into.samples.push_back(int16_t(channel[c].next(code)));
                 }
     }
 }
 
 } // namespace
 
+// The lowest three bits of a code say how far the sample moves, in parts of the current step. The fourth bit
+// is the sign.
 int AdpcmChannel::next(int code) {
     int step = stepSizes[stepIndex], moved = step >> 3;
     if (code & 1) moved += step >> 2;
@@ -72,8 +78,9 @@ std::optional<Recording> readWav(std::string_view bytes) {
         } else if (name == "fact" && chunk.size() >= 4) {
             frames = readLittleEndian(chunk, 0, 4);
         } else if (name == "data") {
-            bool known = (coding == Pcm && bits == 16) || (coding == Adpcm && bits == 4 && blockSize > 8);
-            if (!known || recording.channels < 1 || recording.channels > 2 || recording.rate <= 0) return {};
+            bool isKnown = (coding == Pcm && bits == 16) || (coding == Adpcm && bits == 4 && blockSize > 8);
+            if (!isKnown || recording.channels < 1 || recording.channels > 2 || recording.rate <= 0)
+                return {};
             if (coding == Adpcm)
                 decodeAdpcm(chunk, blockSize, recording);
             else
@@ -84,7 +91,7 @@ std::optional<Recording> readWav(std::string_view bytes) {
             recording.samples.resize(std::min(frames, recording.frames()) * size_t(recording.channels));
             return recording;
         }
-        at += 8 + chunk.size() + chunk.size() % 2;
+        at += 8 + chunk.size() + chunk.size() % 2; // chunks begin at even positions
     }
     return {};
 }
