@@ -10,9 +10,11 @@ EnumNames::EnumNames(std::string_view listed) {
     for (auto& name : names) {
         auto value = listed.substr(0, listed.find(','));
         listed.remove_prefix(std::min(value.size() + 1, listed.size()));
+        // Keep only the last word, such as "Wait" or "7".
         value = value.substr(0, value.find_last_of(Word) + 1);
         value.remove_prefix(value.find_last_not_of(Word) + 1);
-        if (!value.empty() && (value[0] < '0' || value[0] > '9')) name = value;
+        bool isNumber = !value.empty() && value[0] >= '0' && value[0] <= '9';
+        if (!value.empty() && !isNumber) name = value;
     }
     assert(listed.empty());
 }

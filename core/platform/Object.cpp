@@ -27,7 +27,7 @@ Object::~Object() {
     if (dying) std::erase(ownerApp->dying, this);
     owned.clear();
     if (parentObject) std::erase(parentObject->childObjects, this);
-    ownerApp->objects[appIndex] = nullptr;
+    ownerApp->objects[appIndex] = nullptr; // the `App` may be going through the list
     ++ownerApp->nullObjects;
 }
 

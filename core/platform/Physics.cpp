@@ -469,11 +469,16 @@ void PhysicsWorld::Solver::notifyOwners() {
                    [](BodyOwner& owner, Body& own, Body& other) { owner.triggerLeft(own, other); });
     // First notify of all new contacts, then of those that continue.
     for (bool stays : {false, true})
-        for (auto& c : currentContacts)
-            if (isIn(previousContacts, c) == stays && areBothActive(c))
-                notify(*c.a, *c.b, [&](BodyOwner& owner, Body& own, Body& other) {
-                    stays ? owner.triggerStayed(own, other) : owner.triggerEntered(own, other);
-                });
+        for (auto& c : currentContacts) {
+            bool wasTouching = isIn(previousContacts, c);
+            if (wasTouching != stays || !areBothActive(c)) continue;
+            notify(*c.a, *c.b, [&](BodyOwner& owner, Body& own, Body& other) {
+                if (stays)
+                    owner.triggerStayed(own, other);
+                else
+                    owner.triggerEntered(own, other);
+            });
+        }
     isNotifying = false;
     removed.clear();
 }

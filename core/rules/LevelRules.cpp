@@ -42,7 +42,7 @@ void LevelRules::removeByGlove(int token) {
 Decisions LevelRules::shotOver() {
     if (isGameOver) return {};
     if (!isStarted)
-        startLevel();
+        startLevel(); // no shot yet: the game calls this function once at the start
     else if (isStrikerPotted)
         handleFoul();
     else
@@ -81,7 +81,7 @@ void LevelRules::handleFoul() {
 
 void LevelRules::handleFairShot() {
     bool isQueenPotted = std::count(levelPottedList.begin(), levelPottedList.end(), Tokens::Queen) > 0;
-    CheckLevelRules();
+    CheckLevelRules(); // may put a token back, or wait for the queen's cover
     bool isMiss = turnPottedTotal == 0;
     if (isMiss) {
         streakValue = 0;

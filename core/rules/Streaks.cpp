@@ -36,7 +36,9 @@ void Streaks::Set_Streak() {
     } else {
         // Offline, only a single black token adds to a streak, even if the shooter plays white. In
         // `FREESTYLE`, a single white token does so, too.
-        addedToStreak = (match.TempBlackToken == 1) + (match.isFreeStyle() && match.TempWhiteToken == 1);
+        bool addsBlack = match.TempBlackToken == 1;
+        bool addsWhite = match.isFreeStyle() && match.TempWhiteToken == 1;
+        addedToStreak = int(addsBlack) + int(addsWhite);
         hasCallout = addedToStreak > 0;
     }
 

@@ -2,12 +2,12 @@
 
 void Trays::UpdateScores() {
     bool isFreeStyle = match.isFreeStyle();
-    if (!isFreeStyle) streaks.Set_TokenPot_XP();
+    if (!isFreeStyle) streaks.Set_TokenPot_XP(); // experience for the queen together with own tokens
 
     // Online, the panels get their token counts from the server, except in `FREESTYLE`.
     bool updatesPanels = isFreeStyle ? match.isLocalShot() : !match.IsOnlineMode;
     for (int colour : {Tokens::Black, Tokens::White}) {
-        int seat = isFreeStyle ? shooter() : match.seatOf(colour);
+        int seat = isFreeStyle ? shooter() : match.seatOf(colour); // the seat credited with this colour
         int count = match.creditedCount(colour);
         if (updatesPanels && count != 0) decide(Decide::AddTokens{seat, colour, count});
         if (match.isLocalShot()) flyTokensToPanel(colour, panelOf(seat));
