@@ -68,8 +68,8 @@ GameMultiplayerUI::GameMultiplayerUI(GameManager& match)
     themeBtnRef.onClick = [this] { ShowThemePopup(); };
     GemButton.onClick = [] {
         auto* link = find<RealTimeMultiplayer>();
-        bool isDisconnected = link && !link->isConnected(); // the shop needs the server
-        if (!isDisconnected) openShop(ShopPanel::Gems);
+        // Without a connection, the server couldn't credit bought gems.
+        if (!link || link->isConnected()) openShop(ShopPanel::Gems);
     };
     // `ExitBtn` opens the menu, so the separate menu button isn't needed.
     localInfo.MenuBtn.hide();

@@ -340,8 +340,7 @@ void RealTimeMultiplayer::LeaveBeforeStart(Reply<LeaveResult> done) {
         .transaction(
             this,
             [uid = hub().getCurrentUserId()](Json& joined) {
-                // Returning false leaves the record unchanged: the match begins, so it's too late to
-                // withdraw.
+                // Returning false leaves the record unchanged: the match already begins, or no longer exists.
                 if (!joined.is_object() || haveAllJoined(joined)) return false;
                 joined[WithdrawnKey] = uid;
                 return true;

@@ -90,7 +90,7 @@ void MatchmakingHandler::OnMatchmakingComplete() {
 
 void MatchmakingHandler::OnOpponnetJoined() {
     if (!screen || isRunning("Drop")) return;
-    screen->modal = true; // from now on, the screen and the board behind it get no touches
+    screen->modal = true; // the player must not touch the board behind this screen yet
     auto& match = parent()->make<MatchScene>().match;
     parent()->make<GameMultiplayerUI>(match);
     link->setBoard(match);

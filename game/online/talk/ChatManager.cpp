@@ -14,7 +14,6 @@ ChatManager::ChatManager(bool isOldDesign)
 }
 
 void ChatManager::enabled() {
-    // The advert would leave too little room for the keyboard.
     if (auto* ads = find<Ads>()) ads->showPanel(AdPanel::Banner, false);
 }
 

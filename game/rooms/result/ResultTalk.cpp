@@ -15,7 +15,7 @@
 
 namespace {
 
-constexpr bool OnResultScreen = true; // where paid emoji have a higher price
+constexpr bool OnResultScreen = true; // where paid emoji can have other prices
 
 } // namespace
 

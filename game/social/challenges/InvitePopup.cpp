@@ -46,7 +46,7 @@ InvitePopup::InvitePopup(Object* lobby, const Room& room, const std::string& roo
             else
                 inviteToRoom({row.uid, row.info.name}, roomId);
             refreshRow(row);
-            // For friends from the social network, the popup stays open, so that the player can invite more.
+            // The popup stays open only for friends from the social network.
             if (!find<SocialLists>()->isSocialFriend(row.uid)) ClosePopup();
         };
         refreshRow(row);

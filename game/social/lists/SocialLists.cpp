@@ -251,7 +251,7 @@ void SocialLists::receiveRecentPlayers(const Snapshot& value) {
 }
 
 void SocialLists::Manage_RecentPlayer(const std::string& uid, const BuddyInfo& opponent) {
-    auto info = opponent; // without the coins, which aren't part of a match's data
+    auto info = opponent; // without the coins
     if (auto* known = infoOf(Recent, uid)) info.coins = known->coins;
     auto newList = list(Recent);
     newList.erase(uid); // else the player would keep their old position, instead of moving to the end

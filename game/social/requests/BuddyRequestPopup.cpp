@@ -47,10 +47,10 @@ BuddyRequestPopup::BuddyRequestPopup(const FriendCall& notification)
 
     // `answer` returns false if the card must stay open.
     Accept.onClick = [this] {
-        if (this->call.answer(true)) Hide();
+        if (call.answer(true)) Hide();
     };
     Decline.onClick = [this] {
-        if (this->call.answer(false)) Hide();
+        if (call.answer(false)) Hide();
     };
     if (notification.secondsShown > 0) later("Hide", notification.secondsShown, [this] { Hide(); });
     playClip(notification.kind == FriendCall::Kind::Challenge ? Clip::OpponentFound : Clip::Swoosh);
