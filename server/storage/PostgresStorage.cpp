@@ -173,18 +173,9 @@ std::string PostgresStorage::refusal() {
 // --- Runs on the storage's thread
 
 void PostgresStorage::publish(Results& results) {
-    auto appendAll = [](auto& all, auto& more) { std::ranges::move(more, std::back_inserter(all)); };
     {
         std::lock_guard lock(mutex);
-        if (results.opened) pendingResults.opened = std::move(results.opened);
-        if (results.committed)
-            pendingResults.committed = results.committed, pendingResults.hasConflict = results.hasConflict;
-        appendAll(pendingResults.loaded, results.loaded);
-        appendAll(pendingResults.deadlines, results.deadlines);
-        appendAll(pendingResults.unreadable, results.unreadable);
-        appendAll(pendingResults.changed, results.changed);
-        appendAll(pendingResults.problems, results.problems);
-        pendingResults.hasMissedChanges |= results.hasMissedChanges;
+        pendingResults.add(std::move(results));
         hasResults = true;
     }
     results = {};
@@ -404,8 +395,8 @@ bool PostgresStorage::sendRequests() {
     if (commit) sendCommit(*commit); // first: `resume` needs the number of this commit if a read fails
     if (canSendQuery && currentQuery == Loads) {
         writtenMeanwhile.clear();
-        reader->send("load", {PostgresValue::texts(
-                                 loadingKeys.size(), [&](size_t i) -> auto& { return loadingKeys[i]; })});
+        reader->send("load", {PostgresValue::texts(loadingKeys.size(),
+                                                   [&](size_t i) -> auto& { return loadingKeys[i]; })});
     }
     if (canSendQuery && currentQuery == Overdue)
         reader->send("overdue", {PostgresValue::number(upTo), PostgresValue::number(options.number)});
@@ -470,8 +461,8 @@ void PostgresStorage::sendCommit(const Commit& commit) {
     isCommitted.reset();
     auto& writes = commit.writes;
     auto texts = [&](auto& all, auto member) {
-        return PostgresValue::texts(
-            all.size(), [&](size_t i) -> auto& { return std::invoke(member, all[i]); });
+        return PostgresValue::texts(all.size(),
+                                    [&](size_t i) -> auto& { return std::invoke(member, all[i]); });
     };
     auto numbers = [&](auto member) {
         return PostgresValue::numbers(writes.size(),
@@ -479,10 +470,8 @@ void PostgresStorage::sendCommit(const Commit& commit) {
     };
     auto serverNumber = PostgresValue::number(options.number), batchNumber = PostgresValue::number(batch);
     using Write = Commit::Write;
-    writer->send("keep", {texts(
-                              writes, [](auto& write) -> auto& { return write.row.key; }),
-                          texts(
-                              writes, [](auto& write) -> auto& { return write.row.text; }),
+    writer->send("keep", {texts(writes, [](auto& write) -> auto& { return write.row.key; }),
+                          texts(writes, [](auto& write) -> auto& { return write.row.text; }),
                           numbers([](auto& write) { return write.row.version; }),
                           numbers([](auto& write) { return write.row.deadline; }),
                           numbers(&Write::previousVersion), texts(commit.logLines, &Commit::LogLine::log),

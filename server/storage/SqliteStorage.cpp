@@ -90,15 +90,9 @@ std::string SqliteStorage::refusal() {
 // --- Runs on the storage's thread
 
 void SqliteStorage::publish(Results results) {
-    auto appendAll = [](auto& all, auto& more) { std::ranges::move(more, std::back_inserter(all)); };
     {
         std::lock_guard lock(mutex);
-        if (results.opened) pendingResults.opened = std::move(results.opened);
-        if (results.committed)
-            pendingResults.committed = results.committed, pendingResults.hasConflict = results.hasConflict;
-        appendAll(pendingResults.loaded, results.loaded);
-        appendAll(pendingResults.unreadable, results.unreadable);
-        appendAll(pendingResults.problems, results.problems);
+        pendingResults.add(std::move(results));
         hasResults = true;
     }
     stateChanged.notify_all();

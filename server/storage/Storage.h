@@ -51,6 +51,9 @@ public:
         std::vector<std::string> changed;    ///< records that other servers have changed
         bool hasMissedChanges = false;       ///< notifications were lost, so any record may have changed
         std::vector<std::string> problems;   ///< for the log
+
+        /// Adds the results of later requests.
+        void add(Results&& newer);
     };
 
     /// True for records that other servers aren't notified of. These are the stored answers of devices: a
