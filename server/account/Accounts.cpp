@@ -31,6 +31,8 @@ CloudUser::Provider verifyCredential(Change& change, const Credential& proof) {
     return login;
 }
 
+/// Creates an account, and returns its user id. If `getsLess` is true, the player starts without gems, and
+/// with coins for the cheapest bet only. This is for addresses from which too many guests come.
 std::string makeAccount(Change& change, bool getsLess = false) {
     auto uid = change.newKey({"system", "accounts"}, 20);
     auto start = *change.data.account;
@@ -48,6 +50,10 @@ std::string makeAccount(Change& change, bool getsLess = false) {
                    .league = CurrentLeagueData{.tier = 1}}));
     return uid;
 }
+
+/// Keys in the record of an address: the number of new guests today, and the time of the last line in the
+/// log.
+constexpr const char *GuestCountKey = "n", *LastLogKey = "told";
 
 void addLogin(Change& change, const std::string& uid, const CloudUser::Provider& login) {
     auto providers = Accounts::userOf(change, uid).providers;
@@ -75,10 +81,10 @@ Accounts::Outcome Accounts::signInAsGuest(Change& change, const Caller& caller) 
     if (caller.address.empty()) return {makeAccount(change)};
     Path newcomers{"system", "newcomers", sha256Text(caller.address)}; // deleted after a day
     if (!change.deadline(newcomers)) change.setDeadline(newcomers, change.now + Span::Day);
-    auto guests = change.add(newcomers / "n", 1);
+    auto guests = change.add(newcomers / GuestCountKey, 1);
     bool isOverLimit = guests > change.data.account->mostADay;
-    if (isOverLimit && change.read<int64_t>(newcomers / "told") + Span::Hour <= change.now) {
-        change.set(newcomers / "told", change.now);
+    if (isOverLimit && change.read<int64_t>(newcomers / LastLogKey) + Span::Hour <= change.now) {
+        change.set(newcomers / LastLogKey, change.now);
         change.appendToLog("newcomers", {{"time", change.now}, {"from", caller.address}, {"guests", guests}});
     }
     return {makeAccount(change, isOverLimit)};
@@ -88,7 +94,10 @@ Accounts::Outcome Accounts::signIn(Change& change, const Credential& proof) {
     auto login = verifyCredential(change, proof);
     if (login.userId.empty()) return {.refusal = Protocol::InvalidCredential};
     auto uid = change.read<std::string>(loginPath(login));
-    if (uid.empty()) addLogin(change, uid = makeAccount(change), login);
+    if (uid.empty()) {
+        uid = makeAccount(change);
+        addLogin(change, uid, login);
+    }
     return {uid};
 }
 
@@ -105,8 +114,7 @@ Accounts::Outcome Accounts::link(Change& change, const Caller& caller, const Cre
 }
 
 void Accounts::pay(Change& change, const Caller& caller, const char* balance, int64_t amount) {
-    if (change.add(statsPath(caller) / "m" / balance, -amount) < 0)
-        throw Refusal("the player can't pay that");
+    if (change.add(balancesOf(caller) / balance, -amount) < 0) throw Refusal("the player can't pay that");
 }
 
 int64_t Accounts::extend(Change& change, const Path& end, int64_t days) {
@@ -116,12 +124,13 @@ int64_t Accounts::extend(Change& change, const Path& end, int64_t days) {
 }
 
 std::pair<int, int> Accounts::experienceOf(Change& change, const std::string& uid) {
-    auto stats = change.read<MultiplayerStats_Node>(statsPath({uid}) / "m");
+    auto stats = change.read<MultiplayerStats_Node>(balancesOf({uid}));
     return {stats.level, stats.xp};
 }
 
 bool Accounts::takeFromRateLimit(Change& change, const std::string& uid, const std::string& action) {
-    bool hasPlayed = experienceOf(change, uid) > std::pair(1, 0);
+    constexpr std::pair NewAccount(1, 0); // level 1, without experience
+    bool hasPlayed = experienceOf(change, uid) > NewAccount;
     return change.takeFromRateLimit(hasPlayed ? action + " " + uid : action);
 }
 
@@ -136,6 +145,6 @@ bool Accounts::isAutomatic(Change& change, const std::string& uid) {
 void Accounts::grantSignInGems(Change& change, const Caller& caller) {
     Path received{"economy", "F", caller.uid};
     if (change.get(received) == "1") return;
-    change.add(statsPath(caller) / "m" / "u", change.data.configured->fbGem);
+    change.add(balancesOf(caller) / Gems, change.data.configured->fbGem);
     change.set(received, "1");
 }

@@ -28,9 +28,13 @@ int64_t creationTime(Change& change, const std::string& uid);
 Path socialTokenPath(const std::string& token);
 
 inline Path statsPath(const Caller& caller) { return {"default", "Y", caller.uid}; }
-
-/// The keys of a player's balances.
+/// Returns the path of the player's balances, whose keys are `Coins` and `Gems`. The same record has the
+/// player's level, and the statistics of online matches.
+inline Path balancesOf(const Caller& caller) { return statsPath(caller) / "m"; }
 inline constexpr const char *Coins = "c", *Gems = "u";
+/// Returns the path of the sizes and limits of the player's lists of friends and recent players, a
+/// `SocialBuddies`.
+inline Path friendSlotsOf(const Caller& caller) { return statsPath(caller) / "P" / "sf"; }
 /// Subtracts an amount from a balance. Throws a `Refusal` if the player has less.
 void pay(Change& change, const Caller& caller, const char* balance, int64_t amount);
 

@@ -3,14 +3,24 @@
 #include "records/PurchaseableItems.h"
 #include "server/account/Accounts.h"
 
+namespace {
+
+/// Keys of `booster::count` and `booster::activeUntil`.
+constexpr const char *BoosterCountKey = "pu", *BoosterEndKey = "put";
+
+Path boosterIn(const Path& stats) { return stats / "P" / "b"; }
+
+} // namespace
+
 void Booster::add(Change& change, const Caller& caller, int64_t days) {
     auto stats = Accounts::statsPath(caller);
-    change.set(stats / "P" / "b" / "pu", 1);
-    change.setDeadline(stats, Accounts::extend(change, stats / "P" / "b" / "put", days));
+    change.set(boosterIn(stats) / BoosterCountKey, 1);
+    auto newEnd = Accounts::extend(change, boosterIn(stats) / BoosterEndKey, days);
+    change.setDeadline(stats, newEnd);
 }
 
 bool Booster::isOn(Change& change, const std::string& uid) {
-    return change.read<booster>(Accounts::statsPath({uid}) / "P" / "b").activeUntil > change.now;
+    return change.read<booster>(boosterIn(Accounts::statsPath({uid}))).activeUntil > change.now;
 }
 
-void Booster::end(Change& change, const Path& stats) { change.set(stats / "P" / "b" / "pu", 0); }
+void Booster::end(Change& change, const Path& stats) { change.set(boosterIn(stats) / BoosterCountKey, 0); }

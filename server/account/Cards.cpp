@@ -32,8 +32,9 @@ UserStats_Node publicStats(UserStats_Node stats) {
 
 AuthUser Cards::userOf(Change& change, const std::string& uid) {
     auto user = change.read<AuthUser>({"default", "E", uid});
-    if (user.avatarId == "0") user.avatarId = user.fbId;
-    if (user.countryId.empty()) user.countryId = "OT";
+    constexpr const char *SocialPortrait = "0", *UnknownCountry = "OT";
+    if (user.avatarId == SocialPortrait) user.avatarId = user.fbId;
+    if (user.countryId.empty()) user.countryId = UnknownCountry;
     return user;
 }
 

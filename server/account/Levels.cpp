@@ -6,8 +6,12 @@
 
 namespace {
 
+/// Keys of a level's counts: starts and wins, and the same for players who do this for the first time.
+constexpr const char *Starts = "p", *Wins = "w", *FirstStarts = "fs", *FirstWins = "fw";
+
 void addCounts(Change& change, const Path& counts, const Json& added) {
-    if (change.get(counts).is_null()) change.set(counts, {{"p", "0"}, {"w", "0"}, {"fs", "0"}, {"fw", "0"}});
+    if (change.get(counts).is_null())
+        change.set(counts, {{Starts, "0"}, {Wins, "0"}, {FirstStarts, "0"}, {FirstWins, "0"}});
     for (auto& [counter, count] : added.items())
         if (auto amount = readOrRefuse<int64_t>(count)) change.add(counts / counter, amount);
 }
@@ -28,16 +32,17 @@ Json UpdateLevelStats(Change& change, const Caller&, const Json& arguments) {
     auto argument = [&](const char* key) {
         return readOrRefuse<std::optional<int>>(Tree::member(arguments, key));
     };
-    int level = argument("level").value_or(-1), status = argument("status").value_or(-1);
-    if (level < 0 || level >= int(change.data.mostLevels) || status < 0 || status > 1)
+    constexpr int Missing = -1, Started = 0, Won = 1;
+    int level = argument("level").value_or(Missing), status = argument("status").value_or(Missing);
+    if (level < 0 || level >= int(change.data.mostLevels) || (status != Started && status != Won))
         throw Refusal("no such level or status");
 
     Json added;
-    if (!argument("fs") && !argument("fw")) added[status ? "w" : "p"] = 1;
+    if (!argument("fs") && !argument("fw")) added[status == Won ? Wins : Starts] = 1;
     // First starts aren't counted on a server with automatic rivals. So clients show no failure rate of the
     // level, which would be meaningless with only one player.
-    if (argument("fs") == 1 && !change.data.hasRivals) added["fs"] = 1;
-    if (argument("fw") == 1) added["fw"] = 1;
+    if (argument("fs") == 1 && !change.data.hasRivals) added[FirstStarts] = 1;
+    if (argument("fw") == 1) added[FirstWins] = 1;
     auto counts = totalsPath();
     if (change.isShared()) {
         counts = {"system", "levelStats", std::to_string(change.server)};
