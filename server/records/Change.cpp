@@ -24,7 +24,7 @@ const Json& Change::get(const Path& path) {
     auto key = Tree::recordOf(path);
     if (auto* draft = findDraft(key)) return Tree::valueAt(draft->value, path, key.size());
     auto& record = records.get(key.text(), isRepeated);
-    latestBatch = std::max(latestBatch, record.batch);
+    latestBatch = std::max(latestBatch, record.batch); // results of this value must wait for its commit
     return Tree::valueAt(record.value, path, key.size());
 }
 
@@ -43,9 +43,12 @@ void Change::requireUnchanged(const Path& path) {
 bool Change::takeFromRateLimit(const std::string& action) {
     constexpr int64_t Interval = 1000, BurstSize = 10; // milliseconds for each; how many at once
     Path path{"system", "pace", action};
-    int64_t nextAllowed = std::max(read<int64_t>(path), now - BurstSize * Interval) + Interval;
-    if (nextAllowed > now) return false;
-    set(path, nextAllowed);
+    // Each action moves the stored time forward by one interval, but never beyond `now`. After a pause, the
+    // stored time lies a whole burst behind `now`.
+    int64_t burstStart = now - BurstSize * Interval;
+    int64_t usedUntil = std::max(read<int64_t>(path), burstStart) + Interval;
+    if (usedUntil > now) return false;
+    set(path, usedUntil);
     return true;
 }
 
@@ -54,7 +57,8 @@ int64_t Change::add(const Path& path, int64_t amount) {
     int64_t count = 0;
     if (__builtin_add_overflow(readOrRefuse<int64_t>(oldValue), amount, &count))
         throw Refusal("a count is too large");
-    set(path, oldValue.is_string() ? Json(std::to_string(count)) : Json(count));
+    bool isStoredAsText = oldValue.is_string();
+    set(path, isStoredAsText ? Json(std::to_string(count)) : Json(count));
     return count;
 }
 

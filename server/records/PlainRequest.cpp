@@ -1,6 +1,7 @@
 #include "server/records/PlainRequest.h"
 
 std::string PlainRequest::parameter(std::string_view name) const {
+    // With the "&" before it, the name can't match the end of a longer name.
     auto parameters = "&" + query, prefix = "&" + std::string(name) + "=";
     auto start = parameters.find(prefix);
     if (start == parameters.npos) return {};

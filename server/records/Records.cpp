@@ -12,7 +12,7 @@ Records::Record& Records::get(const std::string& key, bool reloadsOutdated) {
     auto [it, isNew] = records.try_emplace(key);
     auto& record = it->second;
     record.lastUsedRound = evictionRound;
-    if (isNew && Tree::isTransient(key))
+    if (isNew && Tree::isTransient(key)) // never stored, so there is nothing to load
         record.state = Record::Loaded;
     else if (isNew)
         storage->load(key);
@@ -33,8 +33,10 @@ void Records::refresh(const std::string& key) {
 }
 
 void Records::addToCommit(const std::string& key, Record& record) {
-    if (Tree::isTransient(key)) return;
-    if (std::exchange(record.batch, currentBatch) != currentBatch) changedKeys.push_back(key);
+    bool isInBatch = record.batch == currentBatch;
+    if (Tree::isTransient(key) || isInBatch) return;
+    record.batch = currentBatch;
+    changedKeys.push_back(key);
 }
 
 void Records::replace(const std::string& key, Json value, int64_t deadline) {
@@ -42,9 +44,11 @@ void Records::replace(const std::string& key, Json value, int64_t deadline) {
     if (value.is_null()) deadline = 0;
     if (record.value == value && record.deadline == deadline) return;
     std::swap(record.value, value);
-    if (std::exchange(record.deadline, deadline) != deadline) setDeadline(key, deadline);
+    auto& oldValue = value;
+    if (record.deadline != deadline) setDeadline(key, deadline);
+    record.deadline = deadline;
     addToCommit(key, record);
-    onChanged(key, &value, record);
+    onChanged(key, &oldValue, record);
 }
 
 void Records::appendToLog(Storage::Commit::LogLine line) { logLines.push_back(std::move(line)); }
@@ -58,9 +62,11 @@ void Records::commit(int64_t now) {
         auto& record = records.at(key);
         // Versions start at the current time instead of 1. So a record that is deleted and created again
         // can't reuse an old version.
-        int64_t version = record.value.is_null() ? 0 : std::max(record.version + 1, now);
-        commit.writes.push_back({{key, version ? jsonText(record.value) : "", version, record.deadline},
-                                 std::exchange(record.version, version)});
+        bool isDeleted = record.value.is_null();
+        int64_t version = isDeleted ? 0 : std::max(record.version + 1, now);
+        auto text = isDeleted ? "" : jsonText(record.value);
+        commit.writes.push_back({{key, std::move(text), version, record.deadline}, record.version});
+        record.version = version;
     }
     committingKeys = std::exchange(changedKeys, {});
     ++currentBatch;
@@ -69,12 +75,14 @@ void Records::commit(int64_t now) {
 }
 
 void Records::findMissedDeadlines(int64_t now) {
-    if (isShared() && now - lastDeadlineSearch >= LookEvery)
-        storage->findOverdue((lastDeadlineSearch = now) - OthersGrace);
+    if (!isShared() || now - lastDeadlineSearch < LookEvery) return;
+    lastDeadlineSearch = now;
+    storage->findOverdue(now - OthersGrace);
 }
 
 void Records::awaitMissingRecords(std::chrono::microseconds atMost) {
-    if (std::exchange(hasMissingRecords, false) && atMost.count()) storage->awaitResults(atMost);
+    if (hasMissingRecords && atMost.count()) storage->awaitResults(atMost);
+    hasMissingRecords = false;
 }
 
 bool Records::processStorageResults() {
@@ -87,9 +95,10 @@ bool Records::processStorageResults() {
         onOpened(*results->opened);
     }
     for (auto& row : results->loaded) addLoaded(std::move(row));
-    for (auto& row : results->deadlines) {
-        if (auto it = records.find(row.key); it != records.end() && it->second.version != row.version)
-            reload(row.key, it->second);
+    for (auto& row : results->deadlines) { // those that other servers have missed
+        auto it = records.find(row.key);
+        bool isOutdated = it != records.end() && it->second.version != row.version;
+        if (isOutdated) reload(row.key, it->second);
         setDeadline(row.key, row.deadline);
     }
     for (auto& key : results->unreadable)
@@ -99,7 +108,7 @@ bool Records::processStorageResults() {
         isCommitting = false;
         writeError = !*results->committed && !results->hasConflict;
         if (*results->committed)
-            committedBatch = currentBatch - 1;
+            committedBatch = currentBatch - 1; // `commit` has already begun the next batch
         else
             rollBack(results->hasConflict);
     }
@@ -124,8 +133,11 @@ void Records::addLoaded(Storage::Row row) {
     if (it == records.end()) return;
     auto& record = it->second;
     if (!isCommitted(record.batch)) return; // has uncommitted changes, as in `reload`
-    setDeadline(row.key, row.deadline && row.isFromOtherServer ? row.deadline + OthersGrace : row.deadline);
-    if (record.version && record.version == row.version && !record.isRolledBack) {
+    // The server that has written the record handles its deadline. This server only steps in later.
+    bool isOthersDeadline = row.deadline && row.isFromOtherServer;
+    setDeadline(row.key, isOthersDeadline ? row.deadline + OthersGrace : row.deadline);
+    bool isUnchanged = record.version && record.version == row.version && !record.isRolledBack;
+    if (isUnchanged) {
         record.state = Record::Loaded;
         return;
     }
@@ -138,7 +150,10 @@ void Records::addLoaded(Storage::Row row) {
     record.version = row.version;
     record.deadline = row.deadline;
     std::swap(record.value, value);
-    onChanged(row.key, std::exchange(record.isRolledBack, false) ? nullptr : &value, record);
+    // No client has seen a value that was rolled back. Without an old value, all listeners are notified.
+    auto* oldValue = record.isRolledBack ? nullptr : &value;
+    record.isRolledBack = false;
+    onChanged(row.key, oldValue, record);
 }
 
 void Records::rollBack(bool hasConflict) {
@@ -155,7 +170,8 @@ void Records::rollBack(bool hasConflict) {
             }
     changedKeys.clear();
     logLines.clear();
-    committedBatch = currentBatch++;
+    committedBatch = currentBatch; // nothing waits for the dropped batches any more
+    ++currentBatch;
 }
 
 // --- Deadlines and eviction
@@ -175,7 +191,9 @@ std::vector<std::string> Records::keysDueBy(int64_t moment) const {
 }
 
 void Records::evictUnused(double part, const std::function<bool(const std::string&)>& isNeeded) {
-    for (bucketsToCheck += part * double(records.bucket_count()); bucketsToCheck >= 1; --bucketsToCheck) {
+    // Checks whole buckets of the hash table. The remaining fraction of a bucket counts for the next call.
+    bucketsToCheck += part * double(records.bucket_count());
+    for (; bucketsToCheck >= 1; --bucketsToCheck) {
         if (++evictionBucket >= records.bucket_count()) {
             evictionBucket = 0;
             ++evictionRound;

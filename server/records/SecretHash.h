@@ -19,7 +19,7 @@ public:
         auto add = [&](uint64_t bytes) { value = product(value + bytes); }; // at most seven bytes
         for (; text.size() > sizeof word; text.remove_prefix(7)) {
             std::memcpy(&word, text.data(), sizeof word);
-            add(word << 8 >> 8);
+            add(word << 8 >> 8); // without the eighth byte, which belongs to the next word
         }
         word = 0;
         std::memcpy(&word, text.data(), text.size());
@@ -32,6 +32,7 @@ private:
     /// Returns `value` times `point`, modulo 2^61 - 1. The factors are split into halves, because 32-bit
     /// compilers have no 128-bit integers.
     uint64_t product(uint64_t value) const {
+        // Modulo 2^61 - 1, the bits above the lowest 61 can be added to the lowest ones.
         auto folded = [](uint64_t sum) { return (sum & ((1ull << 61) - 1)) + (sum >> 61); };
         uint64_t high = value >> 32, low = value & UINT32_MAX;
         uint64_t middle = high * (point & UINT32_MAX) + low * (point >> 32);

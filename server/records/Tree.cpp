@@ -25,16 +25,17 @@ Path Tree::recordOf(const Path& path) {
 }
 
 size_t Tree::matches(std::string_view pattern, const Path& path, std::string_view me) {
-    auto removePiece = [](std::string_view& text) {
+    auto removeFirstPiece = [](std::string_view& text) {
         auto piece = text.substr(0, text.find('/'));
         text.remove_prefix(std::min(piece.size() + 1, text.size()));
         return piece;
     };
     size_t count = 0;
     for (std::string_view rest = path.text(); !pattern.empty(); ++count) {
-        auto patternPiece = removePiece(pattern), piece = removePiece(rest);
-        if (piece.empty() || (patternPiece != "*" && piece != (patternPiece == "$me" ? me : patternPiece)))
-            return 0;
+        auto patternPiece = removeFirstPiece(pattern), piece = removeFirstPiece(rest);
+        auto expectedPiece = patternPiece == "$me" ? me : patternPiece;
+        bool isMatch = patternPiece == "*" || piece == expectedPiece;
+        if (piece.empty() || !isMatch) return 0;
     }
     return count;
 }
@@ -56,13 +57,13 @@ void Tree::setValue(Json& root, const Path& path, size_t depth, Json value) {
         root = std::move(value);
         return;
     }
-    if (!root.is_object() && value.is_null()) return;
+    if (!root.is_object() && value.is_null()) return; // there is nothing to remove
     if (!root.is_object()) root = Json::object();
     std::string key(path[depth]);
     auto& inner = root[key];
     setValue(inner, path, depth + 1, std::move(value));
     if (inner.is_null()) root.erase(key);
-    if (root.empty()) root = nullptr;
+    if (root.empty()) root = nullptr; // an object without members is never stored
 }
 
 void Tree::normalize(Json& value, size_t depth, int64_t now) {
@@ -70,7 +71,8 @@ void Tree::normalize(Json& value, size_t depth, int64_t now) {
     if (value.is_array())
         for (auto& item : value) normalize(item, depth + 1, now);
     if (!value.is_object()) return;
-    if (value.size() == 1 && member(value, Protocol::ServerValue) == "now") {
+    bool isTimePlaceholder = value.size() == 1 && member(value, Protocol::ServerValue) == "now";
+    if (isTimePlaceholder) {
         value = now;
         return;
     }
