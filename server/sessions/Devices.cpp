@@ -19,14 +19,14 @@ Path presenceOf(const Caller& caller) { return {"presence", "P", caller.uid}; }
 
 bool Devices::connect(Change& change, const Path& device, const std::string& runId,
                       int64_t connectionNumber) {
-    bool isNew = change.get(device / RunKey) != runId;
-    if (isNew) { // the previous run can't continue its session
+    bool isNewRun = change.get(device / RunKey) != runId;
+    if (isNewRun) { // the previous run can't continue its session
         endSession(change, device);
         change.set(device / RunKey, runId);
         change.set(device / MemoryKey, connectionNumber);
     }
     change.set(device / ConnectionKey, connectionNumber);
-    return isNew;
+    return isNewRun;
 }
 
 void Devices::signIn(Change& change, const Path& device, const std::string& uid) {
@@ -53,7 +53,8 @@ void Devices::writeAtSessionEnd(Change& change, const Path& device, const Path& 
 
 bool Devices::scheduleSessionEnd(Change& change, const Path& device, int64_t connectionNumber,
                                  double seconds) {
-    if (change.get(device / ConnectionKey) != connectionNumber) return false;
+    bool hasNewerConnection = change.get(device / ConnectionKey) != connectionNumber;
+    if (hasNewerConnection) return false;
     bool hasPendingWrite = !change.get(device / PendingWriteKey).is_null();
     int64_t timeLeft = hasPendingWrite ? int64_t(seconds * 1000) : RetentionTime;
     change.setDeadline(device, change.now + timeLeft);
@@ -76,5 +77,5 @@ void Devices::handleDeadline(Change& change, const Path& device) {
     Path answers{"system", "answers", device[2]};
     bool isSignedIn = !callerOf(change, device).uid.empty();
     if (isSignedIn) return change.set(answers, Answers::shortened(change.get(answers)));
-    for (auto& record : {device, answers}) change.set(record, nullptr);
+    for (auto& record : {device, answers}) change.set(record, nullptr); // a device without an account
 }

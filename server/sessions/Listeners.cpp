@@ -71,8 +71,8 @@ void Listeners::notifyGroup(Group group, const std::string& key, const Json* bef
     bool hasChanged = false;
     std::string content;
     for (auto& listener : audience->second.listeners) {
-        bool isInGroup = listener.isLate == (group == Late);
-        if (listener.peer == writer || !isInGroup) continue;
+        auto listenerGroup = listener.isLate ? Late : OnTime;
+        if (listener.peer == writer || listenerGroup != group) continue;
         if (!path || listener.path != *path) {
             path = &listener.path;
             auto& value = Tree::valueAt(record.value, *path, depth);
@@ -106,13 +106,14 @@ void Listeners::catchUp(Records& records, double seconds) {
     constexpr double Interval = 0.25;
     if (clock - lastCatchUp < Interval) return;
     lastCatchUp = clock;
-    auto keys = std::exchange(lateRecords, {}); // `notifyGroup` adds those that are late again
+    auto keys = std::exchange(lateRecords, {});   // `notifyGroup` adds those that are late again
+    constexpr const Json* UnknownValue = nullptr; // notifies the whole group
     for (auto& key : keys) try {
             auto audience = byRecord.find(key);
             if (audience == byRecord.end()) continue;
             auto& record = records.get(key);
             audience->second.hasLate = false;
-            notifyGroup(Late, key, nullptr, record);
+            notifyGroup(Late, key, UnknownValue, record);
         } catch (NotLoaded) {
             lateRecords.push_back(key);
         } catch (Unreadable) { // tried again in the next pass

@@ -23,7 +23,8 @@ void Peer::updateQueuedBytes() {
     // `endLargestConnections` would go on and end all other connections, too.
     size_t currentBytes =
         endReason.empty() ? inboxBytes + outboxBytes + channel.incompleteBytes() + channel.backlog() : 0;
-    allQueued.bytes += currentBytes - std::exchange(ownBytes, currentBytes);
+    allQueued.bytes += currentBytes - ownBytes;
+    ownBytes = currentBytes;
 }
 
 void Peer::read(double clock) {
@@ -110,7 +111,8 @@ void Peer::sendCommitted(const Records& records) {
     while (!outbox.empty() && records.isCommitted(outbox.front().batch)) {
         auto& message = outbox.front();
         outboxBytes -= message.size();
-        if (!message.text.empty()) channel.sendGradually(std::move(message.text));
+        bool wasDropped = message.text.empty(); // after a rollback
+        if (!wasDropped) channel.sendGradually(std::move(message.text));
         outbox.pop_front();
     }
     channel.sendPieces();

@@ -272,7 +272,8 @@ void Sessions::logRefusal(const Peer& peer, const std::string& what) {
 
 void Sessions::handle(Peer& peer, Json& message) {
     host.change(peer.seed, peer.isRedoing(), [&](Change& change) {
-        CurrentRequest current{change, peer, message, byDevice.size()};
+        CurrentRequest current{
+            .change = change, .peer = peer, .message = message, .devicesOnline = byDevice.size()};
         auto& op = current.text("op");
         bool hasSaidHello = peer.devicePath.isValid();
         if (op == "hello" && (!hasSaidHello || peer.isRedoing())) return hello(current);
@@ -311,7 +312,7 @@ void Sessions::hello(CurrentRequest& current) {
         peer.isRefreshed = true;
         for (auto& path : {device, answersPath}) records.refresh(path.text());
     }
-    records.prefetch(device.text());
+    records.prefetch(device.text()); // so that both records of the device are loaded at the same time
     Answers answers(records, answersPath);
     // The connection's number is at least the current time. So it is new even if the storage was restored
     // from a backup.
@@ -445,7 +446,8 @@ void Sessions::answer(CurrentRequest& current, int64_t number, const Request& re
 
 void Sessions::switchAccount(Change& change, Peer& peer, Caller caller) {
     peer.caller.uid = std::move(caller.uid);
-    for (auto ownListeners = listeners.of(peer); auto& [number, listener] : ownListeners) try {
+    auto ownListeners = listeners.of(peer); // a copy, because `refuse` removes listeners
+    for (auto& [number, listener] : ownListeners) try {
             Rights::checkRead(change, peer.caller, listener->path);
         } catch (const Refusal& refusal) {
             listeners.refuse(peer, number, refusal.what());
