@@ -22,11 +22,13 @@ void storeDeviceIds(Change& change, const Caller& caller, const Json& arguments)
 } // namespace
 
 Json onAuthentication(Change& change, const Caller& caller, const Json& arguments) {
-    if (!Accounts::userOf(change, caller.uid).providers.empty()) return {{"s", true}, {"m", 201}};
+    constexpr int IsNoGuest = 201;
+    if (!Accounts::userOf(change, caller.uid).providers.empty()) return {{"s", true}, {"m", IsNoGuest}};
     Path user{"default", "E", caller.uid};
     if (change.get(user).is_null()) {
         auto guest = readOrRefuse<AuthUser>(arguments);
         if (cleanLine(guest.name).empty()) guest.name = "Guest";
+        // A guest isn't signed in at the social network, so their id there ("f") is empty.
         Rights::write(change, caller,
                       {{user / "a", guest.avatarId},
                        {user / "c", guest.countryId},
@@ -54,7 +56,9 @@ Json updateStats1(Change& change, const Caller& caller, const Json&) {
     if (stats.oldLayout.empty()) return success();
     stats.multiplayerStats.totalPlayed = std::max(stats.multiplayerStats.totalPlayed, 0);
     auto rewritten = recordJson(stats);
-    for (auto* part : {"m", "s", "c"}) change.set(Accounts::statsPath(caller) / part, rewritten[part]);
+    constexpr const char *OnlineMatches = "m", *SoloMatches = "s", *Campaign = "c";
+    for (auto* part : {OnlineMatches, SoloMatches, Campaign})
+        change.set(Accounts::statsPath(caller) / part, rewritten[part]);
     change.set(Accounts::statsPath(caller) / "l", nullptr);
     return success();
 }
@@ -64,7 +68,8 @@ Json updateStats1(Change& change, const Caller& caller, const Json&) {
 Json oldUserBonuss(Change& change, const Caller& caller, const Json&) {
     change.set(Accounts::statsPath(caller) / "v", "1");
     auto reply = success();
-    reply["striker"] = change.read<int>(Accounts::statsPath(caller) / "s" / "s");
+    auto soloPowerAims = Accounts::statsPath(caller) / "s" / "s"; // `SoloStats_Node::total_PowerAim`
+    reply["striker"] = change.read<int>(soloPowerAims);
     return reply;
 }
 
@@ -73,8 +78,7 @@ Json onBuddyNumberManager(Change& change, const Caller& caller, const Json& argu
     auto storeLimit = [&](const char* argument, const char* key, int most) {
         auto& requested = Tree::member(arguments, argument);
         if (requested.is_null()) throw Refusal(argument + std::string(" is missing"));
-        change.set(Accounts::statsPath(caller) / "P" / "sf" / key,
-                   std::clamp(readOrRefuse<int>(requested), 0, most));
+        change.set(Accounts::friendSlotsOf(caller) / key, std::clamp(readOrRefuse<int>(requested), 0, most));
     };
     storeLimit("freeBuddy", "fb", std::max(limits.max_buddy_count, limits.total_buddy));
     storeLimit("freeRecent", "fr", limits.max_recent_count);

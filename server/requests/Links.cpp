@@ -35,14 +35,16 @@ PlainReply shortenLink(Change& change, const Caller& caller, const PlainRequest&
     if (!Accounts::takeFromRateLimit(change, caller.uid, "links " + sha256Text(caller.address)))
         throw Refusal("too many links");
 
-    auto path = change.newKey({"system", "links"}, 17);
+    constexpr size_t KeyLength = 17;
+    auto path = change.newKey({"system", "links"}, KeyLength);
     change.set(recordPath(path), link);
     change.setDeadline(recordPath(path), change.now + Lifetime);
     return {.body = path};
 }
 
 PlainReply longLink(Change& change, const Caller&, const PlainRequest& request) {
-    auto record = recordPath(request.path.substr(request.path.find('/', 1) + 1));
+    auto key = request.path.substr(request.path.find('/', 1) + 1); // the part after "/links/"
+    auto record = recordPath(key);
     auto link = record.isValid() ? change.read<std::string>(record) : "";
     return {link.empty() ? 404 : 200, link};
 }

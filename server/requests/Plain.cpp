@@ -77,9 +77,10 @@ constexpr Route routes[] = {
 } // namespace
 
 PlainReply answerPlain(Change& change, const Caller& caller, const PlainRequest& request) {
-    for (auto& [method, path, answer] : routes)
-        if ((method == Route::Post) == request.isPost &&
-            (path.ends_with('/') ? request.path.starts_with(path) : request.path == path))
-            return answer(change, caller, request);
+    for (auto& [method, path, answer] : routes) {
+        bool isSameMethod = (method == Route::Post) == request.isPost;
+        bool matchesPath = path.ends_with('/') ? request.path.starts_with(path) : request.path == path;
+        if (isSameMethod && matchesPath) return answer(change, caller, request);
+    }
     return {404};
 }

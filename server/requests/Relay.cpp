@@ -39,8 +39,9 @@ PushMessage messageOf(Change& change, const Caller& caller, std::string_view pat
     if (kind == std::end(kinds)) throw Refusal("the relay has no such message");
 
     auto sender = change.read<AuthUser>({"default", "E", caller.uid});
+    bool hasSocialPortrait = sender.avatarId == "0";
     PushMessage message{kind->type, caller.uid, sender.name,
-                        sender.avatarId == "0" ? sender.fbId : sender.avatarId};
+                        hasSocialPortrait ? sender.fbId : sender.avatarId};
     if (message.isChallenge() || message.type == PushMessage::ChallengeDeclined) {
         message.roomId = request.roomId.value_or("");
         if (!Invitation::isRoomId(message.roomId)) throw Refusal("a message names no room");
@@ -64,20 +65,20 @@ void deliver(Change& change, const Path& inbox, const PushMessage& message) {
             change.set(inbox / id, nullptr);
         else
             others.push_back(id);
-    if (others.size() >= MostMessages)
-        change.set(inbox / *std::ranges::min_element(others, {},
-                                                     [&](auto& id) {
-                                                         return Accounts::experienceOf(
-                                                             change,
-                                                             change.read<PushMessage>(inbox / id).sId);
-                                                     }),
-                   nullptr);
+    if (others.size() >= MostMessages) {
+        auto experienceOfSender = [&](auto& id) {
+            return Accounts::experienceOf(change, change.read<PushMessage>(inbox / id).sId);
+        };
+        auto leastImportant = std::ranges::min_element(others, {}, experienceOfSender);
+        change.set(inbox / *leastImportant, nullptr);
+    }
     // Devices use the id to recognise messages that they already have, so each id must be unique.
     change.set(inbox / (std::to_string(change.now) + "-" + std::to_string(change.random.next() >> 32)),
                recordJson(message));
 }
 
-PlainReply reply(int code) { return {code, recordText(Relay::Response{code == 200, code})}; }
+constexpr int Delivered = 200, TooManyMessages = 429;
+PlainReply reply(int code) { return {code, recordText(Relay::Response{code == Delivered, code})}; }
 
 } // namespace
 
@@ -91,17 +92,20 @@ PlainReply relayMessage(Change& change, const Caller& caller, const PlainRequest
     if (message.type == PushMessage::RequestAccepted && buddiesSince + Span::Minute < change.now)
         throw Refusal("the players aren't new buddies");
 
+    // The sender's client has read the receiver's push token earlier, and the receiver may have a new one
+    // now.
     auto token = change.read<std::string>({"documents", "T", receiver, "t"});
-    if (token.empty() || token != request.token) return reply(Relay::Response::StaleToken);
+    bool isTokenCurrent = !token.empty() && token == request.token;
+    if (!isTokenCurrent) return reply(Relay::Response::StaleToken);
     // Accounts that have never played share one rate limit, because a script can create any number of them.
     // Buddies of the receiver always have their own limit.
-    if (!(buddiesSince ? change.takeFromRateLimit(receiver + " " + caller.uid)
-                       : Accounts::takeFromRateLimit(change, caller.uid, receiver)))
-        return reply(429);
+    bool isWithinLimit = buddiesSince ? change.takeFromRateLimit(receiver + " " + caller.uid)
+                                      : Accounts::takeFromRateLimit(change, caller.uid, receiver);
+    if (!isWithinLimit) return reply(TooManyMessages);
     deliver(change, {"push", "I", receiver}, message);
     auto room = std::string_view(message.roomId).substr(0, 8); // without the team's letter
     if (message.isChallenge())
         Rooms::invite(change, caller, {"lobby", Room::nodeOf(message.privateRoomType()), room}, receiver);
     if (message.type == PushMessage::ChallengeDeclined) Rooms::decline(change, caller, room);
-    return reply(200);
+    return reply(Delivered);
 }

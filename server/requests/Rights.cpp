@@ -50,22 +50,29 @@ bool areDeviceMarks(const Json& marks) {
            });
 }
 
+/// Returns whether the value is a valid `SoloStats_Node`.
 bool soloStats(const WriteRequest& w) {
-    return hasOnly(w.value, [](auto& key, auto& value) {
-        return key == DeviceMarks::Key ? areDeviceMarks(value)
-               : key == "s"            ? isWholeNumber(value, -1)
-                                       : (key == "t" || key == "p" || key == "w") && isWholeNumber(value, 0);
+    constexpr const char *PowerAims = "s", *PottedTokens = "t", *PlayedMatches = "p", *WonMatches = "w";
+    return hasOnly(w.value, [&](auto& key, auto& value) {
+        if (key == DeviceMarks::Key) return areDeviceMarks(value);
+        if (key == PowerAims) return isWholeNumber(value, -1); // -1 also means none
+        bool isCounter = key == PottedTokens || key == PlayedMatches || key == WonMatches;
+        return isCounter && isWholeNumber(value, 0);
     });
 }
 
+/// Returns whether the value is a valid `ChallengeStats_Node`.
 bool isCampaign(const WriteRequest& w) {
+    constexpr const char *StarsOfLevels = "m", *PottedTokens = "c", *Shots = "s", *Level = "l",
+                         *StarCount = "sc", *Praises = "a";
     return hasOnly(w.value, [&](auto& key, auto& value) {
         if (key == DeviceMarks::Key) return areDeviceMarks(value);
-        if (key == "m")
+        if (key == StarsOfLevels)
             return value.is_array() && value.size() <= w.change.data.mostLevels &&
                    std::ranges::all_of(value, [](auto& stars) { return isWholeNumber(stars, 0, 3); });
-        return (key == "c" || key == "s" || key == "l" || key == "sc" || key == "a") &&
-               isWholeNumber(value, 0);
+        bool isCounter =
+            key == PottedTokens || key == Shots || key == Level || key == StarCount || key == Praises;
+        return isCounter && isWholeNumber(value, 0);
     });
 }
 
@@ -84,9 +91,10 @@ bool isOwnSocialId(const WriteRequest& w) {
 }
 
 bool isOwnMapping(const WriteRequest& w) {
+    auto providersKey = w.path[2]; // made from the player's id at the provider
     return w.value == w.caller.uid &&
            std::ranges::any_of(Accounts::userOf(w.change, w.caller.uid).providers,
-                               [&](auto& provider) { return providerKey(provider.userId) == w.path[2]; });
+                               [&](auto& provider) { return providerKey(provider.userId) == providersKey; });
 }
 
 bool canClaimSignInGems(const WriteRequest& w) {
@@ -217,16 +225,18 @@ std::pair<const Right*, Path> findRight(const Caller& caller, const Path& path, 
 } // namespace
 
 void Rights::checkRead(Change& change, const Caller& caller, const Path& path) {
-    auto [right, at] = findRight(caller, path, false);
+    constexpr bool IsWrite = false;
+    auto [right, matchedPath] = findRight(caller, path, IsWrite);
     if (right->canRead && !right->canRead(change, caller, path))
         throw Refusal(path.text() + " may not be read");
 }
 
 void Rights::write(Change& change, const Caller& caller, std::vector<std::pair<Path, Json>> values,
                    bool isLive) {
-    std::vector<std::pair<const Right*, Path>> rows;
+    constexpr bool IsWrite = true;
+    std::vector<std::pair<const Right*, Path>> rows; // each row once, even if several values belong to it
     for (auto& [path, value] : values) {
-        auto match = findRight(caller, path, true);
+        auto match = findRight(caller, path, IsWrite);
         if (auto handleWrite = match.first->handleWrite) {
             if (path != match.second) throw Refusal(match.second.text() + " can only be written as a whole");
             // One invalid value makes the whole request fail. So a player could undo a bad shot by adding an
