@@ -55,8 +55,8 @@ Path ownCalls(const WriteRequest& request, const Writer& writer) {
 bool CallMarks::canAnswer(const WriteRequest& request) {
     Writer writer(request);
     auto calls = ownCalls(request, writer);
-    if (!calls.isValid() || pieceAtEnd(request.path) != writer.key() || !isWholeNumber(request.value, 1, 2))
-        return false;
+    bool isOwnAnswer = pieceAtEnd(request.path) == writer.key();
+    if (!calls.isValid() || !isOwnAnswer || !isWholeNumber(request.value, 1, 2)) return false;
     int number = callNumber(request.path[CallPiece]);
     return number > 0 && number <= request.change.read<int>(calls / CountKey);
 }

@@ -80,7 +80,7 @@ Json callTicket(Change& change, const Caller& caller, const Json& arguments) {
     auto name = change.newKey({"system", "calls"}, TicketLength);
     Ticket ticket{seat, change.now + TicketTime};
     change.set(ticketPath(name), recordJson(ticket));
-    change.setDeadline(ticketPath(name), ticket.expiresAt + 1);
+    change.setDeadline(ticketPath(name), ticket.expiresAt + 1); // when the ticket is no longer valid
     return {{"s", true}, {"t", name}};
 }
 
@@ -227,10 +227,12 @@ void Calls::admitWithTicket(Guest& guest) {
     guest.call = &call;
     // Closes the player's old connection. A player can connect again before the server notices that the old
     // connection is dead.
-    if (auto* oldGuest = std::exchange(call.seats[guest.seat.index()], &guest)) {
-        oldGuest->call = nullptr;
-        oldGuest->isOver = true;
+    auto*& seatedGuest = call.seats[guest.seat.index()];
+    if (seatedGuest) {
+        seatedGuest->call = nullptr;
+        seatedGuest->isOver = true;
     }
+    seatedGuest = &guest;
     call.changedAt = now;
     if (!guest.other()) return guest.send(CallProtocol::Waiting);
     for (auto* participant : call.seats) {

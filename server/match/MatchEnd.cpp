@@ -110,7 +110,8 @@ void countForRankings(const Match& match, int player) {
     auto& change = match.change;
     auto& winner = match.data.players[size_t(player)];
     if (Accounts::isAutomatic(change, winner.uid)) return;
-    for (size_t loser = size_t(player + 1) % 2; loser < match.data.players.size(); loser += 2) {
+    size_t firstOpponent = size_t(player + 1) % 2; // the other opponent, if any, is two players later
+    for (size_t loser = firstOpponent; loser < match.data.players.size(); loser += 2) {
         bool isAtSameAddress = match.data.players[loser].address == winner.address;
         if (isAtSameAddress && !winner.address.empty()) return;
     }
@@ -132,6 +133,7 @@ void announceResult(const Match& match, int player, const Payout& payout) {
     auto& uid = match.data.players[size_t(player)].uid;
     auto& change = match.change;
     auto status = Matches::statusOf(uid);
+    // If the player has begun another match, the status is about that one.
     if (!Matches::isAnnouncedTo(match, uid)) return;
     int winner = payout.hasWon ? player : match.playerAfter(player); // the next player is an opponent
     change.set(status / Matches::MatchStateKey, Ended);

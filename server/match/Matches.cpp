@@ -190,7 +190,8 @@ void Matches::create(Change& change, const MatchKind& kind, std::vector<Match::P
 }
 
 void Matches::notifyNoMatch(Change& change, const std::string& uid) {
-    change.set(statusOf(uid), recordJson(PlayerStatus{.matchId = "-1"}));
+    constexpr const char* NoMatch = "-1";
+    change.set(statusOf(uid), recordJson(PlayerStatus{.matchId = NoMatch}));
 }
 
 bool Matches::isWaitingFor(Change& change, const std::string& uid, const MatchKind& kind) {
@@ -229,7 +230,7 @@ void Matches::handleDeadline(Change& change, const Path& record) {
     }
     case Match::Running:
         return endTurn(match);
-    default:
+    default: // the match ended some time ago
         change.set(record, nullptr);
     }
 }

@@ -160,7 +160,7 @@ TokensFinalPosition Referee::openingBoard(const MatchState& match) {
     for (int token = 0; token < Tokens::Count; ++token) {
         bool isInPlay =
             match.totalTokenForAPlayerInMultiplayer == 9 || std::ranges::count(tokensOfSix, token);
-        if (token == Tokens::Queen) isInPlay = match.GameMode != GameModeEnum::DISCPOOL;
+        if (token == Tokens::Queen) isInPlay = match.GameMode != GameModeEnum::DISCPOOL; // disc pool has none
         if (isInPlay) places[size_t(token)] = {TokenState::OnBoard, StartPositions[size_t(token)]};
     }
     return TurnRecord::encode(play.match, play.scores, places);

@@ -144,8 +144,9 @@ void addMember(Change& change, const Path& path, Room& room, int slot, const std
 
 /// Creates the room that the player's client has sent. The player becomes its creator and first member.
 void createRoom(Change& change, const Path& path, const std::string& uid, const Room& wanted) {
+    constexpr int CreatorSlot = 0;
     auto variant = GameModeEnum(wanted.variant);
-    bool isOwnRoom = wanted.creator == uid && wanted.slotOf(uid) == 0;
+    bool isOwnRoom = wanted.creator == uid && wanted.slotOf(uid) == CreatorSlot;
     if (wanted.state != Room::Open || !isOwnRoom || nameOf(variant).empty())
         throw Refusal("the new room is invalid");
     // Pairs search for strangers, so they can only play a kind of match for which others search, too.
@@ -153,7 +154,7 @@ void createRoom(Change& change, const Path& path, const std::string& uid, const 
     if (Room::kindOf(path[1]) == Room::Pair && !kindForPairs.isOffered(change.data))
         throw Refusal("pairs can't play this kind of match");
     Room room{.creator = uid, .betId = wanted.betId, .variant = wanted.variant};
-    addMember(change, path, room, 0, uid, wanted);
+    addMember(change, path, room, CreatorSlot, uid, wanted);
 }
 
 /// Starts the match of the room's members. A pair starts to search for two opponents instead. `address` is

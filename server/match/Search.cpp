@@ -134,14 +134,14 @@ Seekers readSeekers(Change& change, const Path& list) {
     return all;
 }
 
-/// Stores a list of seekers. `dueOf` returns when a seeker must be looked at again, or 0 for never. The
-/// earliest of these times becomes the deadline of the list.
+/// Stores a list of seekers. `nextCheckOf` returns when the server must check a seeker again, or 0 for never.
+/// The earliest of these times becomes the deadline of the list.
 void saveList(Change& change, const Path& list, const Seekers& seekers,
-              const std::function<int64_t(const Seeker&)>& dueOf) {
+              const std::function<int64_t(const Seeker&)>& nextCheckOf) {
     int64_t deadline = 0;
     for (auto& seeker : seekers) {
-        int64_t due = dueOf(seeker);
-        if (due && (!deadline || due < deadline)) deadline = due;
+        int64_t nextCheck = nextCheckOf(seeker);
+        if (nextCheck && (!deadline || nextCheck < deadline)) deadline = nextCheck;
     }
     change.set(list, seekers.empty() ? Json() : recordJson(seekers));
     change.setDeadline(list, deadline);
@@ -157,7 +157,8 @@ void saveSeekers(Change& change, const Path& list, const Seekers& all) {
     if (list == sharedList()) return saveList(change, list, all, whenFree);
     Seekers local, shared;
     for (auto& seeker : all) (seeker.isShared ? shared : local).push_back(seeker);
-    saveList(change, list, local, &Seeker::localUntil);
+    auto whenShared = &Seeker::localUntil; // then the search moves to the list of all servers
+    saveList(change, list, local, whenShared);
     saveList(change, sharedList(), shared, whenFree);
 }
 
@@ -392,7 +393,7 @@ void Search::followPresence(Change& change, const Caller& caller) {
 }
 
 void Search::onMatchSpoilt(const Match& match, const std::function<bool(int player)>& isSpoiler) {
-    if (match.data.kind.isPrivate) return;
+    if (match.data.kind.isPrivate) return; // friends don't search for opponents
     bool hadBegun = match.state() == Match::Running;
     for (int player = 0; player < int(match.data.players.size()); ++player)
         rememberSpoiltMatch(match, player, isSpoiler);
@@ -407,7 +408,8 @@ void Search::onMatchStarted(const Match& match) {
 }
 
 void Search::requestRematch(Change& change, const std::string& uid, const Path& match) {
-    change.set(rematchOf(uid), match[2]);
+    auto matchId = match[2];
+    change.set(rematchOf(uid), matchId);
 }
 
 void Search::handleDeadline(Change& change, const Path& list) {

@@ -47,9 +47,8 @@ void Talk::addPaid(Change& change, const Caller& caller, Kind kind, const std::s
 }
 
 bool Talk::acceptEmoji(const WriteRequest& request) {
-    if (lastPiece(request.path) != writerOf(request) ||
-        !matchesPattern(request.value, "\\d{1,3}-\\d+-[ijkl]"))
-        return false;
+    constexpr const char* Pattern = "\\d{1,3}-\\d+-[ijkl]"; // "<index>-<count>-<seat letter>"
+    if (lastPiece(request.path) != writerOf(request) || !matchesPattern(request.value, Pattern)) return false;
     int index = std::stoi(request.value.get<std::string>());
     bool isPaid = index >= TalkIndex::FirstPaid;
     auto paidId = "c" + std::to_string(index - TalkIndex::FirstPaid + 1);
@@ -63,9 +62,9 @@ bool Talk::acceptEmoji(const WriteRequest& request) {
 }
 
 bool Talk::acceptGift(const WriteRequest& request) {
-    if (lastPiece(request.path) != Seats::getPlayerKeyFromId(writerOf(request)) ||
-        !matchesPattern(request.value, "p[1-4]#[01]#c\\d+~?"))
-        return false;
+    constexpr const char* Pattern = "p[1-4]#[01]#c\\d+~?"; // such as "p2#0#c5", where "c5" is the gift
+    bool isOwnSeat = lastPiece(request.path) == Seats::getPlayerKeyFromId(writerOf(request));
+    if (!isOwnSeat || !matchesPattern(request.value, Pattern)) return false;
     auto text = request.value.get<std::string>();
     auto gift = text.substr(text.rfind('#') + 1);
     gift = gift.substr(0, gift.find('~'));
@@ -81,8 +80,9 @@ bool Talk::acceptMessage(const WriteRequest& request) {
     constexpr const char *SenderKey = "s", *TextKey = "m";
     auto writer = writerOf(request);
     if (writer.empty() || !lastPiece(request.path).ends_with(writer)) return false;
+    bool hasOtherMembers = request.value.size() != 2;
     if (Tree::member(request.value, SenderKey) != writer ||
-        !isText(Tree::member(request.value, TextKey), LongestLine) || request.value.size() != 2)
+        !isText(Tree::member(request.value, TextKey), LongestLine) || hasOtherMembers)
         return false;
     auto text = cleanLine(request.value[TextKey].get<std::string>());
     request.change.set(request.path / TextKey, text);

@@ -64,8 +64,8 @@ int pottedBy(const Match& match, const TokensFinalPosition& board) {
 void endShot(Match& match) {
     auto [board, winner, restsAt] = *match.data.shot;
     int shooter = match.shooter();
-    match.change.set(missedTurnsOf(match, shooter), 0);
-    constexpr int AnyToken = 0; // tasks don't distinguish tokens
+    constexpr int AnyToken = 0;                         // tasks don't distinguish tokens
+    match.change.set(missedTurnsOf(match, shooter), 0); // only turns missed in a row count
     int potted = pottedBy(match, board);
     if (potted > 0)
         Tasks::count(match.change, match.data.players[size_t(shooter)].uid, TaskEntity::Tokens, AnyToken,
@@ -115,7 +115,8 @@ void fire(Match& match, const MoveResponse& aim) {
         match.data.players[size_t(match.playerAt(seat))].xp += earnedXp;
     }
     ++match.data.players[size_t(shooter)].shots;
-    int winner = winnerSeat < 0 ? -1 : match.playerAt(winnerSeat);
+    constexpr int NoWinner = -1;
+    int winner = winnerSeat < 0 ? NoWinner : match.playerAt(winnerSeat);
     int64_t firedAt = std::max<int64_t>(match.change.now, match.turn.startTime);
     int64_t restsAt = firedAt + int64_t(seconds * 1000);
     match.data.shot = {std::move(board), winner, restsAt};
@@ -184,7 +185,8 @@ void Matches::aim(const WriteRequest& request) {
     aim.shooter = Match::keyOf(requireShooter(request, aim.turnNumber));
     aim.timeRanOut = '0';
     requireValidAim(aim);
-    if (aim.iF) {
+    bool isShot = aim.iF;
+    if (isShot) {
         Match match(request.change, request.path);
         limitThrust(match, aim);
         fire(match, aim);
