@@ -156,7 +156,7 @@ std::string Chests::win(Change& change, const std::string& uid, const MatchKind&
     auto& kind = *change.data.rewards->chests.find(type);
     auto chest = kind.config;
     chest.chestType = type;
-    chest.betCountryname = std::to_string(city->cityIndex);
+    chest.betCountryname = std::to_string(city->cityIndex); // the city's number, not its name
     chest.number = ++slots.wonCount;
     // The first chest can be opened immediately, to show new players what chests are for.
     if (chest.number == 1) chest.status = Chest::Ready;

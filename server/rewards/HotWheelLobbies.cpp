@@ -34,9 +34,13 @@ struct Lobby {
 Lobby currentLobby(Change& change) {
     auto length = change.data.hotWheel->turnLength();
     auto stored = change.read<CurrentLobby>(CurrentLobbyPath);
-    auto id = numberOf<int64_t>(stored.LobbyId);
-    // The two clocks differ by the time for which the server was paused.
-    int64_t pausedTime = id ? stored.Timestamp - *id * Span::Second : 0;
+    // A lobby's id is its start by the wheel's own clock, in seconds. This clock stops while the server is
+    // paused, so it falls behind the server's clock by the paused time.
+    int64_t pausedTime = 0;
+    if (auto storedId = numberOf<int64_t>(stored.LobbyId)) {
+        int64_t startOnWheel = *storedId * Span::Second;
+        pausedTime = stored.Timestamp - startOnWheel;
+    }
     int64_t wheelTime = change.now - pausedTime;
     int64_t start = wheelTime - wheelTime % length;
     return {start / Span::Second, start + pausedTime};
@@ -173,6 +177,7 @@ Json joinWheel(Change& change, const Caller& caller, const Json& arguments) {
     auto state = lobby.state(data);
     auto refuse = [&](HotWheelResponseCode why) { return answer(why, state.LobbyId); };
 
+    // "betId" is the index of the card with the stake, and "cardId" the number of the colour.
     auto card = numberOf<size_t>(readOrRefuse<std::string>(Tree::member(arguments, "betId")));
     auto color = readOrRefuse<int>(Tree::member(arguments, "cardId"));
     if (!card || *card >= data.bets.BetCards.size() || color < 1 || color > HotWheelSegments::Colors)

@@ -59,6 +59,7 @@ void Piggy::fill(Change& change, const std::string& uid, int64_t fee, std::strin
     bank.coins += coins;
     saveBanks(change, {uid}, banks);
     auto gameId = "0/" + std::string(match); // "<shard>/<match>"
+    // Notifies the client, which shows the new coins after the match.
     change.set({"event", "E", uid, "p"}, {{"c", coins}, {"i", gameId}});
 }
 
@@ -70,7 +71,8 @@ TextMap<int64_t> Piggy::contents(Change& change, const Caller& caller, int64_t n
 void Piggy::breakBank(Change& change, const Caller& caller, int64_t number) {
     auto banks = banksOf(change, caller);
     bankOf(banks, number)->state = Broken;
-    if (banks.currentBank == number) banks.currentBank = 2;
+    constexpr int LastBank = 2;
+    if (banks.currentBank == number) banks.currentBank = LastBank;
     saveBanks(change, caller, banks);
 }
 

@@ -10,10 +10,8 @@ namespace Rewards {
 
 inline Path pathOf(const Caller& caller) { return {"system", "rewards", caller.uid}; }
 
-/// Returns the path of the player's balances, whose keys are `Accounts::Coins` and `Accounts::Gems`. The same
-/// record has the player's level, and the statistics of online matches.
-inline Path balancesOf(const Caller& caller) { return Accounts::statsPath(caller) / "m"; }
-/// Key of the player's free power aims in that record.
+using Accounts::balancesOf;
+/// Key of the player's free power aims in the record of their balances.
 inline constexpr const char* PowerAims = "pa";
 
 /// Returns the path of the number of bumper spins that the player has. Unused bumper spins stay available on

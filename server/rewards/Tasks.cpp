@@ -62,7 +62,7 @@ private:
     int64_t startOf(int64_t day) const { return Days::startOf(day, data.midnight, state.zone) / 1000; }
     void openPeriod();
     void openDay();
-    bool canDo(const TasksData::PossibleTask& wish) const;
+    bool canDo(const TasksData::PossibleTask& option) const;
     bool canCollect(const TaskEntity& task) const;
     /// Returns whether the day is in the last week.
     bool isRecent(int64_t day) const { return day + 7 > today(); }
@@ -144,11 +144,11 @@ void PlayerTasks::openDay() {
     // Chooses one task from each group, preferably one that the player didn't have yesterday.
     for (auto& group : data.groups) {
         std::vector<const TaskEntity*> repeated, fresh;
-        for (auto& wish : group.possibleTasks) {
-            if (!canDo(wish)) continue;
+        for (auto& option : group.possibleTasks) {
+            if (!canDo(option)) continue;
             bool isRepeated =
-                std::ranges::any_of(oldTasks, [&](auto& old) { return areAlike(old, wish.task); });
-            (isRepeated ? repeated : fresh).push_back(&wish.task);
+                std::ranges::any_of(oldTasks, [&](auto& old) { return areAlike(old, option.task); });
+            (isRepeated ? repeated : fresh).push_back(&option.task);
         }
         auto& candidates = fresh.empty() ? repeated : fresh;
         if (candidates.empty()) continue;
@@ -164,9 +164,10 @@ void PlayerTasks::openDay() {
 }
 
 /// Returns whether the player can complete the task today.
-bool PlayerTasks::canDo(const TasksData::PossibleTask& wish) const {
-    auto& task = wish.task;
-    if (balanceOf(Accounts::Coins) < wish.coins || balanceOf(Accounts::Gems) < wish.gems) return false;
+bool PlayerTasks::canDo(const TasksData::PossibleTask& option) const {
+    auto& task = option.task;
+    bool isTooPoor = balanceOf(Accounts::Coins) < option.coins || balanceOf(Accounts::Gems) < option.gems;
+    if (isTooPoor) return false;
     switch (task.kind) {
     case TaskEntity::Matches:
         return task.details->playerCount != 4 || MatchKind{.seats = 4}.isOpen(change.data, change.now);
@@ -174,7 +175,7 @@ bool PlayerTasks::canDo(const TasksData::PossibleTask& wish) const {
         return canCollect(task);
     case TaskEntity::Buddies: {
         // A player needs strangers to make friends with, and free places in their list of friends.
-        auto slots = change.read<SocialBuddies>(Accounts::statsPath({uid}) / "P" / "sf");
+        auto slots = change.read<SocialBuddies>(Accounts::friendSlotsOf({uid}));
         if (!isRecent(state.lastDayWithPeople)) return false;
         int buddies = int(change.get({"buddy", "B", uid}).size());
         return buddies + task.goal <= slots.freeBuddies + slots.extraBuddies;
@@ -254,7 +255,8 @@ bool hasTasks(Change& change, const std::string& uid) { return !change.get(docum
 bool mayHaveTasks(Change& change, const Caller& caller) {
     auto& configured = *change.data.configured;
     if (!configured.isDailyTaskActive) return false;
-    int level = change.read<int>(Rewards::balancesOf(caller) / "l");
+    constexpr const char* LevelKey = "l";
+    int level = change.read<int>(Rewards::balancesOf(caller) / LevelKey);
     return level >= configured.DTLevelLock && !Accounts::isAutomatic(change, caller.uid);
 }
 
@@ -274,8 +276,9 @@ void Tasks::countTalk(Change& change, const std::string& uid, const Path& match,
     // Notes that this kind was sent in the match. Returns false if it was sent there before.
     auto noteFirst = [&](const std::string& kind) {
         auto& lastMatch = player.state.lastMatchOf[kind];
-        if (lastMatch == match[2]) return false;
-        lastMatch = match[2];
+        auto matchId = match[2];
+        if (lastMatch == matchId) return false;
+        lastMatch = matchId;
         return true;
     };
     auto talkName = std::to_string(talkKind);
@@ -298,8 +301,9 @@ void Tasks::countPurchase(Change& change, const std::string& uid, const std::str
     if (!hasTasks(change, uid)) return;
     PlayerTasks player(change, uid);
     addProgress(player, [&](const TaskEntity& task) {
-        if (task.kind != TaskEntity::Purchase) return false;
-        return task.subKind() == TaskEntity::AnyPack || task.details->product == product;
+        if (task.kind != TaskEntity::Purchase) return 0;
+        bool counts = task.subKind() == TaskEntity::AnyPack || task.details->product == product;
+        return counts ? 1 : 0;
     });
 }
 
@@ -317,11 +321,14 @@ void Tasks::countMatch(Change& change, const std::string& uid, const MatchResult
         // A task for `MULTIPLAYER` also counts matches in gold mode.
         bool isOfType = conditions.gameType == int(type) ||
                         (conditions.gameType == int(GameTypeEnum::MULTIPLAYER) && !kind.isPrivate);
-        bool hasResult = conditions.a != TaskEntity::Win || match.isWon;
+        bool mustWin = conditions.a == TaskEntity::Win;
+        bool hasResult = !mustWin || match.isWon;
         bool hasBet = !conditions.betId || conditions.betId == kind.betId;
         bool hasPlayers = !conditions.playerCount || conditions.playerCount == kind.seats;
-        return isOfType && hasResult && hasBet && hasPlayers;
+        bool counts = isOfType && hasResult && hasBet && hasPlayers;
+        return counts ? 1 : 0;
     });
+    // `addProgress` has saved the progress. The rest describes only matches against strangers.
     if (kind.isPrivate) return;
     player.state.lastPrize = match.prize;
     if (match.metPeople) player.state.lastDayWithPeople = player.state.day;

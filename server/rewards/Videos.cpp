@@ -85,9 +85,12 @@ Json onDailyBonusFunc(Change& change, const Caller& caller, const Json&) {
     auto path = Rewards::pathOf(caller) / "bonusDue";
     auto due = change.read<int64_t>(path);
     if (change.now < due) return Rewards::alreadyClaimed({{"a", due}});
+    // The request may arrive late. So the time until the next bonus begins when the player took this one, not
+    // when the server handles the request.
+    auto takenAt = std::max(due, change.rewardTime);
     // The next bonus is due after only 20 hours, so a player who comes at the same time every day is never a
     // minute too early.
-    auto next = std::max(due, change.rewardTime) + 20 * Span::Hour;
+    auto next = takenAt + 20 * Span::Hour;
     change.set(path, next);
     change.add(Rewards::balancesOf(caller) / Accounts::Coins, change.data.configured->daily_bonus);
     return {{"s", true}, {"m", 200}, {"a", next}};

@@ -193,8 +193,9 @@ Json claimBumberSpinCoins(Change& change, const Caller& caller, const Json&) {
     Tasks::count(change, caller.uid, TaskEntity::Collect, TaskEntity::BumperSpin);
     auto spinsLeft = change.add(bumperSpins, -1),
          spinsUsed = change.add(bumpersOf(caller) / BumpersUsedKey, 1);
-    auto reply = payCoins(change, caller,
-                          Config::nextReward(change.data.configured->bData.bumperRewards, spinsUsed - 1));
+    auto spinsBefore = spinsUsed - 1;
+    auto& rewards = change.data.configured->bData.bumperRewards;
+    auto reply = payCoins(change, caller, Config::nextReward(rewards, spinsBefore));
     reply["ba"] = spinsLeft;
     reply["bi"] = spinsUsed;
     return reply;
