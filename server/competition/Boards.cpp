@@ -60,6 +60,8 @@ struct Gain {
 
 Path winningsPath(const std::string& uid) { return {"system", "won", uid}; }
 Path friendsPath(const std::string& uid) { return {"system", "friends", uid}; }
+/// Keys in the record of a leaderboard's top list: the number of its period, and the players.
+constexpr const char *PeriodKey = "p", *PlayersKey = "l";
 Path topListPath(const BoardRow& board) { return {"system", "boards", board.name + std::string("-list")}; }
 
 int64_t coinsOn(Change& change, const std::string& uid, Boards::Board board) {
@@ -73,8 +75,8 @@ void sortByCoins(Ranking& winners) { std::ranges::stable_sort(winners, std::grea
 
 Ranking topPlayers(Change& change, const BoardRow& board) {
     auto& list = change.get(topListPath(board));
-    bool isCurrent = Tree::member(list, "p") == board.period(change.now).number;
-    return isCurrent ? readOrRefuse<Ranking>(Tree::member(list, "l")) : Ranking();
+    bool isCurrent = Tree::member(list, PeriodKey) == board.period(change.now).number;
+    return isCurrent ? readOrRefuse<Ranking>(Tree::member(list, PlayersKey)) : Ranking();
 }
 
 /// Adds the player to the list of the first hundred, if they have enough coins. Does nothing if another
@@ -82,9 +84,9 @@ Ranking topPlayers(Change& change, const BoardRow& board) {
 void addToTop(Change& change, const BoardRow& board, const Winner& winner) {
     auto& list = change.get(topListPath(board));
     auto period = board.period(change.now).number;
-    auto& winners = Tree::member(list, "l");
-    if (Tree::member(list, "p") == period && winners.size() >= Rows && winners.back()["w"] >= winner.coins)
-        return;
+    auto& winners = Tree::member(list, PlayersKey);
+    bool isFull = Tree::member(list, PeriodKey) == period && winners.size() >= Rows;
+    if (isFull && winners.back()["w"] >= winner.coins) return; // "w" is `Winner::coins`
     auto top = topPlayers(change, board);
     auto previous = std::ranges::find(top, winner.uid, &Winner::uid);
     if (previous != top.end()) {
@@ -94,7 +96,7 @@ void addToTop(Change& change, const BoardRow& board, const Winner& winner) {
     top.push_back(winner);
     sortByCoins(top);
     if (top.size() > Rows) top.pop_back();
-    change.set(topListPath(board), {{"p", period}, {"l", recordJson(top)}});
+    change.set(topListPath(board), {{PeriodKey, period}, {PlayersKey, recordJson(top)}});
 }
 
 void publish(Change& change, const Gain& gain) {
@@ -104,7 +106,7 @@ void publish(Change& change, const Gain& gain) {
         auto newCoins = gain.newWinnings.counts[board].coinsIn(period);
         // The period of the current leaderboard. It is later than `period` if another server's clock is
         // ahead.
-        auto& shownPeriod = Tree::member(change.get(topListPath(row)), "p");
+        auto& shownPeriod = Tree::member(change.get(topListPath(row)), PeriodKey);
         if (!newCoins || (shownPeriod.is_number() && shownPeriod > period)) continue;
         Buckets(change, row.name, period)
             .movePlayer(gain.oldWinnings.counts[board].coinsIn(period), newCoins);
@@ -125,8 +127,9 @@ Ranking rivalsOn(const Change& change, Boards::Board board) {
 }
 
 int64_t rankAmong(Change& change, const std::string& uid, Boards::Board board, const Ranking& rivals) {
+    constexpr int64_t NoRank = -1;
     auto coins = coinsOn(change, uid, board);
-    if (!coins) return -1;
+    if (!coins) return NoRank;
     auto& row = boards[board];
     auto top = topPlayers(change, row);
     auto found = std::ranges::find(top, uid, &Winner::uid);

@@ -11,7 +11,7 @@
 Buckets::Position Buckets::positionOf(int64_t coins) {
     if (coins <= 0) return {-1, 0, 0};
     int zeros = std::countl_zero(uint64_t(coins));
-    auto digits = uint64_t(coins) << zeros;
+    auto digits = uint64_t(coins) << zeros; // the highest bit of the amount is now bit 63
     return {63 - zeros, int(digits >> 57 & 63), int(digits >> 51 & 63)};
 }
 
@@ -29,11 +29,12 @@ Buckets::Counts Buckets::Counts::read(std::string_view text) {
     auto *at = text.data(), *end = at + text.size();
     at = std::from_chars(at, end, counts.period).ptr;
     for (auto part = counts.parts.begin(); at != end && part != counts.parts.end(); ++part)
-        at = std::from_chars(at + 1, end, *part).ptr;
+        at = std::from_chars(at + 1, end, *part).ptr; // reads the number after a comma, if there is one
     return counts;
 }
 
 std::string Buckets::Counts::text() const {
+    // Leaves out the zeros at the end.
     auto last = std::find_if(parts.rbegin(), parts.rend(), [](auto count) { return count != 0; }).base();
     auto text = std::to_string(period);
     for (auto part = parts.begin(); part != last; ++part) {
@@ -56,15 +57,15 @@ void Buckets::add(const Path& record, int part, int players) {
 }
 
 void Buckets::movePlayer(int64_t oldCoins, int64_t newCoins) {
+    constexpr int OnePlayerLess = -1, OnePlayerMore = 1;
     auto oldPosition = positionOf(oldCoins), newPosition = positionOf(newCoins);
-    bool isSameSoFar = oldCoins > 0;
+    bool wasCounted = oldCoins > 0, isSameRecord = wasCounted; // the tree has only one record at the top
     for (int level = 0; level < Levels; ++level) {
-        auto at = size_t(level);
-        if (isSameSoFar && oldPosition[at] == newPosition[at])
-            continue; // both amounts are in the same part of this level
-        if (oldCoins > 0) add(recordPath(oldPosition, level), oldPosition[at], -1);
-        add(recordPath(newPosition, level), newPosition[at], 1);
-        isSameSoFar = false;
+        int oldPart = oldPosition[size_t(level)], newPart = newPosition[size_t(level)];
+        if (isSameRecord && oldPart == newPart) continue; // the player stays in this part
+        if (wasCounted) add(recordPath(oldPosition, level), oldPart, OnePlayerLess);
+        add(recordPath(newPosition, level), newPart, OnePlayerMore);
+        isSameRecord = false; // different parts have different records below them
     }
 }
 
@@ -73,7 +74,8 @@ int64_t Buckets::countAbove(int64_t coins) const {
     int64_t count = 0;
     for (int level = 0; level < Levels; ++level) {
         auto parts = readCounts(recordPath(position, level)).parts;
-        count = std::accumulate(parts.begin() + position[size_t(level)] + 1, parts.end(), count);
+        auto nextHigherPart = parts.begin() + position[size_t(level)] + 1;
+        count = std::accumulate(nextHigherPart, parts.end(), count);
     }
     return count;
 }

@@ -91,7 +91,7 @@ Group::Standings standings(Change& change, const GroupId& id, const Group& group
         auto week = Week::of(change, id.week);
         auto headStart = change.data.leagues->tiers[size_t(id.tier - 1)].headStartHours * Hour;
         auto from = std::max(week.start, group.openedAt - headStart), to = std::min(change.now, week.end);
-        for (int index = 0; all.size() < GroupSize; ++index) {
+        for (int index = 0; all.size() < GroupSize; ++index) { // fills the group with automatic players
             auto rival = Rival::inGroup(change.data, id.week, id.tier, index);
             all.push_back({rival.uid(), rival.wonBetween(from, to)});
         }
@@ -111,7 +111,7 @@ int rankIn(const Group::Standings& standings, const std::string& uid) {
 bool payGems(Change& change, const std::string& uid, CurrentLeagueData& league) {
     auto lastResult = change.read<LastResult>(lastResultPath(uid));
     if (!lastResult.gems || league.settledWeek == lastResult.week) return false;
-    change.add(Accounts::statsPath({uid}) / "m" / Accounts::Gems, lastResult.gems);
+    change.add(Accounts::balancesOf({uid}) / Accounts::Gems, lastResult.gems);
     league.settledWeek = lastResult.week;
     league.badges += lastResult.isBadgeEarned;
     return true;
@@ -119,8 +119,9 @@ bool payGems(Change& change, const std::string& uid, CurrentLeagueData& league) 
 
 /// Ends the player's last league week: computes its result, and moves the player to their new tier.
 void finishLastWeek(Change& change, const std::string& uid, CurrentLeagueData& league) {
-    if (payGems(change, uid, league)) // pays a reward that the player never claimed
-        notifyPayment(change, uid, "g", change.read<LastResult>(lastResultPath(uid)).gems);
+    constexpr const char* Gems = "g";
+    bool hasPaid = payGems(change, uid, league); // a reward that the player never claimed
+    if (hasPaid) notifyPayment(change, uid, Gems, change.read<LastResult>(lastResultPath(uid)).gems);
     GroupId id{league.week, league.tier, league.group};
     LastResult lastResult;
     if (league.week && !change.get(id.path()).is_null()) {
@@ -177,7 +178,8 @@ std::optional<std::pair<GroupId, Group>> requestedGroup(Change& change, const Ca
     auto requested = readOrRefuse<LeagueRequest>(request.json()).data;
     auto league = change.read<CurrentLeagueData>(leaguePath(caller.uid));
     GroupId id{league.week, league.tier, league.group};
-    if (requested.week != id.week) id = change.read<LastResult>(lastResultPath(caller.uid));
+    if (requested.week != id.week) // perhaps the player's last league week
+        id = change.read<LastResult>(lastResultPath(caller.uid));
     auto group = change.read<Group>(id.path());
     if (requested.week != id.week || !group.openedAt) return {};
     return std::pair(id, std::move(group));
@@ -187,8 +189,9 @@ std::optional<std::pair<GroupId, Group>> requestedGroup(Change& change, const Ca
 
 Week Week::of(const Change& change, int id) {
     auto preparation = change.data.leagues->preparingMinutes * Minute;
-    auto monday = Period::week(0).start + id * 7 * Day;
-    return {id, monday + preparation, monday + 7 * Day, monday + 7 * Day + preparation};
+    auto monday = Period::week(0).start + id * 7 * Day, nextMonday = monday + 7 * Day;
+    return {
+        .id = id, .start = monday + preparation, .end = nextMonday, .nextStart = nextMonday + preparation};
 }
 
 Week Week::now(const Change& change) {
@@ -225,13 +228,16 @@ JoinResponse Leagues::join(Change& change, const std::string& uid) {
 void Leagues::addWin(Change& change, const std::string& uid, int64_t coins, int64_t searchStart) {
     auto week = Week::now(change);
     bool isOver = change.now >= week.end;
+    // If the search for the match began before the week's end, the win still counts until shortly before the
+    // next week.
     bool isTooLate = isOver && (searchStart >= week.end || change.now >= week.nextStart - ClockTolerance);
     if (areLeaguesOff(change) || isTooLate) return;
     // Enters the player into this week's leagues, if their client hasn't done so yet.
     if (!isOver && join(change, uid).code != LeagueCode::SUCCESS) return;
     auto league = change.read<CurrentLeagueData>(leaguePath(uid));
     if (league.week != week.id) return;
-    if (!league.coins) assignGroup(change, league, week, uid);
+    bool isFirstWin = !league.coins; // from now on, the player is listed in a group
+    if (isFirstWin) assignGroup(change, league, week, uid);
     league.coins += coins;
     change.set(leaguePath(uid), recordJson(league));
 }

@@ -14,7 +14,8 @@ using Span::Day, Span::Hour;
 namespace {
 
 constexpr std::string_view UidBegin = "rival";
-/// The properties of an automatic player that depend on random numbers.
+/// The properties of an automatic player that depend on random numbers. `FirstDay` must be the last one: each
+/// day has its own random number, for the subject `FirstDay` plus the number of the day.
 enum Subject : uint64_t { Morning, Mix, Began, Skill, Savings, Solo, Campaign, FirstDay };
 
 } // namespace
@@ -26,7 +27,9 @@ int Rival::count(const ServerData& data) {
 Rival Rival::inGroup(const ServerData& data, int week, int tier, int index) {
     auto persons = int(data.leagues->rivals.size());
     constexpr int Places = LeaguesData::GroupSize - 1;
-    return {data, (tier - 1) * persons + int((int64_t(week) * Places + index) % persons)};
+    // Each week continues in the list of persons where the last week has ended.
+    int person = int((int64_t(week) * Places + index) % persons);
+    return {data, (tier - 1) * persons + person};
 }
 
 std::optional<Rival> Rival::find(const ServerData& data, std::string_view uid) {
@@ -52,8 +55,8 @@ std::array<Rival::CityIncome, 2> Rival::incomes() const {
     constexpr double Golden = 0.6180339887498949;
     auto& tierSettings = data.leagues->tiers[size_t(tier - 1)];
     double strength = std::fmod(Golden * (number + 1), 1);
-    double wins = tierSettings.winsPerDay[0] *
-                  std::pow(tierSettings.winsPerDay[1] / tierSettings.winsPerDay[0], strength);
+    double weakestWins = tierSettings.winsPerDay[0], strongestWins = tierSettings.winsPerDay[1];
+    double wins = weakestWins * std::pow(strongestWins / weakestWins, strength);
     double awayShare = 0.5 * random(Mix);
     auto prize = [&](size_t city) {
         return findBet(data.bets, data.findCity(tierSettings.cities[city])->betId)->prize();
@@ -67,8 +70,8 @@ std::array<Rival::CityIncome, 2> Rival::incomes() const {
 /// others, and sleep at night.
 double Rival::daysPlayedUntil(int64_t moment) const {
     constexpr int64_t PlayingHours = 15 * Hour;
-    constexpr double Moods = 0.7;
-    moment += int64_t(random(Morning) * Day);
+    constexpr double Moods = 0.7;             // how much the days differ
+    moment += int64_t(random(Morning) * Day); // each automatic player gets up at another time
     auto day = moment / Day;
     auto daysAtStart = [&](int64_t morning) {
         return double(morning) + Moods * random(FirstDay + uint64_t(morning));
@@ -92,9 +95,11 @@ int64_t Rival::wonBetween(int64_t from, int64_t to) const {
 int64_t Rival::startedAt(int64_t now) const {
     constexpr int HighestRestartingTier = 4;       // highest tier whose players leave
     constexpr int64_t Founded = 1'735'689'600'000; // January 1, 2025
-    int months = tier * tier, offset = int(random(Began) * months);
+    int cycleMonths = tier * tier;                 // players of higher tiers start again less often
+    int offset = int(random(Began) * cycleMonths);
     if (tier > HighestRestartingTier) return Period::month(Founded, 1 + offset).start;
-    return Period::month(now, 1 + int((Period::month(now).number + offset) % months)).start;
+    int monthInCycle = int((Period::month(now).number + offset) % cycleMonths);
+    return Period::month(now, 1 + monthInCycle).start;
 }
 
 int Rival::winsUntil(int64_t now) const {
@@ -108,13 +113,16 @@ int Rival::levelAt(int64_t now) const { return 1 + int(2 * std::sqrt(winsUntil(n
 
 PublicRecord Rival::profile(int64_t now) const {
     int won = winsUntil(now), days = int((now - startedAt(now)) / Day);
+    double savedPrizes = 5 + 20 * random(Savings), winRate = 0.4 + 0.25 * random(Skill);
+    auto usualPrize = incomes()[0].prize; // in the main one of the two cities
+    auto today = uint64_t(now / Day);
+    int streakToday = int(4 * random(FirstDay + today));
     MultiplayerStats_Node online{.level = levelAt(now),
                                  .totalWinAmount = wonUntil(now),
-                                 .totalCoins =
-                                     int64_t((5 + 20 * random(Savings)) * double(incomes()[0].prize)),
-                                 .totalPlayed = int(won / (0.4 + 0.25 * random(Skill))),
+                                 .totalCoins = int64_t(savedPrizes * double(usualPrize)),
+                                 .totalPlayed = int(won / winRate),
                                  .totalWon = won,
-                                 .streak = std::min(won, int(4 * random(FirstDay + uint64_t(now / Day)))),
+                                 .streak = std::min(won, streakToday),
                                  .bestStreak = std::min(won, 4 + int(6 * random(Skill))),
                                  .totalGems = int(100 * random(Savings))};
     int solo = int(days * random(Solo));
