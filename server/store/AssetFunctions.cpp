@@ -69,12 +69,12 @@ Json purchaseAsset(Change& change, const Caller& caller, const Json& arguments) 
     switch (asset->GetAssetPurchaseType()) {
     case IN_APP_PURCHASE:
         return refused(NotForSale);
-    case REWARD_VIDEO:
-        if (auto videos = OwnedAssets::countVideo(change, caller.uid, id); !videos)
-            return refused(NoVideoLeft);
-        else if (*videos < asset->assetCost.value)
-            return {{"s", true}, {"c", NeedsMoreVideos}, {"vw", *videos}};
+    case REWARD_VIDEO: {
+        auto videos = OwnedAssets::countVideo(change, caller.uid, id);
+        if (!videos) return refused(NoVideoLeft);
+        if (*videos < asset->assetCost.value) return {{"s", true}, {"c", NeedsMoreVideos}, {"vw", *videos}};
         break;
+    }
     case COIN:
     case GEM: {
         if (request.price.value_or(asset->assetCost.value) != asset->assetCost.value)

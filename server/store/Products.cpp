@@ -30,16 +30,16 @@ constexpr struct Kind {
     Goods (*contents)(Change&, const Caller&, int64_t amount) = nullptr;
 } kinds[] = {
     {"coins", [](auto& change, auto& who,
-                 auto amount) { change.add(Accounts::statsPath(who) / "m" / Accounts::Coins, amount); }},
+                 auto amount) { change.add(Accounts::balancesOf(who) / Accounts::Coins, amount); }},
     {"gems", [](auto& change, auto& who,
-                auto amount) { change.add(Accounts::statsPath(who) / "m" / Accounts::Gems, amount); }},
+                auto amount) { change.add(Accounts::balancesOf(who) / Accounts::Gems, amount); }},
     {"booster", Booster::add},
     {"voice", [](auto& change, auto& who,
                  auto days) { Accounts::extend(change, Accounts::statsPath(who) / "P" / "v", days); }},
-    {"buddy", [](auto& change, auto& who,
-                 auto places) { change.add(Accounts::statsPath(who) / "P" / "sf" / "bb", places); }},
-    {"recent", [](auto& change, auto& who,
-                  auto places) { change.add(Accounts::statsPath(who) / "P" / "sf" / "br", places); }},
+    {"buddy",
+     [](auto& change, auto& who, auto places) { change.add(Accounts::friendSlotsOf(who) / "bb", places); }},
+    {"recent",
+     [](auto& change, auto& who, auto places) { change.add(Accounts::friendSlotsOf(who) / "br", places); }},
     {"bumperspin",
      [](auto& change, auto& who, auto spins) { change.add(Rewards::bumperSpinsOf(who), spins); }},
     {"bumpershot", [](auto& change, auto& who, auto shots) { change.add(TrickShots::boughtBy(who), shots); }},
@@ -58,7 +58,8 @@ const Kind* findKind(std::string_view name) {
 
 /// Returns whether the product can be bought only once and the player already has it.
 bool isOwned(Change& change, const Caller& caller, const std::string& id, const ShopData::Product& product) {
-    if (product.repeatProduct.empty()) return false;
+    bool isSoldOnce = !product.repeatProduct.empty(); // further purchases give the goods of `repeatProduct`
+    if (!isSoldOnce) return false;
     return change.get(Rewards::pathOf(caller) / "had" / id) == 1 ||
            std::ranges::any_of(product.goods, [&](auto& given) {
                auto& [kind, amount] = given;
@@ -72,8 +73,8 @@ Goods contentsOf(Change& change, const Caller& caller, const ShopData::Product& 
     Goods all;
     for (auto& [kind, amount] : product.goods) {
         auto contents = findKind(kind)->contents;
-        for (auto& [innerKind, innerAmount] :
-             contents ? contents(change, caller, amount) : Goods{{kind, amount}})
+        auto shownGoods = contents ? contents(change, caller, amount) : Goods{{kind, amount}};
+        for (auto& [innerKind, innerAmount] : shownGoods)
             if (innerAmount > 0) all[innerKind] += innerAmount;
     }
     return all;
@@ -115,14 +116,19 @@ std::optional<ResponseOb> readCatalogue(Change& change, const Caller& caller, co
     auto* catalogue = shop.catalogues.find(id);
     if (!catalogue) return {};
     ResponseOb answer{.errorCode = 0};
-    answer.extra_params = {catalogue->hours, -1, catalogue->header_link, catalogue->hours > 0 ? "1" : "0"};
+    bool isLimited = catalogue->hours > 0;
+    answer.extra_params = {.hours = catalogue->hours,
+                           .level = -1,
+                           .header_link = catalogue->header_link,
+                           .isLimited = isLimited ? "1" : "0"};
     for (auto& [product, number] : catalogue->cards) {
         if (!caller.uid.empty() && isOwned(change, caller, product, *shop.products.find(product))) continue;
         auto& gives = shop.products.find(product)->goods;
         ResponseOb::ShopDetails card{.skuId = product, .cardId = number};
         for (auto& [kind, amount] : gives) {
-            card.itemType += (card.itemType.empty() ? "" : "+") + kind;
-            (&kind == &gives.begin()->first ? card.quantity : card.quantity1) = amount;
+            bool isFirst = card.itemType.empty();
+            card.itemType += (isFirst ? "" : "+") + kind;
+            (isFirst ? card.quantity : card.quantity1) = amount;
         }
         card.isConsumable = !gives.contains("asset");
         answer.extra_params.shopDetail.push_back(std::move(card));
@@ -163,11 +169,14 @@ PlainReply Products::prices(Change& change, const Caller&, const PlainRequest& r
 Json isSoldAsShown(Change& change, const Caller& caller, const Json& arguments) {
     auto shown = readOrRefuse<Promise>(arguments);
     auto* product = change.data.shop->products.find(shown.product);
-    if (!product || isOwned(change, caller, shown.product, *product)) return {{"s", false}, {"m", 404}};
+    const Json notSold = {{"s", false}, {"m", 404}};
+    if (!product || isOwned(change, caller, shown.product, *product)) return notSold;
     auto goods = contentsOf(change, caller, *product);
-    for (auto& [kind, amount] : shown.goods)
-        if (auto* currentAmount = goods.find(kind); amount > (currentAmount ? *currentAmount : 0))
-            return {{"s", false}, {"m", 404}};
+    for (auto& [kind, amount] : shown.goods) {
+        auto* currentAmount = goods.find(kind);
+        bool containsLess = amount > (currentAmount ? *currentAmount : 0);
+        if (containsLess) return notSold;
+    }
     replacePromise(change, caller, shown.product, std::move(goods));
     return success();
 }
@@ -183,16 +192,24 @@ Json InAppPurchaseHandler(Change& change, const Caller& caller, const Json& argu
         throw Refusal("the receipt is invalid");
 
     Path order{"system", "orders", receipt.orderId};
-    if (!change.get(order).is_null()) return {{"s", true}, {"m", 201}};
+    constexpr int AlreadyCredited = 201;
+    if (!change.get(order).is_null()) return {{"s", true}, {"m", AlreadyCredited}};
     bool wasOwned = isOwned(change, caller, receipt.product, *product);
     auto goods = wasOwned ? Goods{} : contentsOf(change, caller, *product);
-    for (auto& [kind, amount] : replacePromise(change, caller, receipt.product, {}))
-        if (!wasOwned || !findKind(kind)->isOwned) goods[kind] = std::max(goods[kind], amount);
+    const Goods noGoods; // this purchase uses up the promise
+    auto promisedGoods = replacePromise(change, caller, receipt.product, noGoods);
+    for (auto& [kind, amount] : promisedGoods) {
+        bool isAlreadyOwned = wasOwned && findKind(kind)->isOwned;
+        if (!isAlreadyOwned) goods[kind] = std::max(goods[kind], amount);
+    }
     if (!wasOwned) {
-        if (!product->repeatProduct.empty()) change.set(Rewards::pathOf(caller) / "had" / receipt.product, 1);
+        bool isSoldOnce = !product->repeatProduct.empty();
+        if (isSoldOnce) change.set(Rewards::pathOf(caller) / "had" / receipt.product, 1);
+        // Marks a deal as claimed, and a piggy bank as broken. Their contents are in `goods`.
         for (auto& [kind, amount] : product->goods)
             if (findKind(kind)->contents) findKind(kind)->credit(change, caller, amount);
     }
+    // The player already had the product. So they get the goods that a repeated purchase gives.
     if (goods.empty()) goods = change.data.shop->products.find(product->repeatProduct)->goods;
     for (auto& [kind, amount] : goods) findKind(kind)->credit(change, caller, amount);
     Tasks::countPurchase(change, caller.uid, receipt.product);
