@@ -34,7 +34,7 @@ bool hasRequested(Change& change, const std::string& sender, const std::string& 
 }
 
 bool isListFull(Change& change, const std::string& uid) {
-    auto slots = change.read<SocialBuddies>(Accounts::statsPath({uid}) / "P" / "sf");
+    auto slots = change.read<SocialBuddies>(Accounts::friendSlotsOf({uid}));
     int slotCount = slots.freeBuddies + slots.extraBuddies; // old accounts may have no slots of their own yet
     return int(change.get(buddiesPath(uid)).size()) >=
            (slotCount > 0 ? slotCount : change.data.configured->max_buddy_count);
@@ -55,7 +55,10 @@ size_t countSent(Change& change, const std::string& uid) {
     for (auto& [other, request] : change.read<TextMap<BuddyRequest>>(requestsPath(uid))) {
         if (request.type != BuddyRequest::Sent) continue;
         bool isExpired = numberOf<int64_t>(request.requestTime).value_or(0) + SentLifetime < change.now;
-        isExpired ? change.set(requestsPath(uid) / other, nullptr) : void(++count);
+        if (isExpired)
+            change.set(requestsPath(uid) / other, nullptr);
+        else
+            ++count;
     }
     return count;
 }
@@ -66,15 +69,15 @@ void makeRoom(Change& change, const std::string& uid) {
     std::vector<std::string> senders;
     for (auto& [other, request] : change.read<TextMap<BuddyRequest>>(requestsPath(uid)))
         if (request.type == BuddyRequest::Received) senders.push_back(other);
-    if (senders.size() >= MostReceived)
-        change.set(requestsPath(uid) /
-                       *std::ranges::min_element(
-                           senders, {}, [&](auto& asker) { return Accounts::experienceOf(change, asker); }),
-                   nullptr);
+    if (senders.size() < MostReceived) return;
+    auto experienceOf = [&](auto& sender) { return Accounts::experienceOf(change, sender); };
+    auto leastExperienced = std::ranges::min_element(senders, {}, experienceOf);
+    change.set(requestsPath(uid) / *leastExperienced, nullptr);
 }
 
 Json reply(BuddyRequest::Outcome outcome) {
-    return {{"s", outcome < BuddyRequest::ListIsFull}, {"m", outcome}};
+    bool isSuccess = outcome < BuddyRequest::ListIsFull; // all later outcomes are errors
+    return {{"s", isSuccess}, {"m", outcome}};
 }
 
 /// Makes two players buddies and returns `success`. Returns an error if one of them has no free slot.
