@@ -17,11 +17,13 @@ void spreadAssets(ServerData& data) {
     for (auto& [id, asset] : data.assets->catalogue) {
         if (asset.betRoom.find(',') == asset.betRoom.npos) continue;
         auto original = asset;
-        for (auto& city : data.cities)
-            if (!original.isFoundIn(city.cityIndex) && std::ranges::any_of(data.cities, [&](auto& cheaper) {
-                    return original.isFoundIn(cheaper.cityIndex) && fee(cheaper) < fee(city);
-                }))
+        for (auto& city : data.cities) {
+            bool isInCheaperCity = std::ranges::any_of(data.cities, [&](auto& other) {
+                return original.isFoundIn(other.cityIndex) && fee(other) < fee(city);
+            });
+            if (isInCheaperCity && !original.isFoundIn(city.cityIndex))
                 asset.betRoom += "," + std::to_string(city.cityIndex);
+        }
     }
 }
 
@@ -31,11 +33,14 @@ void readBets(ServerData& data, const Json& file) {
     data.bets = readOrRefuse<Bets>(Tree::member(file, "betData"));
     require(!data.bets.empty(), "betData has no rooms");
     std::set<int> ids;
-    for (auto& room : data.bets)
-        require(ids.insert(room.id).second && room.fee > 0 && room.rakePercent >= 0 &&
-                    room.rakePercent < 100 && (room.tokensPerColour == 6 || room.tokensPerColour == 9),
+    for (auto& room : data.bets) {
+        bool isNew = ids.insert(room.id).second;
+        bool hasPrize = room.fee > 0 && room.rakePercent >= 0 && room.rakePercent < 100;
+        bool hasTokens = room.tokensPerColour == 6 || room.tokensPerColour == 9;
+        require(isNew && hasPrize && hasTokens,
                 "room " + std::to_string(room.id) +
                     " is there twice, is free, keeps the whole prize, or has not 6 or 9 tokens");
+    }
     data.betData = jsonText(file["betData"]);
 }
 
@@ -51,7 +56,7 @@ void readCities(ServerData& data, const Json& file) {
         require(cityIndexes.insert(city.cityIndex).second && betIds.insert(city.betId).second,
                 city.name + " is there twice, or has the bet of another city");
         require(!city.chests.empty(), city.name + " gives no chests");
-        data.assets->chests[std::to_string(city.cityIndex)] = {city.chests, 1};
+        data.assets->chests[std::to_string(city.cityIndex)] = {.chestTypes = city.chests, .maxChests = 1};
         rooms.push_back(*room);
         rooms.back().name = city.name;
         rooms.back().img = int(rooms.size());

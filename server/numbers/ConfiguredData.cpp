@@ -56,7 +56,7 @@ Json withDefaults(const ServerData& data, Json file) {
             require(data.findCity(name) && findBet(data.bets, numberOf<int>(bet).value_or(0)),
                     std::string(kind) + " has an unknown bet " + bet + ", or city " + name);
     }
-    if (!file.contains("abri")) file["abri"] = bets;
+    if (!file.contains("abri")) file["abri"] = bets; // the bets that clients offer for matches of two
     file["guest_bet"] = INT32_MAX; // older clients have a limit for guests, which no longer exists
     if (!file.contains("XpMap")) file["XpMap"] = Json::parse(DefaultXpMap);
     return file;

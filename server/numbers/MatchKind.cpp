@@ -36,8 +36,12 @@ bool MatchKind::isOffered(const ServerData& data) const {
 }
 
 bool MatchKind::isOpen(const ServerData& data, int64_t now) const {
-    if (auto& room = data.configured->goldCnf; isGold)
+    if (isGold) {
+        auto& room = data.configured->goldCnf;
         return room.goldModeActive && isWithin(now, room.goldStartNew, room.goldEndNew);
+    }
     auto* hours = hoursOf(*data.configured, *this);
-    return !hours || (hours->Active && (hours->Live || isWithin(now, hours->StartNew, hours->EndNew)));
+    if (!hours) return true;
+    bool isAlwaysOpen = hours->Live;
+    return hours->Active && (isAlwaysOpen || isWithin(now, hours->StartNew, hours->EndNew));
 }

@@ -28,15 +28,19 @@ void readRewards(ServerData& data, const Json& file) {
         require(data.assets->catalogue.contains(std::to_string(id)),
                 "welcomeWeek gives the unknown asset " + std::to_string(id));
     require(settings.deals.size() == 3 && settings.banks.size() == 2, "there are three deals and two banks");
-    auto requireGoods = [&](const std::string& product, const char* kind, int64_t number) {
+    // Each deal that is sold for money, and each piggy bank, needs a product whose goods contain its number.
+    auto requireProduct = [&](const std::string& product, const char* kind, int64_t number) {
         auto* found = data.shop->products.find(product);
         auto* amount = found ? found->goods.find(kind) : nullptr;
         require(amount && *amount == number, "no " + product + " is sold, or it gives something else");
     };
-    for (int i = 0; i < 3; ++i)
-        if (settings.deals[size_t(i)].type == "iap")
-            requireGoods(settings.deals[size_t(i)].sku, "deal", i + 1);
-    for (int i = 0; i < 2; ++i) requireGoods(settings.banks[size_t(i)].product, "piggy", i + 1);
+    int dealNumber = 0, bankNumber = 0;
+    for (auto& deal : settings.deals) {
+        ++dealNumber;
+        bool isSoldForMoney = deal.type == "iap";
+        if (isSoldForMoney) requireProduct(deal.sku, "deal", dealNumber);
+    }
+    for (auto& bank : settings.banks) requireProduct(bank.product, "piggy", ++bankNumber);
     for (auto& [type, chest] : settings.chests)
         require(chest.config.lockTime > 0 && chest.config.pricePurchase.value > 0 &&
                     isRange(chest.config.rewards.coins) && isRange(chest.config.rewards.gems) &&
