@@ -33,8 +33,9 @@ void replaceFile(const fs::path& temporary, const fs::path& path) {
     };
     std::error_code error;
     fs::permissions(temporary, fs::perms::owner_read | fs::perms::owner_write, error);
-    if (!sync(temporary) || (fs::rename(temporary, path, error), error))
-        throw DatabaseFile::Failure(path.string() + " can't be written", false);
+    bool isSynced = sync(temporary);
+    if (isSynced) fs::rename(temporary, path, error);
+    if (!isSynced || error) throw DatabaseFile::Failure(path.string() + " can't be written", false);
     sync(path.parent_path());
 }
 
@@ -168,6 +169,7 @@ Storage::Row DatabaseFile::load(const std::string& key) {
 
 bool DatabaseFile::commit(const Storage::Commit& commit) {
     auto write = [&](const Storage::Row& row, int64_t previousVersion) {
+        // The record was created and deleted again since the last commit, so there is nothing to write.
         if (row.text.empty() && !previousVersion) return load(row.key).text.empty();
         if (row.text.empty())
             Query(*this, "DELETE FROM records WHERE key = ? AND version = ?", row.key, previousVersion)

@@ -26,10 +26,11 @@ void MemoryStorage::findOverdue(int64_t upTo) {
 
 void MemoryStorage::commit(Commit commit) {
     pendingResults().committed = false;
-    pendingResults().hasConflict = true;
+    pendingResults().hasConflict = true; // only matters if the commit fails
     for (auto& [row, previousVersion] : commit.writes) {
         auto found = database->rows.find(row.key);
-        if (previousVersion != (found == database->rows.end() ? 0 : found->second.version)) return;
+        int64_t currentVersion = found == database->rows.end() ? 0 : found->second.version;
+        if (previousVersion != currentVersion) return;
     }
     for (auto& [row, previousVersion] : commit.writes) {
         for (auto* other : database->storages)

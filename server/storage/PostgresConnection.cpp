@@ -196,12 +196,12 @@ void appendNumber(std::string& bytes, uint32_t value) {
 
 std::string arrayHeader(uint32_t type, size_t count) {
     std::string bytes;
-    appendNumber(bytes, count ? 1 : 0);
-    appendNumber(bytes, 0);
+    appendNumber(bytes, count ? 1 : 0); // number of dimensions
+    appendNumber(bytes, 0);             // no element is null
     appendNumber(bytes, type);
     if (!count) return bytes;
     appendNumber(bytes, uint32_t(count));
-    appendNumber(bytes, 1);
+    appendNumber(bytes, 1); // index of the first element
     return bytes;
 }
 
@@ -215,7 +215,7 @@ std::string PostgresValue::number(int64_t value) {
 std::string PostgresValue::numbers(size_t count, const std::function<int64_t(size_t)>& valueAt) {
     auto bytes = arrayHeader(NumberType, count);
     for (size_t i = 0; i < count; ++i) {
-        appendNumber(bytes, 8);
+        appendNumber(bytes, sizeof(int64_t));
         bytes += number(valueAt(i));
     }
     return bytes;

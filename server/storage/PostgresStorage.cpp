@@ -97,7 +97,7 @@ SELECT there, EXISTS (SELECT FROM clocks WHERE server <> $1::int8 AND abs(moment
 FROM (SELECT (extract(epoch FROM clock_timestamp()) * 1000)::int8 AS there) AS now)";
 
 /// Returns an error message if the clocks of the server and the database differ too much, and otherwise an
-/// empty text. `databaseTime` is the database's time, read between `previousVersion` and `after`.
+/// empty text. `databaseTime` is the database's time, read between `before` and `after`.
 std::string clockProblem(int64_t before, int64_t databaseTime, int64_t after) {
     auto leastDifference = std::max(before - databaseTime, databaseTime - after);
     if (leastDifference <= LargestDrift) return {};
@@ -128,7 +128,7 @@ void PostgresStorage::wakeThread() { eventfd_write(wakeEvent, 1); }
 void PostgresStorage::load(const std::string& key) {
     std::lock_guard lock(mutex);
     keysToLoad.push_back(key);
-    if (keysToLoad.size() == 1) wakeThread();
+    if (keysToLoad.size() == 1) wakeThread(); // an earlier key has already woken the thread otherwise
 }
 
 void PostgresStorage::findOverdue(int64_t upTo) {
@@ -193,7 +193,10 @@ void PostgresStorage::runThread() {
         Results results;
         try {
             connect();
-            wasOpen() ? resume(results) : openDatabase(results);
+            if (wasOpen())
+                resume(results);
+            else
+                openDatabase(results);
             reportRecovery(results);
             publish(results);
             {
@@ -206,7 +209,8 @@ void PostgresStorage::runThread() {
             reader.reset();
             writer.reset();
             bool isFatal = dynamic_cast<const FatalError*>(&failure);
-            if (isFatal || (!wasOpen() && Clock::now() - startTime > options.startTimeout)) {
+            bool hasStartFailed = !wasOpen() && Clock::now() - startTime > options.startTimeout;
+            if (isFatal || hasStartFailed) {
                 if (wasOpen() && options.onFatalError) options.onFatalError(failure.what());
                 std::lock_guard lock(mutex);
                 openError = failure.what();
@@ -262,14 +266,15 @@ void PostgresStorage::lockServerNumber() {
         writer->run("SELECT pg_terminate_backend(pid, 5000) FROM pg_locks WHERE locktype = 'advisory' AND "
                     "granted AND objid = " +
                     std::to_string(options.number) + " AND pid = " + std::to_string(writersProcess));
-    if (writer->run("SELECT pg_try_advisory_lock(" + ownLock + ")").text(0, 0) != "t")
+    bool isLocked = writer->run("SELECT pg_try_advisory_lock(" + ownLock + ")").text(0, 0) == "t";
+    if (!isLocked)
         throw std::runtime_error("another server has the number " + std::to_string(options.number) +
                                  ", or this server's last connection hasn't ended yet");
     writersProcess = writer->process();
 }
 
-/// Checks that all connected servers have the same settings (`Options::common`). Each server holds a lock
-/// that is derived from its settings.
+/// Checks that all connected servers have the same settings (`Options::settingsHash`). Each server holds a
+/// lock that is derived from its settings.
 void PostgresStorage::checkSettings() {
     auto lockKind = "hashtext('" + options.schema + " in common')",
          ownLock = "hashtext('" + options.settingsHash + "')";
@@ -313,7 +318,7 @@ void PostgresStorage::openDatabase(Results& results) {
                              std::to_string((lastServerTime - databaseTime) / 1000) +
                              " seconds ahead, and all would follow it. Wait for so long.");
     }
-    batch = std::chrono::system_clock::now().time_since_epoch() / 1us;
+    batch = std::chrono::system_clock::now().time_since_epoch() / 1us; // higher than before the last restart
     results.opened = Opened{};
     auto& opened = *results.opened;
     opened.serverTime = lastServerTime;
@@ -330,7 +335,9 @@ void PostgresStorage::openDatabase(Results& results) {
 /// loads.
 void PostgresStorage::resume(Results& results) {
     results.hasMissedChanges = true;
-    if (std::exchange(currentQuery, Nothing) == Loads) {
+    bool wasLoading = currentQuery == Loads;
+    currentQuery = Nothing;
+    if (wasLoading) {
         std::lock_guard lock(mutex);
         keysToLoad.insert(keysToLoad.end(), loadingKeys.begin(), loadingKeys.end());
     }
@@ -341,8 +348,8 @@ void PostgresStorage::resume(Results& results) {
         auto latest =
             writer->run("SELECT batch FROM clocks WHERE server = " + std::to_string(options.number));
         results.committed = latest.rows() && latest.number(0, 0) == batch;
-        results.hasConflict = true;
-        isCommitting = false; // only now, because the query above may fail, too
+        results.hasConflict = true; // if the commit is lost, its requests are processed again
+        isCommitting = false;       // only now, because the query above may fail, too
     }
     writer->beginPipeline();
 }
@@ -395,8 +402,8 @@ bool PostgresStorage::sendRequests() {
     if (commit) sendCommit(*commit); // first: `resume` needs the number of this commit if a read fails
     if (canSendQuery && currentQuery == Loads) {
         writtenMeanwhile.clear();
-        reader->send("load", {PostgresValue::texts(loadingKeys.size(),
-                                                   [&](size_t i) -> auto& { return loadingKeys[i]; })});
+        reader->send("load", {PostgresValue::texts(
+                                 loadingKeys.size(), [&](size_t i) -> auto& { return loadingKeys[i]; })});
     }
     if (canSendQuery && currentQuery == Overdue)
         reader->send("overdue", {PostgresValue::number(upTo), PostgresValue::number(options.number)});
@@ -411,7 +418,7 @@ bool PostgresStorage::sendRequests() {
 
 void PostgresStorage::readQueryAnswer(Results& results) {
     auto answer = reader->answer();
-    while (reader->answer()) {
+    while (reader->answer()) { // skips the rest, up to the null that marks the end
     }
     auto query = std::exchange(currentQuery, Nothing);
     if (!answer.isGood()) {
@@ -432,7 +439,7 @@ void PostgresStorage::readQueryAnswer(Results& results) {
                                       .version = answer.number(row, 2),
                                       .deadline = answer.number(row, 3),
                                       .isFromOtherServer = answer.number(row, 4) != options.number});
-        else if (answer.isNull(row, 0))
+        else if (answer.isNull(row, 0)) // not a record, but a connected server
             servers[answer.number(row, 1)] = answer.number(row, 2);
         else
             results.deadlines.push_back(
@@ -461,8 +468,8 @@ void PostgresStorage::sendCommit(const Commit& commit) {
     isCommitted.reset();
     auto& writes = commit.writes;
     auto texts = [&](auto& all, auto member) {
-        return PostgresValue::texts(all.size(),
-                                    [&](size_t i) -> auto& { return std::invoke(member, all[i]); });
+        return PostgresValue::texts(
+            all.size(), [&](size_t i) -> auto& { return std::invoke(member, all[i]); });
     };
     auto numbers = [&](auto member) {
         return PostgresValue::numbers(writes.size(),
@@ -470,8 +477,10 @@ void PostgresStorage::sendCommit(const Commit& commit) {
     };
     auto serverNumber = PostgresValue::number(options.number), batchNumber = PostgresValue::number(batch);
     using Write = Commit::Write;
-    writer->send("keep", {texts(writes, [](auto& write) -> auto& { return write.row.key; }),
-                          texts(writes, [](auto& write) -> auto& { return write.row.text; }),
+    writer->send("keep", {texts(
+                              writes, [](auto& write) -> auto& { return write.row.key; }),
+                          texts(
+                              writes, [](auto& write) -> auto& { return write.row.text; }),
                           numbers([](auto& write) { return write.row.version; }),
                           numbers([](auto& write) { return write.row.deadline; }),
                           numbers(&Write::previousVersion), texts(commit.logLines, &Commit::LogLine::log),
@@ -507,7 +516,8 @@ void PostgresStorage::readCommitAnswers(Results& results) {
         }
         if (!isCommitted) {
             isCommitted = answer.isGood();
-            hasConflict = answer.state() == "40001" || answer.state() == "40P01";
+            constexpr const char *SerializationFailure = "40001", *Deadlock = "40P01";
+            hasConflict = answer.state() == SerializationFailure || answer.state() == Deadlock;
         }
         if (!answer.isGood() && !hasConflict)
             reportOutage(writer->name() + ": " + answer.problem(), commitSentAt, results);
@@ -553,7 +563,8 @@ void PostgresStorage::reportRecovery(Results& results) {
 
 void PostgresStorage::readNotifications(Results& results) {
     while (auto notification = reader->nextNotification()) {
-        if (notification->process == writer->process()) continue;
+        bool isOwn = notification->process == writer->process();
+        if (isOwn) continue;
         results.hasMissedChanges |= notification->text.empty();
         for (std::string_view rest = notification->text; !rest.empty();) {
             std::string key(rest.substr(0, rest.find('\n')));

@@ -187,7 +187,7 @@ void SqliteStorage::writeCommit(const Commit& commit, Results& results) {
     results.committed = false;
     try {
         results.committed = file && file->commit(commit);
-        results.hasConflict = file && !*results.committed;
+        results.hasConflict = file && !*results.committed; // a record had another version
     } catch (const DatabaseFile::Failure& failure) {
         results.problems.push_back(failure.what());
     }
