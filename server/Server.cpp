@@ -91,7 +91,7 @@ private:
     struct Job {
         std::function<void(Change&)> work;
         std::optional<uint64_t> seed = {};
-        uint64_t batch = 0; ///< must be committed before the chore is deleted
+        uint64_t batch = 0; ///< must be committed before the job is deleted
     };
     double moveClock(int64_t utc);
     void shiftDeadlines(int64_t pause, bool wasClosed);
@@ -116,7 +116,8 @@ Server::Core::Core(std::shared_ptr<const ServerData> data, std::unique_ptr<Stora
       records(std::move(storage), options.seed ? SecretHash(Random(*options.seed).next()) : SecretHash()),
       random(options.seed.value_or(0)) {
     records.onOpened = [this](auto& opened) {
-        if (options.shiftsDeadlines && opened.serverTime) shiftDeadlines(now - opened.serverTime, true);
+        constexpr bool WasClosed = true;
+        if (options.shiftsDeadlines && opened.serverTime) shiftDeadlines(now - opened.serverTime, WasClosed);
         now = std::max(now, opened.serverTime);
         repair = opened.repair;
         sharedDatabase = opened.database;
@@ -158,7 +159,8 @@ void Server::Core::step(int64_t utc, bool waitsForStorage) {
 
     records.evictUnused(seconds / TidyUpSeconds,
                         [this](auto& key) { return sessions.listeners.hasListeners(key); });
-    if ((secondsSinceTidyUp += seconds) < TidyUpSeconds) return;
+    secondsSinceTidyUp += seconds;
+    if (secondsSinceTidyUp < TidyUpSeconds) return;
     secondsSinceTidyUp = 0;
     if (records.isShared())
         later([players = sessions.deviceCount()](Change& change) { Online::report(change, players); });
@@ -166,16 +168,20 @@ void Server::Core::step(int64_t utc, bool waitsForStorage) {
     problems.clear();
     // A few conflicts with other servers are normal. More than one a second means that the servers keep
     // writing to the same record.
-    if (auto count = std::exchange(conflictCount, 0); count > TidyUpSeconds)
-        logProblem(std::to_string(count) + " batches conflicted with other servers within a minute");
+    if (conflictCount > TidyUpSeconds)
+        logProblem(std::to_string(conflictCount) + " batches conflicted with other servers within a minute");
+    conflictCount = 0;
 }
 
 double Server::Core::moveClock(int64_t utc) {
     int64_t passed = std::clamp<int64_t>(utc - lastUtc.value_or(utc), 0, LongestStep);
     // If the system clock is set back, the server's time runs on from its old value and stays ahead of that
     // clock.
-    int64_t before = std::exchange(now, std::max(utc, now + passed)), pause = now - before - passed;
-    if (options.shiftsDeadlines && lastUtc) shiftDeadlines(pause, false);
+    int64_t before = now;
+    now = std::max(utc, now + passed);
+    int64_t pause = now - before - passed; // the time beyond `LongestStep`
+    constexpr bool WasClosed = false;
+    if (options.shiftsDeadlines && lastUtc) shiftDeadlines(pause, WasClosed);
     lastUtc = utc;
     return double(passed) / 1000;
 }
@@ -197,9 +203,11 @@ void Server::Core::shiftDeadlines(int64_t pause, bool wasClosed) {
 }
 
 void Server::Core::runJobs() {
+    // Returns false if the job needs a record that isn't loaded yet. The job then stays in the list.
     auto tryToRun = [this](Job& job) {
         try {
-            change(job.seed, job.batch != 0, job.work);
+            bool isRepeated = job.batch != 0; // the batch of the first run was rolled back
+            change(job.seed, isRepeated, job.work);
             if (!records.isCommitted(lastBatch)) {
                 job.batch = lastBatch;
                 uncommittedJobs.push_back(std::move(job));
@@ -214,7 +222,7 @@ void Server::Core::runJobs() {
     };
     uncommittedJobs.remove_if([this](auto& job) { return records.isCommitted(job.batch); });
     jobs.remove_if(tryToRun);
-    if (!jobs.empty()) return; // the remaining chores may move a deadline
+    if (!jobs.empty()) return; // the remaining jobs may move a deadline
     for (auto& key : records.keysDueBy(now))
         if (auto record = Path::parse(key); hasDeadlineHandler(record))
             later([record](Change& change) { handleDeadline(change, record); });
@@ -270,7 +278,8 @@ bool Server::step(int64_t utc) {
 void Server::finish() {
     // The first step can add work, for example for a connection that has closed. The second step runs this
     // work.
-    for (int steps = 0; steps < 2; ++steps) core->step(core->lastUtc.value_or(0), true);
+    constexpr bool WaitsForStorage = true;
+    for (int steps = 0; steps < 2; ++steps) core->step(core->lastUtc.value_or(0), WaitsForStorage);
 }
 
 int64_t Server::now() const { return core->now; }
