@@ -70,9 +70,9 @@ std::optional<int> OwnedAssets::countVideo(Change& change, const std::string& ui
 OwnedAssets::Progress OwnedAssets::addPieces(Change& change, const std::string& uid, int id, int pieces) {
     auto progress = progressOf(change, uid, id);
     progress.pieces += pieces;
-    if (auto* asset = findAsset(change, id);
-        asset && progress.status == AssetConfig::Locked && progress.pieces >= asset->pieces)
-        progress.status = AssetConfig::ForSale;
+    auto* asset = findAsset(change, id);
+    bool hasAllPieces = asset && progress.pieces >= asset->pieces;
+    if (hasAllPieces && progress.status == AssetConfig::Locked) progress.status = AssetConfig::ForSale;
     storeProgress(change, uid, id, progress);
     return progress;
 }

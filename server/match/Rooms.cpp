@@ -221,13 +221,14 @@ void Rooms::handleWrite(const WriteRequest& request) {
     if (!Invitation::isRoomId(path[2]) || path[2].size() != 8) throw Refusal("no room has that id");
     auto room = change.read<Room>(path), wanted = readOrRefuse<Room>(value);
     int slot = room.slotOf(uid), wantedSlot = wanted.slotOf(uid);
+    bool isMember = slot >= 0, wantsToLeave = wantedSlot < 0;
 
-    if (wantedSlot < 0) {
-        if (slot >= 0) return removeMember(change, path, room, uid);
+    if (wantsToLeave) {
+        if (isMember) return removeMember(change, path, room, uid);
         if (!value.is_null() || !room.creator.empty()) throw Refusal("the player isn't in this room");
         return;
     }
-    if (slot < 0) openLobby(change, caller, path);
+    if (!isMember) openLobby(change, caller, path);
     if (room.creator.empty()) return createRoom(change, path, uid, wanted);
     // The creator can open the room again after a match, or change the match that it is for.
     bool hasOtherSettings = room.betId != wanted.betId || room.variant != wanted.variant;
@@ -236,7 +237,7 @@ void Rooms::handleWrite(const WriteRequest& request) {
         deleteRoom(change, path, room);
         return createRoom(change, path, uid, wanted);
     }
-    if (slot >= 0) { // a member can only request the start of the match
+    if (isMember) { // a member can only request the start of the match
         if (room.state != Room::Open || wanted.state != Room::Started) return;
         if (room.creator != uid) throw Refusal("only the room's creator can start the match");
         return startMatch(change, path, room, caller.address);

@@ -123,9 +123,8 @@ Seekers readSeekers(Change& change, const Path& list) {
         std::ranges::move(shared, std::back_inserter(all));
         std::ranges::stable_sort(all, {}, &Seeker::queueTime);
     }
-    std::erase_if(all, [&](auto& seeker) {
-        return seeker.startTime + change.data.configured->serach_time * 1000 + Grace < change.now;
-    });
+    int64_t longestSearch = change.data.configured->serach_time * 1000 + Grace;
+    std::erase_if(all, [&](auto& seeker) { return seeker.startTime + longestSearch < change.now; });
     for (auto& seeker : all)
         if (seeker.avoidsUntil <= change.now) {
             seeker.avoidsUntil = 0;

@@ -169,7 +169,7 @@ bool PlayerTasks::canDo(const TasksData::PossibleTask& option) const {
     bool isTooPoor = balanceOf(Accounts::Coins) < option.coins || balanceOf(Accounts::Gems) < option.gems;
     if (isTooPoor) return false;
     switch (task.kind) {
-    case TaskEntity::Matches:
+    case TaskEntity::Matches: // classic matches of two are always open
         return task.details->playerCount != 4 || MatchKind{.seats = 4}.isOpen(change.data, change.now);
     case TaskEntity::Collect:
         return canCollect(task);
