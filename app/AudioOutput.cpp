@@ -38,7 +38,8 @@ public:
             format.setSampleFormat(QAudioFormat::Int16);
             rate = format.sampleRate();
             sink = std::make_unique<QAudioSink>(device, format);
-            sink->setBufferSize(format.bytesForDuration(Latency * 1000));
+            constexpr int MicrosecondsPerMs = 1000;
+            sink->setBufferSize(format.bytesForDuration(Latency * MicrosecondsPerMs));
             stream = sink->start();
         }
         clock.start();
@@ -72,7 +73,9 @@ private:
         // Qt doesn't report when the system's sound server has restarted. So try to open the loudspeaker
         // again every second.
         if (!stream && !device.isNull() && nextTry.hasExpired()) openDevice();
-        samples.resize(size_t(2 * (stream ? sink->bytesFree() / 4 : rate * Tick / 1000)));
+        constexpr int BytesPerFrame = 4; // a left and a right sample with 16 bits each
+        auto frames = stream ? sink->bytesFree() / BytesPerFrame : rate * Tick / 1000;
+        samples.resize(size_t(2 * frames));
         if (samples.empty()) return;
         mixer.mix(samples.data(), samples.size() / 2, rate);
         if (voiceMixer) voiceMixer->mixVoice(samples, rate, stream ? Latency : Tick);
@@ -123,6 +126,7 @@ bool AudioOutput::isAvailable(const QAudioDevice& device) {
     if (device.isNull()) return false;
     auto direction = device.mode() == QAudioDevice::Input ? PA_STREAM_RECORD : PA_STREAM_PLAYBACK;
     constexpr pa_sample_spec Format{.format = PA_SAMPLE_S16LE, .rate = 48000, .channels = 1};
+    // Only an existing device can be opened.
     auto* stream = pa_simple_new(nullptr, "Carrom", direction, device.id().constData(), "Test", &Format,
                                  nullptr, nullptr, nullptr);
     if (stream) pa_simple_free(stream);
@@ -133,20 +137,21 @@ QObject& AudioOutput::threadObject() const { return *loudspeaker; }
 void AudioOutput::setVoiceMixer(VoiceMixer* voiceMixer) { loudspeaker->voiceMixer = voiceMixer; }
 
 void AudioOutput::paused(bool on) {
-    QMetaObject::invokeMethod(loudspeaker, [line = loudspeaker, on] { line->setSuspended(on); });
+    QMetaObject::invokeMethod(loudspeaker, [speaker = loudspeaker, on] { speaker->setSuspended(on); });
 }
 
 const Mixer::RecordingSlot* AudioOutput::nextVariant(std::string_view name) {
     auto found = clips.find(name);
     if (found == clips.end()) return nullptr;
     Clip& clip = found->second;
-    if (!std::exchange(clip.isRequested, true))
+    bool isFirstRequest = !std::exchange(clip.isRequested, true);
+    if (isFirstRequest)
         for (auto& variant : clip.variants)
-            readers.start([&take = *variant] {
-                std::ifstream file(take.file, std::ios::binary);
+            readers.start([&target = *variant] {
+                std::ifstream file(target.file, std::ios::binary);
                 std::string bytes{std::istreambuf_iterator<char>(file), {}};
-                if (auto recording = readWav(bytes)) take.recording = std::move(*recording);
-                take.ready = &take.recording; // a file that can't be read is played as silence
+                if (auto recording = readWav(bytes)) target.recording = std::move(*recording);
+                target.ready = &target.recording; // a file that can't be read is played as silence
             });
     clip.current = (clip.current + 1) % clip.variants.size();
     return &clip.variants[clip.current]->ready;

@@ -21,7 +21,7 @@ bool DesktopNotifier::notify(const std::string& title, const std::string& text) 
 void DesktopNotifier::wakeAt(int64_t utc, std::function<void(int64_t)> ring) {
     alarmTime = utc;
     onAlarm = std::move(ring);
-    timer.start(0);
+    timer.start(0); // calls `checkAlarm`, which then waits until `alarmTime`
 }
 
 void DesktopNotifier::checkAlarm() {
@@ -31,5 +31,6 @@ void DesktopNotifier::checkAlarm() {
     int64_t now = QDateTime::currentMSecsSinceEpoch();
     if (now < alarmTime) return timer.start(int(std::min(alarmTime - now, LongestWait)));
     App::Enter in(app());
-    std::exchange(onAlarm, nullptr)(now);
+    auto ring = std::exchange(onAlarm, nullptr); // cleared first, because `ring` may set the next alarm
+    ring(now);
 }

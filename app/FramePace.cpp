@@ -12,8 +12,8 @@ FramePace::FramePace(QWindow& window) {
     delayTimer.setSingleShot(true);
     delayTimer.setTimerType(Qt::PreciseTimer);
     connect(&delayTimer, &QTimer::timeout, &window, [&window] {
-        QEvent heldBack(QEvent::UpdateRequest);
-        QCoreApplication::sendEvent(&window, &heldBack);
+        QEvent delayedRequest(QEvent::UpdateRequest);
+        QCoreApplication::sendEvent(&window, &delayedRequest);
     });
     window.installEventFilter(this);
 }
@@ -29,7 +29,7 @@ bool FramePace::eventFilter(QObject*, QEvent* event) {
     }
     delayTimer.stop();
     // A slightly late frame must not delay the next one. So count the period from this frame's due time, not
-    // from the current time.
+    // from the current time. After a very late frame, leave at least half a period.
     double period = 1000.0 / (Prefs::IsHighPerformanceOn ? 60 : 30);
     nextFrameAt = std::max(nextFrameAt + period, now + period / 2);
     return false;

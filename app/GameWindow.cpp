@@ -55,7 +55,7 @@ void endDrags(QQuickItem& item) {
         QMouseEvent press(QEvent::MouseButtonPress, {}, {}, Qt::LeftButton, Qt::LeftButton, {});
         QCoreApplication::sendEvent(&item, &press);
     }
-    if (item.property("interactive").toBool())
+    if (item.property("interactive").toBool()) // a list ends its drag when `interactive` becomes false
         for (bool on : {false, true}) item.setProperty("interactive", on);
     for (auto* inner : item.childItems()) endDrags(*inner);
 }

@@ -85,9 +85,11 @@ void readDevice(Device& device) {
     // The game always writes Latin digits. If the system's region uses other digits, its separators don't
     // fit. Then write numbers like "1,234.5".
     if (region.zeroDigit() != "0") region = QLocale::c();
+    // Indian regions write 12,34,567 instead of 1,234,567.
+    bool writesLakhs = region.toString(1234567).indexOf(region.groupSeparator()) == 2;
     device.numbers = {.point = region.decimalPoint().toStdString(),
                       .group = region.groupSeparator().toStdString(),
-                      .lakhs = region.toString(1234567).indexOf(region.groupSeparator()) == 2};
+                      .lakhs = writesLakhs};
     readZone(device);
 }
 
@@ -118,10 +120,10 @@ void Machine::openLink(const std::string& address) {
 // draft, because a mail link can't contain files.
 void Machine::share(const SharedContent& sharing) {
     QFile file(QString::fromStdString(sharing.file)), draft(file.fileName() + ".eml");
-    if (!sharing.file.empty() && file.open(QFile::ReadOnly) && draft.open(QFile::WriteOnly) &&
-        draft.write(mailDraft(sharing, file)) > 0 && draft.flush() &&
-        QDesktopServices::openUrl(QUrl::fromLocalFile(draft.fileName())))
-        return sharing.onShared(true);
+    bool isDraftOpened = !sharing.file.empty() && file.open(QFile::ReadOnly) &&
+                         draft.open(QFile::WriteOnly) && draft.write(mailDraft(sharing, file)) > 0 &&
+                         draft.flush() && QDesktopServices::openUrl(QUrl::fromLocalFile(draft.fileName()));
+    if (isDraftOpened) return sharing.onShared(true);
     if (!sharing.file.empty())
         logLine("shared without " + sharing.file + ": no mail program opens the draft");
     // A mail link can't have attachments. So add the content of a text file to the mail's text.
@@ -129,10 +131,11 @@ void Machine::share(const SharedContent& sharing) {
     if (sharing.file.ends_with(".txt") && file.isOpen() && file.reset())
         text += "\n\n" + file.readAll().toStdString();
     auto link = QString::fromStdString(SupportMail::mailLink(sharing.mailTo, sharing.subject, text));
-    bool isTaken = QDesktopServices::openUrl(QUrl(link, QUrl::StrictMode));
-    if (!isTaken && sharing.mailTo.empty() && copy(text)) // the player can paste the text into another app
+    bool isMailOpened = QDesktopServices::openUrl(QUrl(link, QUrl::StrictMode));
+    if (!isMailOpened && sharing.mailTo.empty() &&
+        copy(text)) // the player can paste the text into another app
         showToast("Copied_successfully_on_clip_board_PrivateRoomconnector_S");
-    sharing.onShared(isTaken);
+    sharing.onShared(isMailOpened);
 }
 
 bool Machine::copy(const std::string& text) {
@@ -159,13 +162,14 @@ void Machine::send(HttpRequest request, Reply<HttpResponse> done) {
     if (method == "GET") {
         reply = network.sendCustomRequest(networkRequest, method);
     } else {
+        // Without a buffer, Qt can't send the body again, see `RequestBody`.
         networkRequest.setHeader(QNetworkRequest::ContentLengthHeader, qint64(request.body.size()));
         networkRequest.setAttribute(QNetworkRequest::DoNotBufferUploadDataAttribute, true);
         auto* content = new RequestBody(QByteArray::fromStdString(request.body));
         reply = network.sendCustomRequest(networkRequest, method, content);
         content->setParent(reply);
     }
-    if (auto byteLimit = qint64(request.mostBytes))
+    if (auto byteLimit = qint64(request.mostBytes)) // 0 means no limit
         QObject::connect(reply, &QNetworkReply::readyRead, reply, [reply, byteLimit] {
             if (reply->bytesAvailable() > byteLimit) reply->abort();
         });

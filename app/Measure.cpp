@@ -17,14 +17,17 @@ namespace {
 double sinceProcessStart() {
     QFile stat("/proc/self/stat"), uptime("/proc/uptime");
     if (!stat.open(QFile::ReadOnly) || !uptime.open(QFile::ReadOnly)) return 0;
+    constexpr int StartTicks = 19; // index of the start time among the fields after the program's name
     auto fields = stat.readAll().split(')').last().trimmed().split(' ');
-    return uptime.readAll().split(' ')[0].toDouble() - fields[19].toDouble() / double(sysconf(_SC_CLK_TCK));
+    double startedAt = fields[StartTicks].toDouble() / double(sysconf(_SC_CLK_TCK));
+    return uptime.readAll().split(' ')[0].toDouble() - startedAt;
 }
 
 double residentMb() {
     QFile statm("/proc/self/statm");
     if (!statm.open(QFile::ReadOnly)) return 0;
-    return statm.readAll().split(' ')[1].toDouble() * double(sysconf(_SC_PAGESIZE)) / 1e6;
+    double residentPages = statm.readAll().split(' ')[1].toDouble();
+    return residentPages * double(sysconf(_SC_PAGESIZE)) / 1e6;
 }
 
 /// Returns whether the game has started and no loading screen is open.
@@ -53,12 +56,13 @@ bool Measure::eventFilter(QObject*, QEvent* event) {
 // Moves the simulated finger by one step. Each swipe begins while the pages are still moving from the
 // previous swipe.
 void Measure::moveFinger() {
-    constexpr int Moves = 24, Steps = Moves + 12;
+    constexpr int Moves = 24, Pause = 12, Steps = Moves + Pause;
     int step = fingerSteps % Steps, swipe = fingerSteps / Steps;
     ++fingerSteps;
     if (step > Moves) return;
     double progress = 0.1 + 0.8 * step / Moves;
-    QPointF point((swipe % 2 ? progress : 1 - progress) * window.width(), window.height() * 0.4);
+    bool isToRight = swipe % 2;
+    QPointF point((isToRight ? progress : 1 - progress) * window.width(), window.height() * 0.4);
     if (upwards) point = {window.width() * 0.5, (1 - progress) * window.height()};
     auto type = step == 0      ? QEvent::MouseButtonPress
                 : step < Moves ? QEvent::MouseMove
@@ -74,6 +78,7 @@ void Measure::onFrameDrawn() {
     if (firstFrameAt == 0) firstFrameAt = sinceProcessStart();
     if (usableAt == 0 && isUsable(app)) {
         usableAt = sinceProcessStart();
+        // Swipes begin after the scene's opening animation. Without swipes, measure this animation, too.
         measureFrom = app.realTime() + (swipes ? 1 : 0);
     }
     if (!frameTimer.isValid()) return;

@@ -114,20 +114,25 @@ void NodeObject::showRows() {
     model->show(newNodes);
 }
 
+void NodeObject::queueRefresh() {
+    bool isNew = !std::exchange(isQueued, true);
+    if (isNew) stage.staleNodes.push_back(this);
+}
+
 void NodeObject::fieldChanged(NodeField& field) {
     if (std::find(changedFields.begin(), changedFields.end(), &field) == changedFields.end())
         changedFields.push_back(&field);
-    if (!std::exchange(isQueued, true)) stage.staleNodes.push_back(this);
+    queueRefresh();
 }
 
 void NodeObject::shownChanged() {
     shownStale = true;
-    if (!std::exchange(isQueued, true)) stage.staleNodes.push_back(this);
+    queueRefresh();
 }
 
 void NodeObject::rowsChanged() {
     rowsStale = true;
-    if (!std::exchange(isQueued, true)) stage.staleNodes.push_back(this);
+    queueRefresh();
 }
 
 void NodeObject::nodeDestroyed() {

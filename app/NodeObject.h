@@ -51,7 +51,7 @@ public:
     Q_INVOKABLE QString name() const;
     QAbstractListModel* rows();
     QJSValue reached();
-    /// Returns whether the value `now` is `member`, or a later member of the same enum. `state` is the name
+    /// Returns whether `value` is `member`, or a later member of the same enum. `state` is the name
     /// of the enum field. Used by `reached`.
     Q_INVOKABLE bool isPast(const QString& state, const QString& value, const QString& member);
 
@@ -75,6 +75,8 @@ private:
     void rowsChanged() override;
     void nodeDestroyed() override;
     void showRows();
+    /// Makes the stage call `refresh` before it draws the next frame.
+    void queueRefresh();
     template <class T, class F> bool act(F&& action);
 
     Node* target;

@@ -32,11 +32,11 @@ T numberBetween(T least, T most, const QCommandLineParser& arguments, const QStr
 /// Returns the value of the option `--size`, such as "1080x1920".
 inline QSize sizeOf(const QCommandLineParser& arguments) {
     constexpr int Least = 100, Most = 8192;
-    auto side = [&](int first, int last) {
-        return numberBetween(Least, Most, arguments.value("size").section('x', first, last),
-                             "size, each side,");
-    };
-    return {side(0, 0), side(1, -1)};
+    auto text = arguments.value("size");
+    auto width = text.section('x', 0, 0),
+         height = text.section('x', 1); // "1x2x3" has the invalid height "2x3"
+    auto toSide = [](const QString& side) { return numberBetween(Least, Most, side, "size, each side,"); };
+    return {toSide(width), toSide(height)};
 }
 
 /// Ends the program if the command line contains anything but options.

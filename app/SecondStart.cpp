@@ -40,7 +40,7 @@ void SecondStarts::handleStarts(QWindow& window, std::function<void(const std::s
                 if (!connection->canReadLine()) return;
                 if (auto link = connection->readLine().trimmed(); !link.isEmpty()) onLink(link.toStdString());
                 bringToFront(window);
-                connection->write("\n");
+                connection->write("\n"); // confirms to `handOver` that this process is running
                 connection->disconnectFromServer();
             };
             QObject::connect(connection, &QLocalSocket::disconnected, connection, &QObject::deleteLater);

@@ -20,6 +20,7 @@ QString Stage::language() const { return QString::fromStdString(shownLanguage); 
 bool Stage::rightToLeft() const { return shownLanguage == "ar" || shownLanguage == "ur"; }
 
 QUrl Stage::fileOf(const QString& screen) {
+    // The folders `parts` and `controls` contain only parts of screens.
     for (QDirIterator files(":/ui", {screen + ".qml"}, QDir::Files, QDirIterator::Subdirectories);
          files.hasNext();)
         if (auto file = files.next(); !file.contains("/parts/") && !file.contains("/controls/"))
@@ -50,7 +51,8 @@ void Stage::refresh() {
         shownLanguage = code;
         languageChanged();
     }
-    if (int newScene = game.scenes().count(); std::exchange(scene, newScene) != newScene) sceneChanged();
+    int sceneBefore = std::exchange(scene, game.scenes().count());
+    if (scene != sceneBefore) sceneChanged();
     for (auto* object : std::exchange(staleNodes, {})) object->refresh();
     if (std::exchange(screensStale, false)) {
         std::vector<NodeObject*> nodes;
@@ -60,5 +62,7 @@ void Stage::refresh() {
     }
     // QML might still use the `NodeObject` of a node that was destroyed in this frame. So delete the object
     // one frame later.
-    for (auto* object : std::exchange(goneLastFrame, std::exchange(goneNodes, {}))) delete object;
+    auto unusedNodes = std::exchange(goneLastFrame, {});
+    goneLastFrame = std::exchange(goneNodes, {});
+    for (auto* object : unusedNodes) delete object;
 }

@@ -186,7 +186,8 @@ int main(int argc, char** argv) try {
         connector = &app.make<WebSocketConnector>(
             sockets, WebSocketConnector::parseAddress(arguments.value("server")));
     else {
-        installServer(app, gameFiles("server/data").toStdString(), false);
+        constexpr bool WaitsForStorage = false; // only needed if the game's time is simulated
+        installServer(app, gameFiles("server/data").toStdString(), WaitsForStorage);
         inviteAutomaticPlayers(app);
     }
     GameWindow window(app, size);
@@ -200,9 +201,8 @@ int main(int argc, char** argv) try {
     startGame(app, arguments.value("scene").toStdString());
     Loop loop(app, window);
     std::optional<Measure> measure;
-    if (frameCount)
-        measure.emplace(app, window, frameCount, arguments.isSet("swipe") || arguments.isSet("scroll"),
-                        arguments.isSet("scroll"));
+    bool isScrolling = arguments.isSet("scroll"), isSwiping = isScrolling || arguments.isSet("swipe");
+    if (frameCount) measure.emplace(app, window, frameCount, isSwiping, isScrolling);
     FramePace pace(window); // created last, so that other event filters don't see frames that it delays
     window.show();
     starts.handleStarts(window, [&](auto& link) { app.find<DeepLinks>()->open(link); });

@@ -25,12 +25,13 @@
 namespace {
 
 int64_t startTime(const QCommandLineParser& arguments) {
+    constexpr int64_t EndOfYear9999 = 253'402'300'799'999;
     auto date = QDateTime::fromString(arguments.value("clock"), Qt::ISODate);
-    return date.isValid()
-               ? date.toMSecsSinceEpoch()
-               : numberBetween<int64_t>(0, 253'402'300'799'999, arguments, "clock"); // the year 9999
+    return date.isValid() ? date.toMSecsSinceEpoch()
+                          : numberBetween<int64_t>(0, EndOfYear9999, arguments, "clock");
 }
 
+/// A connector for apps whose game time waits for the server, see `ServerWait`.
 class PatientConnector : public WebSocketConnector {
 public:
     PatientConnector(Sockets& sockets, const QUrl& url, ServerWait& serverWait)
@@ -54,9 +55,12 @@ public:
     void touch(App& app, const std::string& phase, int finger, Vec2 at) {
         drawNow(app);
         QPoint position = QPointF(at.x, at.z).toPoint();
-        phase == "down"   ? glass->down(position, finger)
-        : phase == "move" ? glass->move(position, finger)
-                          : glass->up(position, finger);
+        if (phase == "down")
+            glass->down(position, finger);
+        else if (phase == "move")
+            glass->move(position, finger);
+        else
+            glass->up(position, finger);
     }
     std::optional<Vec2> positionOf(App& app, const Node& control) {
         drawNow(app);

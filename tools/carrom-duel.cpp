@@ -49,7 +49,7 @@ int tryStrikers(int matches, int seed) {
         std::printf("%2d %-10s", striker.id, striker.name.c_str());
         for (auto tier : {AITier::HARD, AITier::MEDIUM}) {
             double wins = StrikerTrial::winRate(striker, tier, matches, seed);
-            unfair += wins > MostWins + 2 * error;
+            unfair += wins > MostWins + 2 * error; // not explained by chance
             std::printf(" %5.1f %%", 100 * wins);
             std::fflush(stdout);
         }
@@ -102,7 +102,8 @@ int main(int argc, char** argv) try {
     auto begin = std::chrono::steady_clock::now();
     auto playMatches = [&] {
         for (int i; (i = next++) < matches;) {
-            Duel::Options options{.wantedMatch = {.seats = i % 8 == 7 ? 4 : 2, .variant = Variants[i % 3]},
+            int seats = i % 8 == 7 ? 4 : 2; // every eighth match is between two teams
+            Duel::Options options{.wantedMatch = {.seats = seats, .variant = Variants[i % 3]},
                                   .seed = uint64_t(firstSeed + i)};
             if (isBad) {
                 options.delayRate = 0.3;

@@ -24,13 +24,14 @@ bool proveAll(const std::vector<Design>& designs, std::vector<Proof> proofs, con
     std::vector<std::jthread> workers;
     while (workers.size() < std::max(1u, std::thread::hardware_concurrency()))
         workers.emplace_back([&] {
-            for (size_t index; (index = next++) < designs.size();)
-                if (proofs[index].fingerprint != fingerprintOf(designs[index])) {
-                    proofs[index] = prove(designs[index], int(index));
-                    ++proved;
-                }
+            for (size_t index; (index = next++) < designs.size();) {
+                bool hasChanged = proofs[index].fingerprint != fingerprintOf(designs[index]);
+                if (!hasChanged) continue;
+                proofs[index] = prove(designs[index], int(index));
+                ++proved;
+            }
         });
-    workers.clear();
+    workers.clear(); // waits until all threads have ended
     if (!(std::ofstream(table) << tableText(proofs) << std::flush))
         throw std::runtime_error("can't write " + table);
 

@@ -33,6 +33,7 @@ namespace {
 /// With fewer connections than this, the measurement `storage` compares waiting times. Otherwise, it compares
 /// the number of answers per second.
 constexpr int ManyConnections = 200;
+constexpr double WarmUpSeconds = 0.5; ///< before each measurement of a rate
 constexpr double LeastShareOfFile = 0.8, LongestShareOfFile = 3;
 constexpr double MostMb = 500, LeastShareOfEcho = 0.5, MaxDeliveryMs = 20, LeastGain = 1.7,
                  LongestStandstill = 3, LongestAbsence = 5, LongestHealing = 30;
@@ -42,7 +43,7 @@ constexpr double MostMb = 500, LeastShareOfEcho = 0.5, MaxDeliveryMs = 20, Least
 int echo(quint16 port) {
     QWebSocketServer server({}, QWebSocketServer::NonSecureMode);
     if (!server.listen(QHostAddress::LocalHost, port)) return 1;
-    ::listen(int(server.socketDescriptor()), SOMAXCONN);
+    ::listen(int(server.socketDescriptor()), SOMAXCONN); // Qt allows only 50 waiting connections
     QObject::connect(&server, &QWebSocketServer::newConnection, [&] {
         while (auto* socket = server.nextPendingConnection())
             QObject::connect(socket, &QWebSocket::binaryMessageReceived, socket,
@@ -71,7 +72,10 @@ public:
     double loadPercent() const { return percent(double(std::clock() - loadBefore) / CLOCKS_PER_SEC); }
 
 private:
-    double percent(double seconds) const { return seconds * 1e11 / double(since.nsecsElapsed()); }
+    double percent(double seconds) const {
+        constexpr double NanosecondsPerSecond = 1e9, Percent = 100;
+        return seconds * (Percent * NanosecondsPerSecond) / double(since.nsecsElapsed());
+    }
 
     ServerProcess& process;
     const double serverBefore = process.processorSeconds();
@@ -106,24 +110,26 @@ public:
             if (server.url().isEmpty()) throw std::runtime_error(server.log());
             Crowd crowd(server.url().port(), isEcho);
             crowd.join(connections);
-            crowd.measureRate(0.5, request);
+            crowd.measureRate(WarmUpSeconds, request);
             CpuUsage usage(server);
             auto rate = crowd.measureRate(seconds, request);
             std::printf(
                 "  %-10s %7.0f a second, half within %5.1f ms, 99 %% within %5.1f ms; busy: server %3.0f %%, "
                 "load %3.0f %%",
                 name, rate.perSecond, rate.medianMs, rate.ms99, usage.serverPercent(), usage.loadPercent());
-            if (!isEcho && rate.perSecond / connections > 0.9 * Server::Options{}.requestsPerSecond)
+            double rateLimit = Server::Options{}.requestsPerSecond;
+            if (!isEcho && rate.perSecond / connections > 0.9 * rateLimit)
                 std::printf(" (close to the rate limit of a connection: use more connections)");
             return rate.perSecond;
         };
+        constexpr bool IsEcho = true;
         ServerProcess echoServer({{"--echo"}, cores.front(), "carrom-load"});
-        double echoRate = measure("echo", echoServer, true, readRequest);
+        double echoRate = measure("echo", echoServer, IsEcho, readRequest);
         echoServer.kill();
         std::printf("\n");
         for (auto& [name, request] :
              {std::pair<const char*, Crowd::Request>{"read", readRequest}, {"write", writeOwnRecord}}) {
-            double share = measure(name, *newServer(), false, request) / echoRate;
+            double share = measure(name, *newServer(), !IsEcho, request) / echoRate;
             std::printf("; %.2f of the echo: %s\n", share, verdict(share >= LeastShareOfEcho));
         }
     }
@@ -132,19 +138,19 @@ public:
     /// server that uses a database.
     void storage(int connections, int seconds) {
         auto [rate, wait] = compare(
-            "file", [this] { return newServers(1, false); }, "database", [this] { return newServers(1); },
-            writeOwnRecord, connections, seconds);
-        std::printf(
-            "  a database keeps %.2f times what a file does, and half of the answers take %.1f times "
-            "as long: "
-            "%s\n",
-            rate, wait,
-            verdict(connections < ManyConnections ? wait <= LongestShareOfFile : rate >= LeastShareOfFile));
+            "file", [this] { return newServers(1, WithoutDatabase); }, "database",
+            [this] { return newServers(1); }, writeOwnRecord, connections, seconds);
+        bool isFastEnough =
+            connections < ManyConnections ? wait <= LongestShareOfFile : rate >= LeastShareOfFile;
+        std::printf("  a database keeps %.2f times what a file does, and half of the answers take %.1f times "
+                    "as long: "
+                    "%s\n",
+                    rate, wait, verdict(isFastEnough));
     }
 
-    /// Compares the committed writes per second of a single server with those of a group of `mostAbsent`
+    /// Compares the committed writes per second of a single server with those of a group of `groupSize`
     /// servers. The servers of the group share one database.
-    void shares(int most, int connections, int seconds) {
+    void shares(int groupSize, int connections, int seconds) {
         // Changes counters that all players share.
         auto common = [](auto&, int64_t turn) {
             return R"("op":"call","name":"UpdateLevelStats","arguments":{"status":0,"level":)" +
@@ -153,10 +159,10 @@ public:
         for (auto& [name, request] :
              {std::pair<const char*, Crowd::Request>{"their own", writeOwnRecord}, {"common", common}}) {
             auto [rate, wait] = compare(
-                "one", [this] { return newServers(1); }, "all", [&] { return newServers(most); }, request,
-                connections, seconds);
-            std::printf("  of %s records %d servers keep %.2f times what one does: %s\n", name, most, rate,
-                        verdict(rate >= LeastGain));
+                "one", [this] { return newServers(1); }, "all", [&] { return newServers(groupSize); },
+                request, connections, seconds);
+            std::printf("  of %s records %d servers keep %.2f times what one does: %s\n", name, groupSize,
+                        rate, verdict(rate >= LeastGain));
         }
     }
 
@@ -211,7 +217,7 @@ public:
 
     void standstill(int count, Standstill trial) {
         auto servers = newServers(count);
-        auto longest = trial.run(servers);
+        auto longest = trial.run(servers); // the longest interruptions
         std::printf(
             "a match stood still for %.1f s at most when its server was killed, and for %.1f s when that was "
             "back; %d kills: %s\n",
@@ -223,14 +229,18 @@ public:
     void returns(int count, int players, int kills) {
         isEncrypted = true;
         auto servers = newServers(count);
-        Crowd crowd(addressesOf(servers, true));
+        constexpr bool BehindOneAddress = true; // the load balancer must choose another server after a fault
+        Crowd crowd(addressesOf(servers, BehindOneAddress));
         crowd.join(players);
         crowd.mayReconnect = true;
         std::printf("%d players on %d servers\n", players, count);
         for (int fault = 0; fault <= kills; ++fault) {
             auto& server = *servers[size_t(fault % count)];
-            bool isFrozen = fault == kills;
-            isFrozen ? server.freeze(true) : server.kill();
+            bool isFrozen = fault == kills; // after all kills, one server freezes
+            if (isFrozen)
+                server.freeze(true);
+            else
+                server.kill();
             QElapsedTimer since;
             since.start();
             size_t mostAbsent = 0;
@@ -238,8 +248,12 @@ public:
             crowd.runUntil([&] {
                 mostAbsent = std::max(mostAbsent, crowd.disconnectedCount());
                 if (crowd.disconnectedCount()) lastAbsence = double(since.elapsed()) / 1000;
-                return since.elapsed() > 40000 || (mostAbsent && !crowd.disconnectedCount() &&
-                                                   since.elapsed() > 1000 * lastAbsence + 3000);
+                // Wait for three more seconds after the last reconnection, because further connections may
+                // break.
+                constexpr int LongestWait = 40000, QuietTime = 3000;
+                bool haveAllReturned = mostAbsent && !crowd.disconnectedCount();
+                bool isQuiet = since.elapsed() > 1000 * lastAbsence + QuietTime;
+                return since.elapsed() > LongestWait || (haveAllReturned && isQuiet);
             });
             std::printf("  a server %s: %zu lost their line, and all had one again after %.1f s",
                         isFrozen ? "stands still" : "is killed", mostAbsent, lastAbsence);
@@ -270,8 +284,12 @@ public:
         auto testFault = [&](const char* what, auto causeFault, auto repair) {
             QElapsedTimer lastCheck;
             lastCheck.start();
-            purchases.buyUntil(
-                [&] { return lastCheck.hasExpired(1000) && (lastCheck.restart(), databases.areInSync()); });
+            auto areInSync = [&] {
+                if (!lastCheck.hasExpired(1000)) return false; // ask the databases only once a second
+                lastCheck.restart();
+                return databases.areInSync();
+            };
+            purchases.buyUntil(areInSync);
             crowd.idle(4); // no other database can replace a leader that has led for a shorter time
             auto leader = databases.leader().value();
             causeFault(leader);
@@ -329,8 +347,8 @@ public:
         auto servers = newServers(sharing, ordeal.areShared);
         // Crashes the database. If one of its processes is killed, PostgreSQL ends all others and recovers.
         ordeal.crashDatabase = [] {
-            ::kill(PostgresConnection(qgetenv("CARROM_TEST_POSTGRES").toStdString(), "a victim").process(),
-                   SIGKILL);
+            auto address = qgetenv("CARROM_TEST_POSTGRES").toStdString();
+            ::kill(PostgresConnection(address, "a victim").process(), SIGKILL);
         };
         auto outcome = ordeal.run(servers);
         std::printf("%ld requests answered through %d cuts, %d kills and %d crashes of the database in %.0f "
@@ -347,6 +365,7 @@ public:
 
 private:
     static constexpr int AnyCore = -1;
+    static constexpr bool WithoutDatabase = false; ///< argument `areShared` of `newServers`
     using Servers = std::vector<std::unique_ptr<ServerProcess>>;
     using MakeServers = std::function<Servers()>;
 
@@ -357,22 +376,23 @@ private:
     /// were on average. Uses several threads, because a single one would limit the rate.
     std::pair<Crowd::Rate, double> measureRate(const Servers& servers, const Crowd::Request& request,
                                                int connections, int seconds) {
-        int count = connections < ManyConnections ? 1 : 3;
+        int threads = connections < ManyConnections ? 1 : 3;
         std::list<Crowd> crowds;
-        for (int i = 0; i < count; ++i) crowds.emplace_back(addressesOf(servers)).join(connections / count);
+        for (int i = 0; i < threads; ++i)
+            crowds.emplace_back(addressesOf(servers)).join(connections / threads);
         std::list<CpuUsage> usages;
         for (auto& server : servers) usages.emplace_back(*server);
         std::vector<std::future<Crowd::Rate>> rates;
         for (auto& crowd : crowds)
             rates.push_back(std::async(std::launch::async, [&] {
-                crowd.measureRate(0.5, request);
+                crowd.measureRate(WarmUpSeconds, request);
                 return crowd.measureRate(seconds, request);
             }));
         Crowd::Rate total{};
         for (auto& one : rates) {
             auto rate = one.get();
             total.perSecond += rate.perSecond;
-            total.medianMs += rate.medianMs / count;
+            total.medianMs += rate.medianMs / threads;
             total.ms99 = std::max(total.ms99, rate.ms99);
         }
         double busy = 0;
@@ -388,13 +408,14 @@ private:
         constexpr int Turns = 3;
         double rates[2]{}, waits[2]{};
         for (int turn = 0; turn < 2 * Turns; ++turn) {
-            auto servers = (turn % 2 ? makeSecond : makeFirst)();
+            int group = turn % 2; // 0 is the first group, 1 the second
+            auto servers = (group ? makeSecond : makeFirst)();
             auto [rate, busy] = measureRate(servers, request, connections, seconds);
-            rates[turn % 2] += rate.perSecond;
-            waits[turn % 2] += rate.medianMs;
+            rates[group] += rate.perSecond;
+            waits[group] += rate.medianMs;
             std::printf(
                 "  %-8s %7.0f a second, half within %5.2f ms, 99 %% within %5.1f ms; busy: %3.0f %%\n",
-                turn % 2 ? second : first, rate.perSecond, rate.medianMs, rate.ms99, busy);
+                group ? second : first, rate.perSecond, rate.medianMs, rate.ms99, busy);
         }
         return {rates[1] / rates[0], waits[1] / waits[0]};
     }

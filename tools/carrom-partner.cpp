@@ -12,6 +12,7 @@
 #include <QTcpSocket>
 #include <QTimer>
 
+#include <cstring>
 #include <iostream>
 
 namespace {
@@ -21,8 +22,10 @@ constexpr qint64 LongestRequest = 100'000;
 /// Removes the first HTTP request from `bytes` and returns it. Returns nothing if the request isn't complete
 /// yet.
 std::optional<HttpRequest> takeRequest(QByteArray& bytes) {
-    auto headEnd = bytes.indexOf("\r\n\r\n");
+    constexpr const char* EmptyLine = "\r\n\r\n"; // between the header and the body
+    auto headEnd = bytes.indexOf(EmptyLine);
     if (headEnd < 0) return {};
+    auto bodyStart = headEnd + qsizetype(std::strlen(EmptyLine));
     auto lines = bytes.left(headEnd).split('\n');
     auto first = lines.takeFirst().split(' ');
     HttpRequest request{.url = first.value(1).toStdString(), .method = first.value(0).toStdString()};
@@ -34,9 +37,9 @@ std::optional<HttpRequest> takeRequest(QByteArray& bytes) {
         request.headers.emplace_back(name.toStdString(), value.toStdString());
     }
     length = std::clamp<qsizetype>(length, 0, LongestRequest);
-    if (bytes.size() < headEnd + 4 + length) return {};
-    request.body = bytes.mid(headEnd + 4, length).toStdString();
-    bytes.remove(0, headEnd + 4 + length);
+    if (bytes.size() < bodyStart + length) return {};
+    request.body = bytes.mid(bodyStart, length).toStdString();
+    bytes.remove(0, bodyStart + length);
     return request;
 }
 
@@ -62,7 +65,7 @@ int main(int argc, char** argv) {
     arguments.process(program);
     refuseOtherWords(arguments);
     auto port = numberBetween<quint16>(0, 65535, arguments, "port");
-    int slow = int(numberBetween(0.0, 3600.0, arguments, "slow") * 1000);
+    int answerDelay = int(numberBetween(0.0, 3600.0, arguments, "slow") * 1000); // in milliseconds
     SmallPartner partner({.key = arguments.value("key").toStdString(),
                           .headerKey = arguments.value("key").toStdString(),
                           .duration = int64_t(numberBetween(0.1, 100'000.0, arguments, "minutes") * 60'000)});
@@ -82,7 +85,7 @@ int main(int argc, char** argv) {
                 if (arguments.isSet("mute") && request->method == "POST" && path != "/api/v1/session")
                     return socket->abort();
                 if (arguments.isSet("broken")) response.body = "<html>The partner is on holiday.";
-                QTimer::singleShot(slow, socket,
+                QTimer::singleShot(answerDelay, socket,
                                    [socket, bytes = toHttp(response)] { socket->write(bytes); });
             }
         });

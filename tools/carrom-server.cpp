@@ -87,9 +87,10 @@ int main(int argc, char** argv) try {
     if (options.postgres.empty() && !lock.emplace(options.folder).refusal.empty())
         throw std::runtime_error(lock->refusal);
     raiseFileLimit();
-    std::error_code isNew;
+    constexpr size_t LargeFile = 100'000'000;
+    std::error_code isMissing;
     auto records = options.folder / "server.db";
-    if (auto size = file_size(records, isNew); lock && !isNew && size > 100'000'000)
+    if (auto size = file_size(records, isMissing); lock && !isMissing && size > LargeFile)
         std::cerr << "Checking each record in " << records.string() << ": that takes some seconds\n";
     Service service(data, options);
 

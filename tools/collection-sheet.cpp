@@ -67,12 +67,12 @@ public:
     // striker.
     void drawBoard(const QString& name, QPointF at, double width, const QString& tokens,
                    const QString& strikerName) {
-        const double unit = width / 6.12;
+        const double unit = width / 6.12; // a board unit: the frame is 6.12 units wide
         const QString folder = name.isEmpty() ? "board/" : "board/" + name + "/",
                       set = tokens.isEmpty() ? "discs/" : "discs/" + tokens + "/";
         drawPicture("board/shadow.png", at, unit * 8);
         drawPicture(folder + "field.jpg", at, unit * 5.6);
-        auto on = [&](double x, double y) { return at + QPointF(x * unit, y * unit); };
+        auto on = [&](double x, double y) { return at + QPointF(x * unit, y * unit); }; // from the centre
         for (auto [x, y] : {std::pair{-1.1, -1.2}, {1.95, 0.75}, {0.62, 2.05}, {-2.15, 1.25}})
             drawDisc(set + "black.png", on(x, y), unit * 0.36);
         for (auto [x, y] : {std::pair{1.2, -0.95}, {-2.2, -0.7}, {-0.9, 1.3}, {2.2, -1.6}})
@@ -148,10 +148,12 @@ int main(int argc, char** argv) {
         for (int i = 0; i < shown.size(); i += columns) {
             int count = std::min<int>(columns, int(shown.size()) - i);
             double step = double(pageWidth - 2 * margin) / columns;
-            for (int k = 0; k < count; ++k) {
-                QPointF at(pageWidth / 2.0 + (k - (count - 1) / 2.0) * step, y + height / 2.0 - 14);
-                draw(shown[i + k], at);
-                page.drawText(QPointF(at.x(), y + height - 16), titleOf(shown[i + k]), 21, QColor(0xdfe6f4));
+            for (int column = 0; column < count; ++column) {
+                double fromMiddle = column - (count - 1) / 2.0; // an incomplete row is centred
+                QPointF at(pageWidth / 2.0 + fromMiddle * step, y + height / 2.0 - 14);
+                draw(shown[i + column], at);
+                page.drawText(QPointF(at.x(), y + height - 16), titleOf(shown[i + column]), 21,
+                              QColor(0xdfe6f4));
             }
             y += height;
         }

@@ -52,7 +52,8 @@ void EchoCanceller::play(std::span<const int16_t> samples, int rate, double late
     delay = latency + MicrophoneDelay;
     webrtc::StreamConfig stream(rate, 1);
     for (size_t at = 0; at + 1 < samples.size(); at += 2) {
-        played.push_back(float(samples[at] + samples[at + 1]) / 2 / Loudest);
+        float average = float(samples[at] + samples[at + 1]) / 2; // of the left and the right sample
+        played.push_back(average / Loudest);
         if (played.size() < stream.num_frames()) continue;
         float* channel = played.data();
         library->processing->ProcessReverseStream(&channel, stream, stream, &channel);

@@ -48,7 +48,7 @@ bool Talk::processFrames() {
         switch (frame->empty() ? 0 : frame->front()) {
         case CallProtocol::Voice:
             if (buffer && frame->size() > CallProtocol::VoiceHead) {
-                uint32_t number = 0;
+                uint32_t number = 0; // the frame's number is sent with the lowest byte first
                 for (size_t i = CallProtocol::VoiceHead - 1; i > 0; --i)
                     number = number << 8 | uint8_t((*frame)[i]);
                 buffer->addFrame(number, frame->substr(CallProtocol::VoiceHead), now());
@@ -60,7 +60,7 @@ bool Talk::processFrames() {
         case CallProtocol::Waiting:
             buffer.reset();
             silenceTimer.stop();
-            if (std::exchange(lastNews, News::Waiting) != News::Waiting) onNews(News::Waiting);
+            reportOnce(News::Waiting);
             break;
         case CallProtocol::Accepted:
             startVoice();
@@ -74,7 +74,8 @@ bool Talk::processFrames() {
     // while, the connection is lost.
     bool isLost = buffer && now() - lastFrameAt > Protocol::SilenceSeconds * 1000;
     if (connection->isOpen() && !isLost) return true;
-    onNews(lastNews ? News::Ended : News::Failed);
+    bool hasJoined = lastNews.has_value();
+    onNews(hasJoined ? News::Ended : News::Failed);
     return false;
 }
 
@@ -82,7 +83,13 @@ void Talk::startVoice() {
     buffer.emplace([this](auto* frame, auto to) { decode(frame, to); });
     opus_decoder_ctl(decoder.get(), OPUS_RESET_STATE);
     silenceTimer.start();
-    if (std::exchange(lastNews, News::Accepted) != News::Accepted) onNews(News::Accepted);
+    reportOnce(News::Accepted);
+}
+
+void Talk::reportOnce(News news) {
+    bool isRepeated = lastNews == news;
+    lastNews = news;
+    if (!isRepeated) onNews(news);
 }
 
 // --- From the microphone to the other player
@@ -136,9 +143,10 @@ void Talk::sendSound(std::span<const int16_t> sound) {
     for (; unsent.size() >= Frame; unsent.erase(unsent.begin(), unsent.begin() + Frame)) {
         unsigned char packet[CallProtocol::LargestVoice - CallProtocol::VoiceHead];
         int size = opus_encode(encoder.get(), unsent.data(), int(Frame), packet, sizeof packet);
-        std::string frame{char(CallProtocol::Voice)};
+        std::string frame{char(CallProtocol::Voice)}; // then the frame's number, lowest byte first
         for (int shift = 0; shift < 32; shift += 8) frame += char(frameNumber >> shift);
         ++frameNumber;
+        // If the connection is too slow, drop the frame, because late sound is useless.
         if (size > 0 && connection->backlog() < CallProtocol::MostWaiting)
             connection->send(frame.append(reinterpret_cast<char*>(packet), size_t(size)));
     }
@@ -146,6 +154,7 @@ void Talk::sendSound(std::span<const int16_t> sound) {
 
 // --- From the other player to the loudspeaker
 
+/// Decodes a frame. For a lost frame, `frame` is null, and Opus continues the last sound.
 void Talk::decode(const std::string* frame, std::span<int16_t> samples) {
     auto* bytes = frame ? reinterpret_cast<const unsigned char*>(frame->data()) : nullptr;
     int count = opus_decode(decoder.get(), bytes, frame ? int(frame->size()) : 0, samples.data(),
@@ -154,10 +163,12 @@ void Talk::decode(const std::string* frame, std::span<int16_t> samples) {
 }
 
 void Talk::mixVoice(std::span<int16_t> samples, int rate, double latency) {
+    // The device may need another sample rate than the voice has. So move through the voice in fractions of a
+    // sample, and interpolate between its samples.
     double step = double(Rate) / rate;
-    float fade = 1 / (FadeSeconds * float(rate));
+    float fade = 1 / (FadeSeconds * float(rate)); // a sudden change of the volume would be heard as a click
     for (size_t i = 0; buffer && i + 1 < samples.size(); i += 2, position += step) {
-        while (size_t(position) + 1 >= voice.size()) {
+        while (size_t(position) + 1 >= voice.size()) { // the next frame of the voice is needed
             auto playedCount = std::min(size_t(position), voice.size());
             voice.erase(voice.begin(), voice.begin() + ptrdiff_t(playedCount));
             position -= double(playedCount);

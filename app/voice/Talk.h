@@ -42,6 +42,8 @@ private:
     static constexpr size_t Frame = Rate / 1000 * JitterBuffer::FrameMs;
 
     void startVoice();
+    /// Calls `onNews`, unless the last notification was the same.
+    void reportOnce(News news);
     void openMicrophone();
     void readMicrophone();
     void sendSilence();

@@ -20,8 +20,8 @@ struct VoiceCalls::Worker : QObject {
               std::function<void(CallStatus)> onNews) {
         if (!sockets) {
             sockets.emplace();
-            // Queue `look` instead of calling it directly, because it might destroy the connection that is
-            // just sending this notification.
+            // Queue `processFrames` instead of calling it directly, because it might destroy the connection
+            // that is just sending this notification.
             sockets->onActivity = [this] {
                 QMetaObject::invokeMethod(this, &Worker::processFrames, Qt::QueuedConnection);
             };
@@ -96,7 +96,7 @@ void VoiceCalls::forwardNews(int number, CallStatus news) {
 }
 
 void VoiceCalls::leave() {
-    ++callNumber;
+    ++callNumber; // so that `forwardNews` ignores further notifications from this call
     QMetaObject::invokeMethod(worker.get(), [this] { worker->leave(); });
 }
 

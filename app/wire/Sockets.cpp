@@ -18,6 +18,7 @@ constexpr auto CloseTimeout = 3000ms, ExitTimeout = 500ms;
 } // namespace
 
 Sockets::~Sockets() {
+    // The children are the sockets that are still sending their last frames.
     for (QDeadlineTimer end(ExitTimeout); !children().empty() && !end.hasExpired();) processEvents(10ms);
     for (auto* socket : findChildren<QWebSocket*>()) socket->abort();
 }
@@ -78,11 +79,12 @@ void Sockets::closeGracefully(QWebSocket* socket) {
             },
             Qt::QueuedConnection);
     };
-    if (socket->state() < QAbstractSocket::ConnectedState) return drop();
+    bool isConnecting = socket->state() < QAbstractSocket::ConnectedState;
+    if (isConnecting) return drop(); // nothing has been sent yet
     connect(socket, &QWebSocket::pong, socket, [socket] { socket->close(); });
     connect(socket, &QWebSocket::disconnected, socket, drop);
     QTimer::singleShot(CloseTimeout, socket, drop);
-    if (socket->state() != QAbstractSocket::ConnectedState) return;
+    if (socket->state() != QAbstractSocket::ConnectedState) return; // the socket is already closing
     socket->ping();
     socket->flush();
 }

@@ -10,6 +10,8 @@
 
 namespace {
 
+constexpr const char* InvalidFrame = "";
+
 size_t unwrittenBytes(const QTcpSocket& tcpSocket) {
     // Encrypted data waits in a second buffer, so count that buffer, too.
     auto* encrypted = qobject_cast<const QSslSocket*>(&tcpSocket);
@@ -38,7 +40,7 @@ WebSocketConnection::WebSocketConnection(Sockets& owner, QWebSocket* socket,
             [this](const QByteArray& frame) { addFrame(frame.toStdString()); });
     // Qt doesn't report text messages and oversized messages as frames. So add an invalid frame for each,
     // which the connection's owner rejects.
-    connect(socket, &QWebSocket::textMessageReceived, this, [this] { addFrame(""); });
+    connect(socket, &QWebSocket::textMessageReceived, this, [this] { addFrame(InvalidFrame); });
     connect(socket, &QWebSocket::aboutToClose, this, [this] {
         if (this->socket->closeCode() == QWebSocketProtocol::CloseCodeTooMuchData)
             addFrame(std::string(Channel::LargestFrame + 1, ' '));
@@ -64,6 +66,7 @@ WebSocketConnection::~WebSocketConnection() {
     socket->disconnect(this);
     if (tcpSocket) {
         tcpSocket->disconnect(this);
+        // Until the socket is closed, the client could still send pings without reading the answers.
         connect(
             tcpSocket, &QIODevice::readyRead, socket,
             [tcpSocket = tcpSocket, backlog = ownBacklog] {
@@ -81,11 +84,11 @@ void WebSocketConnection::opened() {
     if (!tcpSocket) return closed();
     tcpSocket->setSocketOption(QAbstractSocket::LowDelayOption, 1);
     connect(tcpSocket, &QIODevice::readyRead, this, [this] {
-        if (hasPongBacklog(*tcpSocket, ownBacklog)) addFrame("");
+        if (hasPongBacklog(*tcpSocket, ownBacklog)) addFrame(InvalidFrame);
     });
     auto onWritten = [this] {
         if (!isCongested) return;
-        isCongested = backlog() > 0;
+        isCongested = backlog() > 0; // the owner may send more data now
         owner.onActivity();
     };
     if (auto* encrypted = qobject_cast<QSslSocket*>(tcpSocket))

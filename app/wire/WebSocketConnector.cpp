@@ -48,8 +48,9 @@ QUrl WebSocketConnector::serverUrl(const QString& service) const {
 
 std::unique_ptr<Connection> WebSocketConnector::openConnection() {
     return sockets.dial(serverUrl(), [me = Ref(this)](const std::string& reason) {
-        if (me && std::exchange(me->lastFailure, reason) != reason)
-            me->app().log("no connection to " + me->name + ": " + reason);
+        if (!me || me->lastFailure == reason) return; // the same failure is logged only once
+        me->lastFailure = reason;
+        me->app().log("no connection to " + me->name + ": " + reason);
     });
 }
 

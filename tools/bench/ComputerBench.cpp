@@ -47,7 +47,7 @@ void league(benchmark::State& state, std::function<SelfPlay(int number)> makeMat
     double seconds = 0, slowestFrame = 0;
     for (auto _ : state) {
         auto match = makeMatch(played);
-        int winner = match.playToEnd(), first = changingPlaces && played % 2 ? 2 : 0;
+        int winner = match.playToEnd(), first = changingPlaces && played % 2 ? 2 : 0; // seats
         if (winner < 0) return state.SkipWithError("a match found no end");
         ++played;
         won += winner == first;
@@ -59,6 +59,10 @@ void league(benchmark::State& state, std::function<SelfPlay(int number)> makeMat
     state.counters["dearestFrame"] = slowestFrame;
 }
 
+/// The last argument of `league`.
+constexpr bool ChangingPlaces = true, KeepingPlaces = false;
+
+// Registers a benchmark for each variant and pair of players. The names depend on the enums' members.
 const int registered = [] {
     auto add = [](std::string name, int matches, auto... how) {
         benchmark::RegisterBenchmark(("match/" + name).c_str(), league, how...)
@@ -74,7 +78,7 @@ const int registered = [] {
         for (auto [first, second] : Pairs)
             add(
                 name + "/" + std::string(nameOf(first)) + "-" + std::string(nameOf(second)), 20,
-                [=](int number) { return duel(mode, first, second, number); }, true);
+                [=](int number) { return duel(mode, first, second, number); }, ChangingPlaces);
         for (auto type : membersOf<TeamUpEnum>())
             add(
                 name + "/" + std::string(nameOf(type)), 5,
@@ -82,7 +86,7 @@ const int registered = [] {
                     return SelfPlay::teams(SOURCE_DIR "/assets", mode, type,
                                            uint64_t(4 * number + int(type)));
                 },
-                false);
+                KeepingPlaces);
     }
     return 0;
 }();

@@ -73,7 +73,9 @@ void bareBox2dStep(benchmark::State& state) {
         b2World world({0, 0});
         build(world);
         state.ResumeTiming();
-        for (int i = 0; i < StepsOfABreak; ++i) world.Step(PhysicsWorld::StepSeconds, 8, 3);
+        constexpr int VelocityIterations = 8, PositionIterations = 3; // as Box2D recommends
+        for (int i = 0; i < StepsOfABreak; ++i)
+            world.Step(PhysicsWorld::StepSeconds, VelocityIterations, PositionIterations);
     }
     state.SetItemsProcessed(state.iterations() * StepsOfABreak);
 }

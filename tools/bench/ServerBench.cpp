@@ -6,6 +6,7 @@
 #include "backend/hub/FirebaseHelper.h"
 #include "platform/Json.h"
 #include "server/records/Change.h"
+#include "server/rewards/Rewards.h"
 
 #include <benchmark/benchmark.h>
 
@@ -25,7 +26,8 @@ struct Guest {
         game.emplace(App::Options{.data = folder, .assets = SOURCE_DIR "/assets", .utc = utc});
         in.emplace(*game);
         installGame(*game);
-        installServer(*game, SOURCE_DIR "/server/data", false);
+        constexpr bool WaitsForStorage = false; // the benchmarks measure how long the storage takes
+        installServer(*game, SOURCE_DIR "/server/data", WaitsForStorage);
         accountSession().resumeSignIn();
         for (int frames = 0; frames < 60; ++frames) frameAtItsTime();
     }
@@ -56,7 +58,7 @@ void ServerCall(benchmark::State& state) {
             cloud().call("UpdateLevelStats", {{"level", 1}, {"status", 0}},
                          {&cloud(), [&](Snapshot) { isAnswered = true; }});
         });
-        double frames = -1;
+        double frames = -1; // the first frame only sends the call
         while (!isAnswered) {
             guest.frameAtItsTime();
             ++frames;
@@ -98,14 +100,15 @@ BENCHMARK(ServerWritesOfAGame)
 void ServerRewards(benchmark::State& state, const char* function) {
     constexpr int Calls = 2000;
     Guest guest(state);
-    Path spins{"economy", "S", hub().getCurrentUserId(), "b", "ba"};
+    auto spins = Rewards::bumperSpinsOf({hub().getCurrentUserId()}); // each claim uses up one spin
     for (auto _ : state) {
         find<LocalConnector>()->server()->change([&](Change& change) { change.set(spins, Calls); });
         int answered = 0;
         for (int i = 0; i < Calls; ++i)
             cloud().call(function, Json::object(),
                          {&cloud(), [&](Snapshot answer) {
-                              if (!answer.ok() || answer.value().value("m", 200) != 200)
+                              constexpr int Success = 200;
+                              if (!answer.ok() || answer.value().value("m", Success) != Success)
                                   state.SkipWithError("it was refused");
                               ++answered;
                           }});
@@ -135,7 +138,8 @@ void ServerWritesOfManyRecords(benchmark::State& state) {
     auto stats = server.read({"default", "Y", hub().getCurrentUserId()});
     std::vector<Path> paths;
     for (int i = 0; i < Records; ++i) {
-        paths.push_back({"default", "Y", "player" + std::to_string(i * 7919 % Records)});
+        int number = i * 7919 % Records; // each number once, in a mixed order
+        paths.push_back({"default", "Y", "player" + std::to_string(number)});
         server.change([&](Change& change) { change.set(paths.back(), stats); });
     }
     size_t next = 0;

@@ -29,6 +29,9 @@ void to_json(Json& json, Vec2 position) { json = {position.x, position.z}; }
 namespace {
 
 constexpr double LongestStep = 3600;
+/// For commands that also work before the app has started.
+constexpr bool NeedsNoScene = false;
+constexpr size_t MostArguments = 99;
 
 struct BadCommand : std::runtime_error {
     using std::runtime_error::runtime_error;
@@ -67,8 +70,9 @@ GameManager& currentMatch() {
 
 /// Returns the token's name in the start patterns, from "1C_B" to "19C_Q".
 std::string nameOfToken(int token) {
-    return std::to_string(token + 1) + "C_" +
-           (Tokens::kindOf(token) == Tokens::Red ? 'Q' : "BW"[Tokens::kindOf(token)]);
+    auto kind = Tokens::kindOf(token);
+    char letter = kind == Tokens::Red ? 'Q' : kind == Tokens::Black ? 'B' : 'W';
+    return std::to_string(token + 1) + "C_" + letter;
 }
 
 double rounded(double value) { return std::round(value * 1000) / 1000; }
@@ -101,13 +105,14 @@ std::string_view trimmed(std::string_view text) {
 /// name="two words".
 std::string takeWord(std::string_view& line) {
     auto end = std::min(line.find_first_of(Blanks), line.size());
-    auto value = line.starts_with('"') ? 0 : line.find('=') + 1;
+    auto valueStart = line.starts_with('"') ? 0 : line.find('=') + 1; // 0 if there is no "="
     std::string word(line.substr(0, end));
     // Removes the quotes round a whole word or value, but keeps quotes in JSON.
-    if (value < end && line[value] == '"') {
-        end = std::min(line.find('"', value + 1), line.size());
-        word = std::string(line.substr(0, value)).append(line.substr(value + 1, end - value - 1));
-        end = std::min(end + 1, line.size());
+    if (valueStart < end && line[valueStart] == '"') {
+        auto quoteEnd = std::min(line.find('"', valueStart + 1), line.size());
+        auto quoted = line.substr(valueStart + 1, quoteEnd - valueStart - 1);
+        word = std::string(line.substr(0, valueStart)).append(quoted);
+        end = std::min(quoteEnd + 1, line.size());
     }
     line = trimmed(line.substr(end));
     return word;
@@ -118,8 +123,10 @@ std::string takeWord(std::string_view& line) {
 std::vector<std::string> takeWords(std::string_view line, size_t maxWords) {
     std::vector<std::string> words;
     while (!line.empty()) {
-        bool quoted = line.size() > 1 && line.front() == '"' && line.find('"', 1) == line.size() - 1;
-        if (words.size() + 1 == maxWords && !quoted) {
+        bool isWholeRestQuoted =
+            line.size() > 1 && line.front() == '"' && line.find('"', 1) == line.size() - 1;
+        bool isLastWord = words.size() + 1 == maxWords;
+        if (isLastWord && !isWholeRestQuoted) {
             words.emplace_back(line);
             break;
         }
@@ -130,8 +137,9 @@ std::vector<std::string> takeWords(std::string_view line, size_t maxWords) {
 
 } // namespace
 
+// Each entry has the smallest and largest number of words after the command's name.
 const std::map<std::string, Driver::Command> Driver::commands = {
-    {"open", {1, 99, &Driver::open, "open SCENE [name=value ...]", false}},
+    {"open", {1, MostArguments, &Driver::open, "open SCENE [name=value ...]", NeedsNoScene}},
     {"step", {1, 1, &Driver::stepOn, "step SECONDS"}},
     {"screens", {0, 0, &Driver::screens, "screens"}},
     {"get", {1, 1, &Driver::get, "get CONTROL"}},
@@ -142,15 +150,15 @@ const std::map<std::string, Driver::Command> Driver::commands = {
     {"match", {0, 0, &Driver::match, "match"}},
     {"shoot", {3, 3, &Driver::shoot, "shoot SLIDER ANGLE PULL"}},
     {"auto", {1, 1, &Driver::autoPlay, "auto OLD|EASY|MEDIUM|HARD|off"}},
-    {"pref", {1, 2, &Driver::pref, "pref KEY [VALUE]", false}},
+    {"pref", {1, 2, &Driver::pref, "pref KEY [VALUE]", NeedsNoScene}},
     {"shot", {1, 1, &Driver::shot, "shot FILE.png"}},
     {"finger", {3, 4, &Driver::finger, "finger down|move|up X Y [NUMBER]"}},
     {"where", {1, 1, &Driver::where, "where CONTROL"}},
-    {"pace", {1, 1, &Driver::pace, "pace PICTURES", false}},
-    {"line", {1, 1, &Driver::line, "line down|up", false}},
+    {"pace", {1, 1, &Driver::pace, "pace PICTURES", NeedsNoScene}},
+    {"line", {1, 1, &Driver::line, "line down|up", NeedsNoScene}},
     {"server", {0, 0, &Driver::server, "server"}},
     {"fake", {1, 1, &Driver::fake, "fake BET|over|left"}},
-    {"game", {1, 1, &Driver::game, "game 1|2", false}},
+    {"game", {1, 1, &Driver::game, "game 1|2", NeedsNoScene}},
 };
 
 Driver::Driver(App& app) : app(app), startUtc(app.utc()) {}
@@ -180,7 +188,8 @@ Json Driver::run(const std::string& line) {
 }
 
 void Driver::step(double seconds) {
-    for (unplayedTime += seconds; unplayedTime > frame - 1e-9; unplayedTime -= frame) {
+    constexpr double RoundingError = 1e-9; // of the sums; it must not delay a frame to the next call
+    for (unplayedTime += seconds; unplayedTime > frame - RoundingError; unplayedTime -= frame) {
         elapsed += frame;
         letComputerPlay();
         if (beforeFrame) beforeFrame();
@@ -268,11 +277,12 @@ Json Driver::slide(const Words& words) {
 Json Driver::open(const Words& words) {
     auto& scene = words[0];
     if (!app.scenes().has(scene)) throw BadCommand("no scene is called \"" + scene + "\"");
+    // An invalid command must change nothing. So remember everything that the arguments may change.
     auto session = std::tuple(chosenMatch(), userPrefs(), adBreaks());
     auto oldMatchToBetOn = sceneManager().matchToBetOn;
     std::vector<std::pair<const PrefRow*, PrefRow::Value>> oldPrefs;
     ChosenMatch match;
-    bool hasGameType = false;
+    bool hasGameType = false; // otherwise, the scene determines the type of the match
     try {
         for (size_t i = 1; i < words.size(); ++i) {
             auto separator = words[i].find('=');
@@ -302,7 +312,7 @@ Json Driver::open(const Words& words) {
     } catch (...) {
         std::tie(matchByHand(), userPrefs(), adBreaks()) = std::move(session);
         sceneManager().matchToBetOn = std::move(oldMatchToBetOn);
-        while (!oldPrefs.empty()) {
+        while (!oldPrefs.empty()) { // backwards, because a preference may have been set twice
             oldPrefs.back().first->store(oldPrefs.back().second);
             oldPrefs.pop_back();
         }
@@ -330,9 +340,9 @@ Json Driver::match(const Words&) {
         scores.push_back(teams ? teams->rules.points(seat % 2) : match.scores.getPlayerScore(seat));
     constexpr int Nobody = -1, Draw = 4;
     auto outcome = match.outcome();
-    int winner = !match.isGameOver || outcome.sides[0].seats.empty() ? Nobody
-                 : outcome.winner == Outcome::Draw                   ? Draw
-                                                   : outcome.sides[size_t(outcome.winner)].seats.front();
+    int winner = Nobody;
+    if (match.isGameOver && !outcome.sides[0].seats.empty())
+        winner = outcome.winner == Outcome::Draw ? Draw : outcome.sides[size_t(outcome.winner)].seats.front();
     for (int i = 0; i < BoardSheet::TokenCount; ++i) {
         auto& coin = board.coins[size_t(i)];
         tokens.push_back({{"name", nameOfToken(i)},
@@ -413,7 +423,8 @@ void Driver::letComputerPlay() {
     auto* shooter =
         currentMatch().dragger(seat); // null while two teams' shared striker moves to the next seat
     if (!shooter || shooter->isCpu || !currentMatch().isLocalPlayer(seat)) return;
-    if (helper.get() != computer) computerSeats.reset();
+    bool isNewMatch = helper.get() != computer;
+    if (isNewMatch) computerSeats.reset();
     helper = computer;
     computerSeats.set(size_t(seat));
     computer->takeOver(seat, autoTier);
@@ -438,8 +449,9 @@ Json Driver::finger(const Words& words) {
     auto& phase = words[0];
     if (phase != "down" && phase != "move" && phase != "up")
         throw BadCommand("a finger comes down, moves or goes up");
-    touch(phase, words.size() > 3 ? int(number(words[3])) : 1,
-          Vec2{float(number(words[1])), float(number(words[2]))});
+    Vec2 at{float(number(words[1])), float(number(words[2]))};
+    int fingerNumber = words.size() > 3 ? int(number(words[3])) : 1;
+    touch(phase, fingerNumber, at);
     return Json::object();
 }
 
@@ -514,7 +526,7 @@ Json Driver::askServer(const std::vector<std::pair<const char*, Path>>& paths) {
                                 [answers, name = name](auto& answer) { (*answers)[name] = answer; });
     for (int frame = 0; answers->size() < paths.size(); ++frame) {
         if (frame == MaxFrames) throw BadCommand("the server doesn't answer");
-        app.tick(0, app.utc());
+        app.tick(0, app.utc()); // processes messages without advancing the time
     }
     Json records;
     for (auto& [name, path] : paths) {

@@ -8,6 +8,7 @@
 
 namespace {
 
+/// Returns `options`, so that a constructor can check the lock before it creates the app.
 const App::Options& checkLock(const FolderLock& lock, const App::Options& options) {
     if (!lock.refusal.empty()) throw std::runtime_error(lock.refusal);
     return options;
@@ -69,6 +70,7 @@ void Games::switchApp(int number) {
 
 void Games::afterFrame(Game& game) {
     if (options.onFrame) options.onFrame(game.app);
+    // The app that receives the commands also runs the other app's frames. So ignore frames of the other app.
     auto& other = &game == first.get() ? second : first;
     if (&game != current || !other) return;
     other->driver.frame = game.driver.frame;

@@ -21,7 +21,7 @@ public:
         bool hasVoice = false;
         /// An invite link with which the first app starts, or empty.
         std::string link = {};
-        /// Adds a `ServerConnector` to an app, for a server on the network. `ServerWait::around` must wrap
+        /// Adds a `ServerConnector` to an app, for a server on the network. `ServerWait::wrap` must wrap
         /// its connections.
         std::function<void(App&)> connect = {};
         ServerWait* serverWait = nullptr;

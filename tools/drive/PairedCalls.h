@@ -30,7 +30,8 @@ public:
         leave();
         auto seat = localStorage().getPlayerKey();
         call = localStorage().getLastGameId();
-        if (chosenMatch().IsGame2VS2()) call += seat == "i" || seat == "k" ? "A" : "B";
+        bool isFirstTeam = seat == "i" || seat == "k"; // partners sit opposite each other
+        if (chosenMatch().IsGame2VS2()) call += isFirstTeam ? "A" : "B";
         calls->emplace(call, this);
         if (auto* other = partner()) other->notify(CallStatus::Accepted);
         notify(partner() ? CallStatus::Accepted : CallStatus::Waiting);

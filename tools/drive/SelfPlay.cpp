@@ -42,7 +42,8 @@ Json SelfPlay::playSecond() {
 }
 
 int SelfPlay::playToEnd() {
-    for (int seconds = 0; seconds < 3600; ++seconds)
+    constexpr int LongestMatch = 3600, NoEnd = -1;
+    for (int seconds = 0; seconds < LongestMatch; ++seconds)
         if (auto match = playSecond(); match["over"]) return match["winner"];
-    return -1;
+    return NoEnd;
 }

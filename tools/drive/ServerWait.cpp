@@ -51,9 +51,10 @@ void ServerWait::beforeFrame(App& game) {
     App::Enter in(game);
     processEvents({});
     auto sentBefore = sentMessages;
-    if (std::exchange(game.singleton<SeenMessages>().count, sentMessages) != sentMessages)
-        cloud().session.ping([](int) {});
-    sentMessages = sentBefore;
+    auto seenBefore = std::exchange(game.singleton<SeenMessages>().count, sentMessages);
+    auto ignoreDelay = [](int) {};
+    if (seenBefore != sentMessages) cloud().session.ping(ignoreDelay);
+    sentMessages = sentBefore; // the ping isn't a message that the other apps must wait for
 }
 
 void ServerWait::renew() {

@@ -23,12 +23,14 @@ public:
 
     void send(std::string frame) override {
         enqueue(outgoing, std::move(frame));
-        if (!faults.delayRate) transfer();
+        if (!faults.delayRate) transfer(); // otherwise, messages are only sent when the app next reads
     }
     std::optional<std::string> receive() override {
         transfer();
-        if (!isOpen() && connection) return dequeue(incoming, 0);
-        return dequeue(incoming, faults.delayRate);
+        // When the other side has closed the connection, its last messages must still arrive.
+        constexpr double NoDelay = 0;
+        bool isClosedByOther = connection && !isOpen();
+        return dequeue(incoming, isClosedByOther ? NoDelay : faults.delayRate);
     }
     bool isOpen() const override { return connection && (faults.isSilent || connection->isOpen()); }
     size_t backlog() const override { return 0; }

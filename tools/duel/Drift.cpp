@@ -69,12 +69,14 @@ void Drift::record(const std::string& file, int shots) {
         shot.after = verdict->board;
         out << recordText(shot) << '\n';
         --shots;
-        board = verdict->nextSeat < 0 ? Referee::openingBoard(StandardMatch) : verdict->board;
+        bool isMatchOver = verdict->nextSeat < 0;
+        board = isMatchOver ? Referee::openingBoard(StandardMatch) : verdict->board;
         seat = std::max(verdict->nextSeat, 0);
     }
 }
 
 void Drift::compare(const std::string& file) {
+    constexpr float Close = 0.02f, Visible = 0.1f; // distances in board units
     std::ifstream in(file);
     int shots = 0, equal = 0, close = 0, visible = 0, otherPockets = 0, otherScores = 0;
     for (std::string line; std::getline(in, line); ++shots) {
@@ -83,9 +85,9 @@ void Drift::compare(const std::string& file) {
         auto verdict = play(*shot);
         float difference = distance(shot->after, verdict->board);
         equal += difference == 0;
-        close += difference <= 0.02f;
-        visible += difference > 0.1f;
-        otherPockets += std::isinf(difference);
+        close += difference <= Close;
+        visible += difference > Visible;
+        otherPockets += std::isinf(difference); // a token is on only one of the boards
         otherScores +=
             verdict->board.score1 != shot->after.score1 || verdict->board.score2 != shot->after.score2;
     }

@@ -43,13 +43,16 @@ Duel::Duel(Options chosen, std::shared_ptr<ServerData> numbers)
     faults.delayRate = options.delayRate;
     faults.duplicateRate = options.duplicateRate;
     for (int i = 0; i < options.wantedMatch.seats; ++i) {
-        auto name = "Player" + std::to_string(i);
+        constexpr uint64_t MostPlayers = 8; // so that all players of all matches have different seeds
+        auto secret = std::string(40, char('a' + i)), name = "Player" + std::to_string(i);
+        auto avatar = std::to_string(i + 1);
+        auto ignoreLog = [](auto) {};
         players.emplace_back(
-            App::Options{
-                .assets = "assets", .seed = options.seed * 8 + uint64_t(i), .utc = utc, .log = [](auto) {}},
-            AutomaticPlayer::Character{std::string(40, char('a' + i)), name, "IN", std::to_string(i + 1),
-                                       options.tier},
-            options.wantedMatch,
+            App::Options{.assets = "assets",
+                         .seed = options.seed * MostPlayers + uint64_t(i),
+                         .utc = utc,
+                         .log = ignoreLog},
+            AutomaticPlayer::Character{secret, name, "IN", avatar, options.tier}, options.wantedMatch,
             [this](App& app) { app.make<DuelConnector>([this](int shard) { return dial(shard); }); });
     }
 }
@@ -58,14 +61,15 @@ Duel::~Duel() = default;
 
 std::unique_ptr<Connection> Duel::dial(int shard) {
     auto connection = servers.dial(shard);
-    if (!options.delayRate && !options.duplicateRate && !options.cutSeconds) return connection;
+    bool hasFaults = options.delayRate || options.duplicateRate || options.cutSeconds;
+    if (!hasFaults) return connection;
     return std::make_unique<BadConnection>(std::move(connection), faults);
 }
 
 void Duel::runFrame() {
     utc += int64_t(options.frameSeconds * 1000);
     if (options.cutSeconds && faults.random.uniform() < options.frameSeconds / options.cutSeconds)
-        ++faults.cuts;
+        ++faults.cuts; // cuts all open connections
     for (auto& player : players) player.tick(options.frameSeconds, utc);
     servers.step(utc);
 }
@@ -85,8 +89,10 @@ Duel::Outcome Duel::play() {
             // `isAtBoard` is false before the match begins. It stays true if the player leaves the match
             // early.
             isOver &= match ? match->isGameOver : player.isAtBoard();
-            if (player.isDone() && !player.isAtBoard())
-                return outcome.fault = "a player found no match", outcome;
+            if (player.isDone() && !player.isAtBoard()) {
+                outcome.fault = "a player found no match";
+                return outcome;
+            }
         }
     }
     outcome.cuts = faults.cuts;
@@ -101,7 +107,8 @@ int64_t Duel::coinsOf(AutomaticPlayer& player) {
 }
 
 std::string Duel::checkResult(Outcome& outcome) {
-    for (double seconds = 0; seconds < 2; seconds += options.frameSeconds) runFrame();
+    constexpr double LastMessages = 2; // seconds until everything that was sent has arrived
+    for (double seconds = 0; seconds < LastMessages; seconds += options.frameSeconds) runFrame();
     int64_t coins = 0;
     for (auto& player : players) {
         App::Enter in(player.app);
@@ -117,9 +124,10 @@ std::string Duel::checkResult(Outcome& outcome) {
         if (player.app.failures()) return "a game has failed";
     }
     auto bet = std::ranges::find(data->bets, options.wantedMatch.bet, &BetRoom::id);
-    int64_t pot = bet->fee * 2, fees = options.wantedMatch.seats * bet->fee;
-    int64_t prizes = (pot - pot * bet->rakePercent / 100) * options.wantedMatch.seats / 2;
-    if (coins != options.wantedMatch.seats * data->account->coins - fees + prizes)
+    int seats = options.wantedMatch.seats, winners = seats / 2;
+    int64_t pot = 2 * bet->fee, prize = pot - pot * bet->rakePercent / 100;
+    int64_t fees = seats * bet->fee, prizes = winners * prize;
+    if (coins != seats * data->account->coins - fees + prizes)
         return "wrong sum of all coins: " + std::to_string(coins);
     // The server logs rejected requests and other problems. There must be none if no connection was cut and
     // no server killed.

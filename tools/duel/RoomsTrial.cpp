@@ -8,8 +8,10 @@
 #include "backend/hub/OwnPresence.h"
 #include "platform/Json.h"
 #include "platform/PreferenceStore.h"
+#include "records/DbSchema.h"
 #include "records/Room.h"
 #include "records/WinnerNode.h"
+#include "rules/ConstantsMp.h"
 #include "server/numbers/AccountData.h"
 #include "server/numbers/ServerData.h"
 #include "server/records/Change.h"
@@ -25,6 +27,8 @@ constexpr double Frame = 0.1;
 /// The number of different room ids. It is small, so that players often find each other's rooms.
 constexpr int RoomIdCount = 3;
 
+using MatchNode = DbSchema::Match;
+
 struct TrialConnector : Object, ServerConnector {
     explicit TrialConnector(std::function<std::unique_ptr<Connection>(int shard)> dialServer)
         : dialServer(std::move(dialServer)) {
@@ -34,6 +38,9 @@ struct TrialConnector : Object, ServerConnector {
     std::unique_ptr<Connection> openConnection() override { return dialServer(shard); }
     const std::function<std::unique_ptr<Connection>(int shard)> dialServer;
 };
+
+/// Returns whether this is the path of a private room. "lobby/S" has the players' statuses.
+bool isRoom(const std::string& path) { return path.starts_with("lobby/") && !path.starts_with("lobby/S/"); }
 
 DatabaseReference referenceTo(const Path& path) {
     return cloud().database(std::string(path[0])) / path[1] / path[2];
@@ -111,79 +118,85 @@ RoomsTrial::Outcome RoomsTrial::run() {
 
 void RoomsTrial::act(Player& player) {
     App::Enter in(*player.app);
-    if (random.range(0, 12) == 0) return sendFalseData(player);
+    if (onceIn(12)) return sendFalseData(player);
     auto status = read("lobby/S/" + player.uid);
     auto id = status.is_null() ? "" : status.value("id", "");
-    if (auto match = read("default/A/" + id); !match.is_null() && match["s"] <= 2)
-        return actInMatch(player, id, match);
+    auto match = read("default/A/" + id);
+    bool isInMatch = !match.is_null() && match[MatchNode::STATE] <= int(MatchNode::Running);
+    if (isInMatch) return actInMatch(player, id, match);
     auto ownRoom = read("system/rooms/" + player.uid);
     auto path = Path::parse(ownRoom.is_null() ? "" : ownRoom.get<std::string>());
-    bool isOpen = path.isValid() && read(path.text()).value("s", 0) == Room::Open;
-    isOpen ? actInRoom(player, path) : actAlone(player);
+    bool isInOpenRoom = path.isValid() && read(path.text()).value("s", 0) == Room::Open;
+    if (isInOpenRoom)
+        actInRoom(player, path);
+    else
+        actAlone(player);
 }
 
 void RoomsTrial::actInMatch(Player& player, const std::string& id, const Json& match) {
-    auto node = cloud().database("default") / "A" / id;
+    auto node = cloud().database("default") / MatchNode::MATCH / id;
+    // "u1" to "u4" are the user ids of the players.
     int seat = 0;
     while (match.value("u" + std::to_string(seat + 1), player.uid) != player.uid) ++seat;
     std::string key{"ijkl"[seat]};
-    if (match["s"] == 2) {
-        if (random.range(0, 3) == 0) (node / "P" / "T" / key).set(1);
+    if (match[MatchNode::STATE] == int(MatchNode::Running)) {
+        constexpr int HasLeft = 1;
+        if (onceIn(3)) (node / MatchNode::PLAYERS / MatchNode::LEFT / key).set(HasLeft);
         return;
     }
-    auto joined = match["J"];
-    joined[random.range(0, 12) == 0 ? "l" : key == "l" ? "m" : key] = player.uid;
-    (node / "J").set(joined);
+    // Players also join at wrong seats. The last player usually tries the seat "m", which doesn't exist.
+    bool triesLastSeat = onceIn(12);
+    auto joined = match[MatchNode::JOIN];
+    joined[triesLastSeat ? "l" : key == "l" ? "m" : key] = player.uid;
+    (node / MatchNode::JOIN).set(joined);
 }
 
 void RoomsTrial::actInRoom(Player& player, const Path& path) {
     auto& uid = player.uid;
-    if (random.range(0, 20) == 0)
-        return write(
-            path,
-            [&uid](Room& room) {
-                int slot = room.slotOf(uid);
-                if (slot >= 0) room.uids[size_t(slot)].clear();
-                return slot >= 0;
-            },
-            &outcome.left);
     int kind = Room::kindOf(path[1]);
-    write(
-        path,
-        [&uid, kind](Room& room) {
-            bool canStart = room.creator == uid && room.state == Room::Open && room.isComplete(kind);
-            if (canStart) room.state = Room::Started;
-            return canStart;
-        },
-        &outcome.started);
+    auto leave = [&uid](Room& room) {
+        int slot = room.slotOf(uid);
+        if (slot >= 0) room.uids[size_t(slot)].clear();
+        return slot >= 0;
+    };
+    auto start = [&uid, kind](Room& room) {
+        bool canStart = room.creator == uid && room.state == Room::Open && room.isComplete(kind);
+        if (canStart) room.state = Room::Started;
+        return canStart;
+    };
+    if (onceIn(20))
+        write(path, leave, &outcome.left);
+    else
+        write(path, start, &outcome.started);
 }
 
 void RoomsTrial::actAlone(Player& player) {
-    ownPresence().Current_Presence(2);
-    if (random.range(0, 8) == 0)
+    ownPresence().Current_Presence(ConstantsMp::PRESENCE_IN_A_MATCH); // required for rooms and matches
+    if (onceIn(8))                                                    // look for a match against strangers
         return cloud().call("MatchRequestFunctions-commandFunc4p",
                             {{"child", random.range(0, 2) ? 2 : 4}, {"betKey", StrangersBet}, {"gm", 0}}, {});
     auto& uid = player.uid;
     auto path = randomRoom();
     bool exists = !read(path.text()).is_null();
     int kind = Room::kindOf(path[1]);
-    write(
-        path,
-        [&uid, kind](Room& room) {
-            if (room.creator.empty() || (room.creator == uid && room.state != Room::Open)) {
-                room = {.creator = uid, .betId = kind == Room::Pair ? StrangersBet : FriendsBet};
-                room.uids[0] = uid;
-                return true;
-            }
-            int slot = room.state == Room::Open && room.slotOf(uid) < 0 ? room.freeSlot(kind) : -1;
-            if (slot > 0) room.uids[size_t(slot)] = uid;
-            return slot > 0;
-        },
-        exists ? &outcome.joined : &outcome.roomsCreated);
+    auto createOrJoin = [&uid, kind](Room& room) {
+        bool isUnused = room.creator.empty() || (room.creator == uid && room.state != Room::Open);
+        if (isUnused) {
+            room = {.creator = uid, .betId = kind == Room::Pair ? StrangersBet : FriendsBet};
+            room.uids[0] = uid;
+            return true;
+        }
+        bool canJoin = room.state == Room::Open && room.slotOf(uid) < 0;
+        int slot = canJoin ? room.freeSlot(kind) : -1;
+        if (slot > 0) room.uids[size_t(slot)] = uid; // slot 0 is only for the creator
+        return slot > 0;
+    };
+    write(path, createOrJoin, exists ? &outcome.joined : &outcome.roomsCreated);
 }
 
 /// Lets the player write false data to a room, for example that other players have joined it.
 void RoomsTrial::sendFalseData(Player& player) {
+    constexpr int* NotCounted = nullptr;
     ++outcome.falseMessages;
     auto other = std::next(players.begin(), random.range(0, int(players.size())))->uid;
     write(
@@ -191,30 +204,30 @@ void RoomsTrial::sendFalseData(Player& player) {
         [this, &player, other](Room& room) {
             auto slot = size_t(random.range(0, 4));
             switch (random.range(0, 6)) {
-            case 0:
+            case 0: // another player has joined
                 room.uids[slot] = other;
                 break;
-            case 1:
+            case 1: // another player has left
                 room.uids[slot].clear();
                 break;
-            case 2:
+            case 2: // this player has created the room
                 room.creator = player.uid;
                 room.uids[slot] = player.uid;
                 break;
-            case 3:
+            case 3: // the match starts with these players
                 room.state = Room::Started;
                 room.uids = {player.uid, other, player.uid, other};
                 break;
-            case 4:
+            case 4: // the bet has changed
                 room.betId = random.range(0, 20);
                 room.uids[slot] = player.uid;
                 break;
-            default:
+            default: // there is no room
                 room = {};
             }
             return true;
         },
-        nullptr);
+        NotCounted);
 }
 
 void RoomsTrial::write(const Path& path, std::function<bool(Room&)> edit, int* count) {
@@ -239,17 +252,21 @@ Path RoomsTrial::randomRoom() {
 // --- Faults of connections, servers and apps
 
 void RoomsTrial::causeFaults(Player& player) {
-    if (random.range(0, 30) == 0) ++faults.cuts, ++outcome.cuts;
-    if (random.range(0, 500) == 0) {
+    if (onceIn(30)) {
+        ++faults.cuts; // cuts all open connections
+        ++outcome.cuts;
+    }
+    if (onceIn(500)) { // a single server starts again at once
         servers.kill(random.range(0, options.servers) + 1, options.servers > 1 ? random.between(0, 30) : 0);
         ++outcome.kills;
     }
     if (!player.app) return;
-    if (random.range(0, 60) == 0) {
+    if (onceIn(60)) { // the player returns to the home screen, even from a room or a match
         App::Enter in(*player.app);
-        ownPresence().Current_Presence(1);
+        ownPresence().Current_Presence(ConstantsMp::PRESENCE_AT_HOME);
     }
-    if (random.range(0, 100)) return;
+    bool hasCrashed = onceIn(100);
+    if (!hasCrashed) return;
     ++outcome.endedApps;
     player.app.reset();
     player.awayUntil = outcome.seconds + random.between(0, 200);
@@ -259,12 +276,12 @@ void RoomsTrial::causeFaults(Player& player) {
 
 std::string RoomsTrial::checkCoins() {
     servers.restartAll();
-    for (auto& server : servers.all) server->finish();
+    for (auto& server : servers.all) server->finish(); // stores all changes in `shelf`
     int64_t owned = 0, expected = int64_t(players.size()) * data->account->coins + givenCoins;
     std::map<std::string, int> rooms;
     for (auto& [path, row] : shelf->rows) {
         if (row.text.empty()) continue;
-        if (path.starts_with("lobby/") && !path.starts_with("lobby/S/")) {
+        if (isRoom(path)) {
             auto room = readRecordText<Room>(row.text).value();
             for (auto& uid : room.uids)
                 if (room.state == Room::Open && !uid.empty() && ++rooms[uid] > 1)
@@ -272,8 +289,8 @@ std::string RoomsTrial::checkCoins() {
         }
         if (!path.starts_with("default/A/")) continue;
         auto match = Json::parse(row.text);
-        auto users = match.value("/O/U"_json_pointer, Json());
-        if (users.is_null()) continue; // the match hasn't begun
+        auto users = match.value("/O/U"_json_pointer, Json()); // written when the match begins
+        if (users.is_null()) continue;                         // the match hasn't begun
         auto* bet = findBet(data->bets, users["b"]);
         auto& payments = matches[path] = {};
         auto result = readRecord<WinnerNode>(match["O"].value("W", Json::object())).value();
@@ -284,9 +301,11 @@ std::string RoomsTrial::checkCoins() {
             std::string key{"ijkl"[seat]};
             bool isOut = match.value(Json::json_pointer("/P/T/" + key), 0) == 1;
             if (result.winner_id.empty() || isOut) continue;
-            bool hasWon = (result.winner_id[0] - key[0]) % 2 == 0;
+            bool hasWon = (result.winner_id[0] - key[0]) % 2 == 0; // partners sit opposite each other
             // A winner above the daily limit gets the fee back. In a private match, the loser does, too.
-            bool getsFeeBack = users["t"] == 1 && (!prize || result.isUnpaid[(seat + 3) % seats]);
+            bool isPrivate = users["t"] == 1;
+            size_t opponent = (seat + 3) % seats; // the neighbouring seat
+            bool getsFeeBack = isPrivate && (!prize || result.isUnpaid[opponent]);
             if (hasWon && !result.isUnpaid[seat])
                 payments.prizes += prize;
             else if (hasWon || getsFeeBack)
@@ -303,11 +322,11 @@ std::string RoomsTrial::checkCoins() {
         if (coins < 0) return "somebody owes coins";
         // Give coins to players who have few left, but not to all of them, so that the trial always has
         // players who can't pay.
-        if (coins > 2000 || random.range(0, 4) == 0) continue;
-        servers.all.front()->change([&](Change& change) {
-            change.add({"default", "Y", player.uid, "m", "c"}, 10'000);
-        });
-        givenCoins += 10'000;
+        if (coins > 2000 || onceIn(4)) continue;
+        constexpr int Gift = 10'000;
+        servers.all.front()->change(
+            [&](Change& change) { change.add({"default", "Y", player.uid, "m", "c"}, Gift); });
+        givenCoins += Gift;
     }
     if (owned != expected)
         return "they own " + std::to_string(owned) + " coins instead of " + std::to_string(expected);
@@ -326,8 +345,7 @@ std::string RoomsTrial::checkEnd() {
     }
     if (outcome.matchesEnded != outcome.matchesBegun) return "a match never ends";
     for (auto& [path, row] : shelf->rows)
-        if (path.starts_with("lobby/") && !path.starts_with("lobby/S/") && !row.text.empty() &&
-            readRecordText<Room>(row.text)->state == Room::Open)
+        if (isRoom(path) && !row.text.empty() && readRecordText<Room>(row.text)->state == Room::Open)
             return "a room is still open without any players";
     return {};
 }

@@ -52,6 +52,8 @@ private:
     void step(double seconds);
     Json read(const std::string& path);
 
+    /// Returns true at random, on average once in `calls` calls.
+    bool onceIn(int calls) { return random.range(0, calls) == 0; }
     void act(Player& player);
     void actInMatch(Player& player, const std::string& id, const Json& match);
     void actInRoom(Player& player, const Path& path);

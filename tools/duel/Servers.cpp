@@ -37,7 +37,8 @@ Servers::Servers(std::shared_ptr<const ServerData> given, int count, uint64_t se
 }
 
 void Servers::start(int number) {
-    auto& startCount = *startCounts[size_t(number - 1)];
+    auto& startCount =
+        *startCounts[size_t(number - 1)]; // part of the seed, so that each start has another one
     all[size_t(number - 1)] = std::make_unique<Server>(
         data, std::make_unique<MemoryStorage>(shelf),
         Server::Options{.log = [this](auto line) { log.emplace_back(line); },
@@ -58,7 +59,8 @@ std::unique_ptr<Connection> Servers::dial(int shard) {
     auto running = std::ranges::find_if(all, [](auto& server) { return server != nullptr; });
     if (running == all.end()) return std::move(ours); // closed, because no server has accepted `theirs`
     (*running)->accept(std::move(theirs));
-    return std::make_unique<Detour>(std::move(ours), startCounts[size_t(&requested - all.data())]);
+    auto requestedIndex = size_t(&requested - all.data());
+    return std::make_unique<Detour>(std::move(ours), startCounts[requestedIndex]);
 }
 
 void Servers::step(int64_t utc) {

@@ -14,15 +14,20 @@ double StrikerTrial::winRate(const StrikerAttributes& striker, AITier tier, int 
     std::atomic<int> next = 0, halfWins = 0;
     auto playMatches = [&] {
         for (int i; (i = next++) < matches;) {
-            int seat = i % 2 ? 2 : 0;
-            auto match = SelfPlay::duel("assets", Variants[i / 2 % 3], tier, tier, uint64_t(seed + i));
+            // The striker plays each variant from both seats.
+            int side = i % 2, seat = side ? 2 : 0;
+            auto variant = Variants[i / 2 % 3];
+            auto match = SelfPlay::duel("assets", variant, tier, tier, uint64_t(seed + i));
             match.playSecond(); // now the computer also plays for the person
             App::Enter in(match.game);
             auto& manager = *find<GameManager>();
             manager.dragger(seat)->applyAttributes(striker);
             while (!manager.isGameOver && match.game.time() < LongestMatch) match.game.tick(0.05, 0);
             int winner = manager.outcome().winner;
-            halfWins += winner == Outcome::Draw ? 1 : winner == seat / 2 ? 2 : 0;
+            if (winner == Outcome::Draw)
+                halfWins += 1;
+            else if (winner == side)
+                halfWins += 2;
         }
     };
     std::vector<std::thread> threads;

@@ -9,6 +9,8 @@
 
 namespace {
 
+constexpr bool NeedsVideos = true;
+
 /// Plays the free trick shot of the day. On average, of six such shots, one ends in the small circle, one in
 /// the middle circle and two in the large circle.
 void playTrickShot(OwnServer& server) {
@@ -41,23 +43,25 @@ std::vector<Gift> Gift::all(const ServerData& data) {
     std::vector<Gift> gifts = {
         {"daily spin", "claimDailyBonusCoins"},
         {"lucky spin", "claimSpinsCoins"},
-        {"more lucky spins", "claimSpinsCoins", true,
+        {"more lucky spins", "claimSpinsCoins", NeedsVideos,
          times(size_t(data.configured->bData.videoSpins), {{"wv", 1}})},
         {"daily bonus", "onDailyBonusFunc"},
         {"welcome week", "assetStoreRelateFunctions-sevenDayReward"},
-        {"timeline", "onRewardFuncTimeLine", true, steps},
-        {"free coins", "RewardDailyBonusFunctions-onRewardTimeLinePopup", true,
+        {"timeline", "onRewardFuncTimeLine", NeedsVideos, steps},
+        {"free coins", "RewardDailyBonusFunctions-onRewardTimeLinePopup", NeedsVideos,
          times(data.rewards->freeCoins.size(), {{"type", 0}})},
-        {"free gems", "RewardDailyBonusFunctions-onRewardTimeLinePopup", true,
+        {"free gems", "RewardDailyBonusFunctions-onRewardTimeLinePopup", NeedsVideos,
          times(data.rewards->freeGems.size(), {{"type", 1}})},
-        {"welcome video", "RewardDailyBonusFunctions-onRewardGameLaunch", true},
+        {"welcome video", "RewardDailyBonusFunctions-onRewardGameLaunch", NeedsVideos},
     };
     for (int number = 1; number <= int(data.rewards->deals.size()); ++number) {
         auto& deal = data.rewards->deals[size_t(number - 1)];
-        if (deal.type == "iap") break;
+        // Each deal unlocks the next one. So players who pay nothing never get beyond a deal for money.
+        bool isSoldForMoney = deal.type == "iap", needsVideos = deal.type == "wv";
+        if (isSoldForMoney) break;
+        auto claims = times(size_t(std::max(1, deal.videosNeeded)), {{"deal", number}});
         gifts.push_back({"deal " + std::to_string(number), "LockedDealManagerFunc-onLockedDealClaimManager",
-                         deal.type == "wv",
-                         times(size_t(std::max(1, deal.videosNeeded)), {{"deal", number}})});
+                         needsVideos, claims});
     }
     gifts.push_back({.name = "trick shot", .customClaim = playTrickShot});
     gifts.push_back({"daily tasks", "AssignTask"}); // the tasks' chests are paid at the end of the period

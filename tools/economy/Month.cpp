@@ -31,9 +31,10 @@ std::vector<Visit> visitsFor(int matches) {
     constexpr int64_t First = 8 * Hour, Last = 20 * Hour;
     int count = std::max(3, (matches + 1) / 2);
     std::vector<Visit> visits;
-    for (int i = 0; i < count; ++i)
-        visits.push_back(
-            {First + (Last - First) * i / (count - 1), matches * (i + 1) / count - matches * i / count});
+    for (int i = 0; i < count; ++i) {
+        int playedBefore = matches * i / count, playedAfter = matches * (i + 1) / count;
+        visits.push_back({First + (Last - First) * i / (count - 1), playedAfter - playedBefore});
+    }
     return visits;
 }
 constexpr int64_t LatestDelay = Hour; ///< visits begin up to this much later, at random
@@ -43,6 +44,7 @@ constexpr int64_t LatestDelay = Hour; ///< visits begin up to this much later, a
 std::vector<char> winsOf(const Habits& habits, double quantile, Random luck) {
     double winRate = habits.wins / 100.0;
     std::vector<double> chances = {1}; // the probabilities of 0, 1, 2 … wins
+    // Each match changes the probabilities: `wins` wins are a win after `wins - 1`, or a loss after `wins`.
     for (int match = 0; match < habits.matches * Month::Days; ++match) {
         chances.push_back(0);
         for (size_t wins = chances.size() - 1; wins > 0; --wins)
@@ -52,8 +54,12 @@ std::vector<char> winsOf(const Habits& habits, double quantile, Random luck) {
     std::vector<char> wins(chances.size() - 1);
     // The number of wins is a quantile of the binomial distribution. Random numbers of wins would require
     // many more simulated players.
-    for (size_t count = 0; count < wins.size() && (quantile -= chances[count]) >= 0; ++count)
+    for (size_t count = 0; count < wins.size(); ++count) {
+        quantile -= chances[count];
+        if (quantile < 0) break;
         wins[count] = true;
+    }
+    // Shuffle the matches.
     for (size_t left = wins.size(); left > 1; --left)
         std::swap(wins[left - 1], wins[size_t(luck.range(0, int(left)))]);
     return wins;
@@ -99,7 +105,8 @@ public:
                 for (int i = 0; i < visit.matches; ++i) play(day);
                 openChest(); // a chest that the player has just won may be ready at once
                 bool isLast = &visit == &visits.back();
-                unlockNext(isLast ? Day + visits[0].time - visit.time : (&visit + 1)->time - visit.time);
+                int64_t nextVisit = isLast ? Day + visits[0].time : (&visit + 1)->time;
+                unlockNext(nextVisit - visit.time);
             }
             for (int i = 0; habits.stake && i < Habits::Bets; ++i) bet(*habits.stake);
             month.idleDays += playedMatches == playedBefore;
@@ -112,7 +119,7 @@ public:
 private:
     void joinLeague() {
         auto league = readRecord<JoinResponse>(server.call("leagueManagerFunc-leagueJoin")).value();
-        if (league.lastGroup == lastWeek) return;
+        if (league.lastGroup == lastWeek) return; // no new week has begun
         lastWeek = league.lastGroup;
         month.weeks.push_back({league.lastRank, *league.lastGems, league.tier});
         server.call("leagueManagerFunc-leagueRewardClaim", {{"week", std::stoi(league.lastGroup)}});
@@ -121,7 +128,7 @@ private:
     void claimGifts() {
         for (auto& [gift, luck] : gifts) {
             if (gift.needsVideos && !habits.watchesVideos) continue;
-            std::swap(server.random, luck);
+            std::swap(server.random, luck); // each gift has its own random numbers, see `randomFor`
             gift.claim(server);
             std::swap(server.random, luck);
         }
@@ -131,11 +138,13 @@ private:
     void play(int day) {
         auto coins = server.stat(Accounts::Coins);
         onlineStats().totalCoins = coins;
-        auto suitable = BetRooms::suggestedCity(cities);
-        auto& proposedBet = cities[suitable.value_or(0)].bet;
-        for (size_t city = 0; suitable && city < cities.size(); ++city)
-            if (cities[city].bet.fee <= proposedBet.fee)
-                month.affordableFrom[city] = std::min(month.affordableFrom[city], day);
+        auto suggested = BetRooms::suggestedCity(cities);
+        // If the player can't afford any city, the game proposes the first one.
+        auto& proposedBet = cities[suggested.value_or(0)].bet;
+        if (suggested)
+            for (size_t city = 0; city < cities.size(); ++city)
+                if (cities[city].bet.fee <= proposedBet.fee)
+                    month.affordableFrom[city] = std::min(month.affordableFrom[city], day);
         if (proposedBet.fee <= coins) server.playMatch(proposedBet.id, wins[playedMatches++]);
     }
 
@@ -147,7 +156,7 @@ private:
         server.change([&](Change& change) {
             Path record{"event", "E", server.player.uid};
             HotWheelLobbies::settleBet(change, record);
-            change.set(record / "W", nullptr);
+            change.set(record / "W", nullptr); // deletes the settled bet
         });
     }
 

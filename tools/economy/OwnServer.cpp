@@ -12,6 +12,7 @@ OwnServer::OwnServer(const ServerData& data, uint64_t seed)
       opponent(newGuest()) {}
 
 Caller OwnServer::newGuest() {
+    // `Records` always calls these functions. They are for sessions, which this server doesn't have.
     records.onOpened = [](auto&) {};
     records.onChanged = [](auto&, auto*, auto&) {};
     Caller guest;
@@ -20,7 +21,7 @@ Caller OwnServer::newGuest() {
 }
 
 void OwnServer::change(const std::function<void(Change&)>& work) {
-    auto seed = random.next();
+    auto seed = random.next(); // each repetition of `work` gets the same random numbers
     for (;;) try {
             Random changeRandom(seed);
             Change change(records, data, now, changeRandom);
@@ -55,7 +56,7 @@ void OwnServer::playMatch(int bet, bool wins) {
             Matches::join({change, caller, node / Match::Node::JOIN, {{key, caller.uid}}});
         Match match(change, node);
         if (match.state() != Match::Running) throw std::logic_error("a match for that bet can't start");
-        int winner = wins ? 0 : 1;
+        int winner = wins ? 0 : 1; // the player has seat 0
         match.data.shot = {.board = match.turn, .winner = winner};
         Matches::finish(match, match.turn, winner);
         for (auto& caller : {player, opponent}) change.set(Matches::statusOf(caller.uid), nullptr);

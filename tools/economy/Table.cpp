@@ -14,6 +14,7 @@
 #include "server/numbers/RewardsData.h"
 #include "server/numbers/ServerData.h"
 #include "server/numbers/ShopData.h"
+#include "server/rewards/Rewards.h"
 #include "time/Spans.h"
 
 #include <atomic>
@@ -57,14 +58,14 @@ struct Table {
 
 using Config = DailySpinWheelConfig;
 constexpr const char* BumperSpin = "claimBumberSpinCoins";
+constexpr int64_t NoInterval = 0;
 
-/// Spins a wheel once for each prize in `prizes`. Returns the paid coins in ascending order.
+/// Spins a wheel once for each prize in `prizes`, because the wheel pays each prize once in as many spins.
+/// `interval` is the time until the next free spin. Returns the paid coins in ascending order.
 std::vector<int64_t> simulateSpins(const ServerData& data, const char* claim, const std::vector<int>& prizes,
                                    int64_t interval) {
     OwnServer server(data, 1);
-    server.change([&](Change& change) {
-        change.set({"economy", "S", server.player.uid, "b", "ba"}, prizes.size());
-    });
+    server.change([&](Change& change) { change.set(Rewards::bumperSpinsOf(server.player), prizes.size()); });
     std::vector<int64_t> paid;
     for (size_t i = 0; i < prizes.size(); ++i, server.now += interval)
         paid.push_back(server.call(claim)["c"].get<int64_t>());
@@ -85,7 +86,7 @@ std::string wheels(const ServerData& data) {
     add("daily", simulateSpins(data, "claimDailyBonusCoins", config.dailyRewards, Day));
     add("lucky",
         simulateSpins(data, "claimSpinsCoins", config.luckyRewards, config.freeSpinMinutes * Minute));
-    add("bumper", simulateSpins(data, BumperSpin, config.bumperRewards, 0));
+    add("bumper", simulateSpins(data, BumperSpin, config.bumperRewards, NoInterval));
     return table.text;
 }
 
@@ -116,7 +117,7 @@ std::string cities(const ServerData& data) {
     Table table({"City", "fee", "prize", "chest", "hours", "coins", "gems", "pieces"});
     for (auto& [bet, design] : Month::citiesOf(data)) {
         auto* cityChests = data.assets->chests.find(std::to_string(design));
-        auto kinds = "," + (cityChests ? cityChests->chestTypes : "") + ",";
+        auto kinds = "," + (cityChests ? cityChests->chestTypes : "") + ","; // such as ",p,e,"
         for (auto& [kind, chest] : data.rewards->chests) {
             if (kinds.find("," + kind + ",") == kinds.npos) continue;
             auto range = [](const ChestRewardRange& range, int times = 1) {
@@ -140,9 +141,11 @@ Amounts amountsIn(const ServerData& data, const ShopData::Product& product) {
     for (auto& [kind, amount] : product.goods) {
         if (kind == "coins") total.coins += amount;
         if (kind == "gems") total.gems += amount;
-        if (kind == "bumperspin")
-            total.coins +=
-                amount * average(simulateSpins(data, BumperSpin, data.configured->bData.bumperRewards, 0));
+        if (kind == "bumperspin") {
+            auto& prizes = data.configured->bData.bumperRewards;
+            total.coins += amount * average(simulateSpins(data, BumperSpin, prizes, NoInterval));
+        }
+        // The amount of a piggy bank or a deal is its number.
         if (kind == "piggy") total.coins += data.rewards->banks[size_t(amount - 1)].capacity;
         if (kind != "deal") continue;
         auto& deal = data.rewards->deals[size_t(amount - 1)];
@@ -152,6 +155,7 @@ Amounts amountsIn(const ServerData& data, const ShopData::Product& product) {
     return total;
 }
 
+/// Converts a price such as "$1.99".
 double inCents(const std::string& price) { return 100 * numberOf<double>(price.substr(1)).value(); }
 
 std::string packs(const ServerData& data) {
@@ -201,10 +205,10 @@ std::vector<Month> EconomyTable::simulate(const ServerData& data, const Habits& 
     std::vector<std::jthread> workers;
     while (workers.size() < std::max(1u, std::thread::hardware_concurrency()))
         workers.emplace_back([&] {
-            for (size_t at; (at = next++) < all.size();)
-                all[at] = Month::simulate(data, habits, int(at), players);
+            for (size_t number; (number = next++) < all.size();)
+                all[number] = Month::simulate(data, habits, int(number), players);
         });
-    workers.clear();
+    workers.clear(); // waits until all threads have ended
     return all;
 }
 
@@ -239,9 +243,10 @@ std::string EconomyTable::months(const ServerData& data, int players) {
             std::vector<std::string> coins = {playerKind};
             std::vector<Month> usualMonths;
             for (int matches : Matches) {
+                // Without matches, the share of wins makes no difference. So simulate these players only
+                // once.
                 if (!matches && !coinsWithoutMatches.empty()) {
-                    coins.push_back(
-                        coinsWithoutMatches); // without matches, the share of wins makes no difference
+                    coins.push_back(coinsWithoutMatches);
                     continue;
                 }
                 auto all = simulate(data, {.wins = wins, .matches = matches, .watchesVideos = videos},
@@ -317,9 +322,9 @@ std::string EconomyTable::bets(const ServerData& data, int players) {
 // --- Leagues
 
 int64_t EconomyTable::coinsAtRank(const ServerData& data, int tier, int rank) {
-    constexpr int Week = 2922;
+    constexpr int Week = 2922; // any week, counted from 1970
     std::vector<int64_t> coins;
-    for (int index = 0; index < LeaguesData::GroupSize - 1; ++index)
+    for (int index = 0; index < LeaguesData::GroupSize - 1; ++index) // the last place is for the player
         coins.push_back(
             Rival::inGroup(data, Week, tier, index).wonBetween(Week * 7 * Day, (Week + 1) * 7 * Day));
     std::ranges::sort(coins, std::greater());
@@ -347,8 +352,9 @@ std::string EconomyTable::leagues(const ServerData& data, int players) {
     }
     Table tiers({"Tier", "to go up", "to stay", "gems of the ranks 1 / 2 / 6"});
     auto& config = data.configured->League_config_data;
+    constexpr int LastPromoted = 10, LastStaying = 40; // ranks
     for (int tier = 1; tier <= config.Tiers; ++tier)
-        tiers.row(tier, coinsAtRank(data, tier, 10), coinsAtRank(data, tier, 40),
+        tiers.row(tier, coinsAtRank(data, tier, LastPromoted), coinsAtRank(data, tier, LastStaying),
                   cell(config.gemsFor(tier, 1)) + " / " + cell(config.gemsFor(tier, 2)) + " / " +
                       cell(config.gemsFor(tier, 6)));
     return "\n## Leagues\n\nPlayers compete with the automatic players of the server inside the game. They "

@@ -9,7 +9,7 @@ Balancer::Balancer(const std::vector<std::unique_ptr<ServerProcess>>& servers, c
     if (!portFinder.listen(QHostAddress::LocalHost) || !file.open())
         throw std::runtime_error("no port, or no file");
     address = QString("ws://127.0.0.1:%1").arg(portFinder.serverPort());
-    portFinder.close();
+    portFinder.close(); // HAProxy needs the port
     QStringList options{"--listen", address.authority()};
     if (!certificate.isEmpty()) options << "--trust" << certificate;
     for (auto& server : servers) options << server->url().authority();
@@ -20,8 +20,8 @@ Balancer::Balancer(const std::vector<std::unique_ptr<ServerProcess>>& servers, c
     file.flush();
     process.setProcessChannelMode(QProcess::ForwardedErrorChannel);
     process.start("haproxy", {"-q", "-db", "-f", file.fileName()});
-    if (!process.waitForStarted() || process.waitForFinished(500))
-        throw std::runtime_error("HAProxy doesn't start: is it installed?");
+    bool hasEndedAtOnce = !process.waitForStarted() || process.waitForFinished(500);
+    if (hasEndedAtOnce) throw std::runtime_error("HAProxy doesn't start: is it installed?");
 }
 
 Balancer::~Balancer() {

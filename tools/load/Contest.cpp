@@ -3,6 +3,7 @@
 #include "board/BoardSheet.h"
 #include "platform/Json.h"
 #include "records/DbSchema.h"
+#include "rules/ConstantsMp.h"
 #include "rules/Seats.h"
 #include "rules/TurnRecord.h"
 #include "wire/Path.h"
@@ -43,7 +44,8 @@ void Contest::runUntil(const std::function<bool()>& isDone) {
         for (auto now = Clock::now(); !dueMessages.empty() && dueMessages.top().time <= now;) {
             auto due = dueMessages.top();
             dueMessages.pop();
-            if (due.turn == due.match->turn.turnNumber) send(due);
+            bool isTurnRunning = due.turn == due.match->turn.turnNumber;
+            if (isTurnRunning) send(due);
         }
         return isDone();
     });
@@ -57,16 +59,17 @@ void Contest::joinMatches() {
     crowd.onMessage = [this](size_t player, int64_t number, std::string_view message) {
         handleMessage(player, number, message);
     };
-    size_t seeking = 0;
+    // Limit how many players look for a match at the same time. `next` is the next player who begins to look.
+    size_t next = 0;
     runUntil([&] {
-        for (; seeking < std::min(players.size(), 2 * runningMatches + MaxSeeking); ++seeking) {
-            players[seeking].statusListener =
-                crowd.sendRequest(seeking, listenTo({"lobby", "S", crowd.uid(seeking)}));
+        size_t playing = 2 * runningMatches;
+        for (; next < std::min(players.size(), playing + MaxSeeking); ++next) {
+            players[next].statusListener = crowd.sendRequest(next, listenTo({"lobby", "S", crowd.uid(next)}));
             crowd.sendRequest(
-                seeking, R"("op":"call","name":"MatchRequestFunctions-commandFunc4p","arguments":)" +
-                             jsonText({{"child", 2}, {"gm", 0}, {"betKey", Bet}, {"v", 1}, {"voice", 3}}));
+                next, R"("op":"call","name":"MatchRequestFunctions-commandFunc4p","arguments":)" +
+                          jsonText({{"child", 2}, {"gm", 0}, {"betKey", Bet}, {"v", 1}, {"voice", 3}}));
         }
-        return 2 * runningMatches == players.size();
+        return playing == players.size();
     });
 }
 
@@ -76,10 +79,11 @@ void Contest::join(size_t index, const PlayerStatus& status) {
     player.match = &matches[status.matchId];
     player.match->id = status.matchId;
     player.match->server = int(status.shard);
-    player.match->players[status.ownSeat == "j"] = index;
+    size_t seat = status.ownSeat == "j" ? 1 : 0; // the seats have the letters "i" and "j"
+    player.match->players[seat] = index;
     player.stateListener = crowd.sendRequest(index, listenTo(node / Node::STATE));
     crowd.sendRequest(index, write(node / Node::JOIN, {{status.ownSeat, crowd.uid(index)}}));
-    crowd.sendRequest(index, write({"presence", "P", crowd.uid(index)}, 2));
+    crowd.sendRequest(index, write({"presence", "P", crowd.uid(index)}, ConstantsMp::PRESENCE_IN_A_MATCH));
 }
 
 void Contest::listen(size_t index) {
@@ -119,7 +123,7 @@ void Contest::handleMessage(size_t index, int64_t number, std::string_view messa
     auto& player = players[index];
     if (number == player.moveListener) {
         // Aims and shots are the most frequent messages. To save time, read only the number "s" instead of
-        // parsing the JSON.
+        // parsing the JSON. `send` writes the index of the message there.
         constexpr std::string_view Key = R"("s":)";
         auto at = message.find(Key);
         if (at != message.npos && index != player.match->shooter())
@@ -136,9 +140,9 @@ void Contest::handleMessage(size_t index, int64_t number, std::string_view messa
         if (auto board = readRecord<TokensFinalPosition>(value); board && index != player.match->shooter())
             startTurn(*player.match, std::move(*board));
     } else if (number == player.stateListener) {
-        if (value == 2)
+        if (value == int(Node::Running))
             listen(index);
-        else if (value != 1)
+        else if (value != int(Node::Waiting))
             throw std::runtime_error("a match doesn't begin");
     } else if (auto status = readRecord<PlayerStatus>(value); status && status->hasMatch() && !player.match) {
         crowd.move(index, int(status->shard));
@@ -150,6 +154,7 @@ void Contest::startTurn(Match& match, TokensFinalPosition board) {
     if (board.turnNumber <= match.turn.turnNumber) return;
     bool isFirst = match.turn.turnNumber < 0;
     if (match.sentAt.size() > Board) recordArrival(match, Board);
+    // All messages of the last turn that haven't arrived by now are lost.
     for (size_t message = 0; message < match.sentAt.size(); ++message)
         if (match.sentAt[message]) deliveriesOf(message).addLost();
     match.sentAt.clear();
@@ -178,14 +183,18 @@ void Contest::send(const DueMessage& due) {
     match.sentAt.emplace_back(Clock::now());
     if (message == Board) {
         // Send the old board instead of simulating the shot. The server ignores the tokens in this message.
+        constexpr const char *Action = "ac", *NextShooter = "nu";
+        constexpr int ShotIsOver = 0;
         auto board = recordJson(match.turn);
-        board["ac"] = 0;
-        board["nu"] = match.turn.shooter;
+        board[Action] = ShotIsOver;
+        board[NextShooter] = match.turn.shooter;
         crowd.sendRequest(match.shooter(), write(matchPath(match.id) / Node::COMMAND_NODE, board));
         return;
     }
+    // The server forwards the scale of the power circle unchanged. So use this field for the message's index,
+    // by which the opponent recognises the message.
     match.move.powerScale = float(message);
-    match.move.iF = message == Shot;
+    match.move.iF = message == Shot; // true if the striker is released
     auto path = matchPath(match.id) / Node::NEW_MOVE;
     auto move = recordJson(match.move);
     if (message == Shot)
@@ -198,7 +207,8 @@ void Contest::send(const DueMessage& due) {
 
 void Contest::recordArrival(Match& match, size_t message) {
     if (message >= match.sentAt.size() || !match.sentAt[message]) return;
-    deliveriesOf(message).add(*std::exchange(match.sentAt[message], std::nullopt));
+    deliveriesOf(message).add(*match.sentAt[message]);
+    match.sentAt[message].reset();
 }
 
 Waits& Contest::deliveriesOf(size_t message) {

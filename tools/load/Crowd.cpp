@@ -23,29 +23,33 @@ void require(bool holds, const char* what) {
     if (!holds) throw std::runtime_error(what + std::string(": ") + std::strerror(errno));
 }
 
+constexpr char Message = '\x82'; ///< the first byte of a complete binary message
+/// A WebSocket frame stores the size of a short message in one byte. This value in the byte means that the
+/// size is in the next two bytes.
+constexpr size_t LongSize = 126;
+
 /// Returns a WebSocket frame with a binary message of less than 64 KB, masked as clients must do.
 std::string toFrame(std::string_view bytes) {
     constexpr char Mask[] = "\x1b\x5e\x27\x63";
-    std::string frame = "\x82";
-    if (bytes.size() < 126)
-        frame += char(0x80 | bytes.size());
+    constexpr int IsMasked = 0x80;
+    std::string frame{Message};
+    if (bytes.size() < LongSize)
+        frame += char(IsMasked | bytes.size());
     else
-        frame += {char(0x80 | 126), char(bytes.size() >> 8), char(bytes.size())};
+        frame += {char(IsMasked | LongSize), char(bytes.size() >> 8), char(bytes.size())};
     frame += Mask;
     for (size_t i = 0; i < bytes.size(); ++i) frame += char(bytes[i] ^ Mask[i % 4]);
     return frame;
 }
 
-constexpr char Message = '\x82'; ///< the first byte of a complete binary message
-
 /// Removes the first message of the server from `bytes` and returns it. Returns nothing if the message isn't
 /// complete, or isn't binary.
 std::optional<std::string_view> takeMessage(std::string_view& bytes) {
     if (bytes.size() < 2 || bytes[0] != Message) return {};
-    size_t size = uint8_t(bytes[1]), headerSize = size == 126 ? 4 : 2;
-    if (size > 126) throw std::runtime_error("the server says too much at once");
+    size_t size = uint8_t(bytes[1]), headerSize = size == LongSize ? 4 : 2;
+    if (size > LongSize) throw std::runtime_error("the server says too much at once");
     if (bytes.size() < headerSize) return {};
-    if (size == 126) size = size_t(uint8_t(bytes[2]) << 8 | uint8_t(bytes[3]));
+    if (size == LongSize) size = size_t(uint8_t(bytes[2]) << 8 | uint8_t(bytes[3]));
     if (bytes.size() < headerSize + size) return {};
     auto message = bytes.substr(headerSize, size);
     bytes.remove_prefix(headerSize + size);
@@ -66,8 +70,11 @@ Crowd::~Crowd() {
 
 void Crowd::join(int count) {
     runUntil([this, total = players.size() + size_t(count)] {
-        while (players.size() < std::min(total, joined + MaxJoining))
-            connect(players.emplace_back(players.size(), -1, int(players.size() % addresses.size())));
+        while (players.size() < std::min(total, joined + MaxJoining)) {
+            constexpr int NoSocket = -1;
+            int server = int(players.size() % addresses.size()); // the same number of players on each server
+            connect(players.emplace_back(players.size(), NoSocket, server));
+        }
         return joined == total;
     });
 }
@@ -83,7 +90,7 @@ Crowd::Rate Crowd::measureRate(double seconds, Request request) {
     for (auto& player : players) sendRequest(player, nextRequest(player.uid, player.lastRequest));
     idle(seconds);
     nextRequest = nullptr;
-    runUntil([this] { return unanswered == 0; });
+    runUntil([this] { return unanswered == 0; }); // without `nextRequest`, no further requests are sent
     std::chrono::duration<double> elapsed = Clock::now() - begun;
     return {double(answerTimes.size()) / elapsed.count(), answerTimes.quantile(0.5),
             answerTimes.quantile(0.99)};
@@ -99,6 +106,7 @@ void Crowd::onUpgraded(Player& player) {
     }
     bool isNew = player.secret.empty();
     if (isNew) player.secret = newSecret();
+    // A player who reconnects is only ready when the server has sent "welcome".
     if (player.stage != Player::Reconnecting) player.stage = isNew ? Player::SigningIn : Player::Ready;
     sendMessage(player, R"({"op":"hello","run":"load","version":)" + std::to_string(Protocol::Version) +
                             R"(,"secret":")" + player.secret + "\"}");
@@ -114,6 +122,7 @@ void Crowd::sendFirstRequests(Player& player) {
     sendRequest(player, R"("op":"config")");
     sendRequest(player, R"("op":"get","at":"default/Y/)" + uid + '"');
     listen(player);
+    // The player is online now. The server resets this value when the player is gone.
     sendRequest(player, R"("op":"write","values":{"presence/P/)" + uid + "\":1}");
     sendRequest(player, R"("op":"gone","value":0,"at":"presence/P/)" + uid + '"');
 }
@@ -125,6 +134,7 @@ void Crowd::listen(Player& player) {
 }
 
 void Crowd::handleMessage(Player& player, std::string_view message) {
+    // To save time, search only the beginning of the message instead of parsing the JSON.
     auto contains = [&](std::string_view text) { return message.substr(0, 64).find(text) != message.npos; };
     if (contains(R"("op":"bye")") || contains(R"("error":)"))
         throw std::runtime_error("the server says " + std::string(message));
@@ -155,10 +165,11 @@ void Crowd::handleMessage(Player& player, std::string_view message) {
         auto rest = message.substr(message.find(Uid) + Uid.size());
         player.uid = rest.substr(0, rest.find('"'));
         sendFirstRequests(player);
-    } else if (player.lastAnswer == player.lastRequest) {
+    } else if (player.lastAnswer == player.lastRequest) { // all first requests are answered
         player.stage = Player::Ready;
         // Spread the first heartbeats, as if the players had come at different times.
-        player.nextBeatAt = Clock::now() + toDuration(Protocol::BeatSeconds * double(joined++ % 400) / 400);
+        player.nextBeatAt = Clock::now() + toDuration(Protocol::BeatSeconds * double(joined % 400) / 400);
+        ++joined;
     }
 }
 
@@ -181,10 +192,11 @@ void Crowd::sendMessage(Player& player, const std::string& message) {
 
 void Crowd::move(size_t index, int server) {
     auto& player = players[index];
-    if (player.server == server - 1) return;
+    int serverIndex = server - 1;
+    if (player.server == serverIndex) return;
     ++moved;
     ::close(player.socket);
-    player.server = server - 1;
+    player.server = serverIndex;
     player.stage = Player::Moving;
     connect(player);
 }
@@ -195,16 +207,22 @@ void Crowd::sendBytes(Player& player, std::string_view bytes) {
 }
 
 void Crowd::handleDisconnect(Player& player, const char* reason) {
-    if (!mayReconnect || player.stage < Player::Ready) throw std::runtime_error(reason);
+    bool hasJoined = player.stage >= Player::Ready;
+    if (!mayReconnect || !hasJoined) throw std::runtime_error(reason);
     ::close(std::exchange(player.socket, -1));
-    if (player.stage < Player::Disconnected) ++disconnected;
+    bool wasConnected = player.stage < Player::Disconnected; // false if an attempt to reconnect has failed
+    if (wasConnected) ++disconnected;
     player.stage = Player::Disconnected;
     player.nextBeatAt = Clock::time_point::max();
-    unanswered -= player.lastRequest - std::exchange(player.lastAnswer, player.lastRequest);
+    // The answers to the player's open requests are lost. So don't wait for them.
+    unanswered -= player.lastRequest - player.lastAnswer;
+    player.lastAnswer = player.lastRequest;
     // Connect again immediately. If that fails, try again after a quarter of a second, half a second and so
     // on.
     double retryDelay = player.failures ? std::min(0.25 * (1 << std::min(player.failures - 1, 8)), 4.0) : 0;
-    player.nextDialAt = Clock::now() + toDuration(retryDelay * (0.5 + double(player.index % 100) / 200));
+    // Shorten the delay by a different share for each player, so that not all connect at the same moment.
+    double delayShare = 0.5 + double(player.index % 100) / 200;
+    player.nextDialAt = Clock::now() + toDuration(retryDelay * delayShare);
     ++player.failures;
 }
 
@@ -242,16 +260,18 @@ void Crowd::runUntil(const std::function<bool()>& isDone) {
             throw std::runtime_error("the server says nothing any more");
         if (now - lastBeatCheck < 10ms) continue;
         lastBeatCheck = now;
-        for (auto& player : players)
-            if (player.stage == Player::Disconnected && player.nextDialAt <= now) {
+        for (auto& player : players) {
+            bool isDisconnected = player.stage == Player::Disconnected;
+            bool hasJoined = player.stage >= Player::Ready;
+            bool isSilent = now - player.lastReceivedAt > toDuration(Protocol::SilenceSeconds);
+            if (isDisconnected && player.nextDialAt <= now) {
                 player.stage = Player::Reconnecting;
                 connect(player);
-            } else if (mayReconnect && player.stage >= Player::Ready &&
-                       player.stage != Player::Disconnected &&
-                       now - player.lastReceivedAt > toDuration(Protocol::SilenceSeconds))
+            } else if (mayReconnect && hasJoined && !isDisconnected && isSilent)
                 handleDisconnect(player, "silence");
             else if (player.nextBeatAt <= now)
                 sendMessage(player, R"({"op":"beat"})");
+        }
     }
 }
 
@@ -261,19 +281,27 @@ void Crowd::read(Player& player) {
     if (count <= 0) return handleDisconnect(player, "the server has closed a line");
     player.lastReceivedAt = Clock::now();
     std::string_view rest = player.received.append(bytes, size_t(count));
-    if (player.frames == 0) {
-        auto end = rest.find("\r\n\r\n");
+    // The player sends the first frame when the server has accepted the WebSocket. Before that, the server's
+    // answer to the HTTP request arrives.
+    bool isHttp = player.frames == 0;
+    if (isHttp) {
+        constexpr std::string_view HeaderEnd = "\r\n\r\n";
+        auto end = rest.find(HeaderEnd);
         if (end == rest.npos) return;
         if (!rest.starts_with("HTTP/1.1 101"))
             return handleDisconnect(player, "the server takes no WebSocket");
-        rest.remove_prefix(end + 4);
+        rest.remove_prefix(end + HeaderEnd.size());
         onUpgraded(player);
     }
-    while (auto message = takeMessage(rest))
-        // Large messages arrive in several pieces. Skip all pieces with a "+", because only the last piece
-        // matters here.
-        if (auto mark = message->find_first_not_of("0123456789"); message->at(mark) != '+')
-            if (handleMessage(player, message->substr(mark + 1)); player.stage == Player::Moving) return;
+    while (auto message = takeMessage(rest)) {
+        // Each message begins with a number and a mark. Large messages arrive in several pieces. Skip all
+        // pieces with the mark "+", because only the last piece matters here.
+        auto mark = message->find_first_not_of("0123456789");
+        if (message->at(mark) == '+') continue;
+        handleMessage(player, message->substr(mark + 1));
+        // The player now has a connection to another server, and `connect` has cleared `received`.
+        if (player.stage == Player::Moving) return;
+    }
     if (!rest.empty() && rest[0] != Message) return handleDisconnect(player, "the server has ended a line");
     player.received.erase(0, player.received.size() - rest.size());
 }

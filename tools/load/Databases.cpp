@@ -23,12 +23,14 @@ QString addressOf(size_t machine) { return "127.0.0." + QString::number(2 + mach
 } // namespace
 
 Databases::Databases() {
+    // The databases may run as another user, who must be able to enter the folder.
     fs::permissions(folder.path().toStdString(), fs::perms::others_exec, fs::perm_options::add);
     for (size_t i = 0; i < Count; ++i) {
-        machines[i].setChildProcessModifier([] { prctl(PR_SET_PDEATHSIG, SIGKILL); });
+        auto dieWithThisProgram = [] { prctl(PR_SET_PDEATHSIG, SIGKILL); };
+        machines[i].setChildProcessModifier(dieWithThisProgram);
         start(i);
     }
-    auto error = [&]() -> std::string {
+    auto awaitStart = [&]() -> std::string {
         for (auto end = std::chrono::steady_clock::now() + LongestStart;
              std::chrono::steady_clock::now() < end; std::this_thread::sleep_for(1s)) {
             for (auto& machine : machines)
@@ -37,7 +39,8 @@ Databases::Databases() {
             if (areInSync()) return {};
         }
         return "the three databases don't find together";
-    }();
+    };
+    auto error = awaitStart();
     if (error.empty()) return;
     killAll();
     throw std::runtime_error(error);
@@ -71,7 +74,7 @@ bool Databases::areInSync() const try {
     return PostgresConnection(address(), "carrom-load")
                .run("SELECT string_agg(sync_state, ' ' ORDER BY sync_state) FROM pg_stat_replication "
                     "WHERE state = 'streaming'")
-               .text(0, 0) == "async sync";
+               .text(0, 0) == "async sync"; // one database confirms each commit, and the other one follows
 } catch (const std::runtime_error&) {
     return false;
 }
@@ -90,6 +93,7 @@ void Databases::kill(size_t machine) {
     machines[machine].waitForFinished();
 }
 
+// Stops or continues all processes of a machine. They are those in the process namespace of the machine.
 void Databases::freeze(size_t machine, bool on) {
     auto namespaceOf = [](const fs::path& process, const char* name) {
         std::error_code isGone;

@@ -31,13 +31,14 @@ public:
     }
 
     void sendRequest(int counter) {
+        int level = counter / 2, isWon = counter % 2; // a level has a counter for starts and one for wins
         ++unanswered;
-        cloud.call("UpdateLevelStats", {{"level", counter / 2}, {"status", counter % 2}},
+        cloud.call("UpdateLevelStats", {{"level", level}, {"status", isWon}},
                    {&cloud, [this, counter](Snapshot answer) { onReply(counter, answer); }});
     }
     void cut() {
         connector.isOffline = true;
-        frame();
+        frame(); // the app notices that it is offline, and closes the connection
         connector.isOffline = false;
     }
     void awaitConnection() {
@@ -46,11 +47,12 @@ public:
     void awaitReconnection() {
         runUntil([this, before = welcomes] { return welcomes > before; });
     }
-    void awaitAnswers(size_t except = 0) {
+    /// Waits until at most `mostOpen` requests are unanswered. Sends failed requests again.
+    void awaitAnswers(size_t mostOpen = 0) {
         runUntil([&] {
             if (cloud.session.isConnected())
-                for (int count : std::exchange(failed, {})) sendRequest(count);
-            return unanswered + failed.size() <= except;
+                for (int counter : std::exchange(failed, {})) sendRequest(counter);
+            return unanswered + failed.size() <= mostOpen;
         });
     }
     void compare() {
@@ -59,9 +61,10 @@ public:
         runUntil([&] { return counters.has_value(); });
         if (!counters->ok()) throw std::runtime_error("the counts can't be read: " + counters->error());
         for (int counter = 0; counter < CounterCount; ++counter) {
-            Json::json_pointer pointer("/l" + std::to_string(counter / 2) + (counter % 2 ? "/w" : "/p"));
-            auto difference = (counters->exists() ? std::stoll(counters->value().value(pointer, "0")) : 0) -
-                              answered[counter];
+            const char* key = counter % 2 ? "/w" : "/p"; // wins, or starts
+            Json::json_pointer pointer("/l" + std::to_string(counter / 2) + key);
+            auto counted = counters->exists() ? std::stoll(counters->value().value(pointer, "0")) : 0;
+            auto difference = counted - answered[counter];
             (difference > 0 ? outcome.doubled : outcome.lost) += std::abs(difference);
             outcome.answered += answered[counter];
         }
@@ -120,12 +123,14 @@ Ordeal::Outcome Ordeal::run(std::vector<std::unique_ptr<ServerProcess>>& servers
     Counter counter(balancer ? balancer->url() : servers.front()->url());
     Random random(1);
     auto& outcome = counter.outcome;
+    // Spread the requests and each kind of fault evenly over all rounds.
     int64_t faults = cuts + kills + crashes, sent = 0;
     for (int64_t fault = 1; fault <= faults; ++fault) {
         counter.awaitConnection();
         // In half of the rounds, wait for all answers. In the others, some requests stay unanswered during
         // several faults.
-        counter.awaitAnswers(random.range(0, 2) ? 0 : Protocol::MostUnanswered);
+        bool awaitsAll = random.range(0, 2);
+        counter.awaitAnswers(awaitsAll ? 0 : Protocol::MostUnanswered);
         for (; sent < requests * fault / faults; ++sent) counter.sendRequest(int(sent % CounterCount));
 
         // Let the fault happen at a random moment, for example while the server stores the requests.

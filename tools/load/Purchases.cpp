@@ -20,11 +20,11 @@ Purchases::Purchases(Crowd& crowd, std::string key)
 
     crowd.onMessage = [this](size_t index, int64_t number, std::string_view) {
         auto& player = players[index];
-        if (number != player.lastRequest) return;
+        if (number != player.lastRequest) return; // not the answer to the purchase
         ++player.bought;
         player.boughtAt = Waits::Clock::now();
         slowest = std::max(slowest, std::chrono::duration<double>(player.boughtAt - player.paidAt).count());
-        player.lastRequest = 0;
+        player.lastRequest = 0; // nothing to send again after a lost connection
         if (isEnding)
             --unfinished;
         else
@@ -45,6 +45,8 @@ void Purchases::buy(size_t index) {
 
 void Purchases::sendReceipt(size_t index) {
     auto& player = players[index];
+    // The number of earlier purchases makes the receipt's id unique. It stays the same if the receipt is sent
+    // again.
     StoreReceipt receipt{Product, crowd.uid(index) + "-" + std::to_string(player.bought)};
     receipt.signature = TestStoreKey::sign(storeKey, receipt);
     player.lastRequest = crowd.sendRequest(
@@ -76,7 +78,8 @@ Purchases::Outcome Purchases::compare() {
     auto currentCoins = readCoins();
     for (size_t i = 0; i < players.size(); ++i) {
         auto& player = players[i];
-        auto difference = (currentCoins[i] - player.startCoins) / Coins - player.bought;
+        auto paidPurchases = (currentCoins[i] - player.startCoins) / Coins;
+        auto difference = paidPurchases - player.bought;
         outcome.answered += player.bought;
         (difference > 0 ? outcome.doubled : outcome.lost) += std::abs(difference);
     }

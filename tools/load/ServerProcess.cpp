@@ -15,22 +15,29 @@ constexpr int NoTimeout = -1;
 
 ServerProcess::ServerProcess(Options given) : options(std::move(given)) {
     process.setChildProcessModifier([core = options.core] {
-        prctl(PR_SET_PDEATHSIG, SIGKILL);
-        if (core < 0) return;
+        prctl(PR_SET_PDEATHSIG, SIGKILL); // ends the server if this program ends
+        if (core < 0) return;             // the server may use any core
         cpu_set_t cores;
         CPU_ZERO(&cores);
         CPU_SET(core, &cores);
         if (sched_setaffinity(0, sizeof cores, &cores) != 0) _exit(1);
     });
-    start(0);
+    constexpr int AnyPort = 0;
+    start(AnyPort);
 }
 
 void ServerProcess::start(int port) {
     address.clear();
     process.start(QDir(QCoreApplication::applicationDirPath()).filePath(options.program),
                   QStringList{"--port", QString::number(port)} + options.arguments);
-    while (!process.canReadLine())
-        if (!process.waitForReadyRead(NoTimeout)) return void(process.waitForFinished(NoTimeout));
+    while (!process.canReadLine()) {
+        bool hasEnded = !process.waitForReadyRead(NoTimeout);
+        if (hasEnded) {
+            process.waitForFinished(NoTimeout);
+            return;
+        }
+    }
+    // The first line ends with the server's address.
     address = QString(process.readLine().trimmed().split(' ').last());
 }
 
@@ -50,7 +57,8 @@ void ServerProcess::restart() {
 int ServerProcess::end() {
     process.terminate();
     process.waitForFinished(NoTimeout);
-    return process.exitStatus() == QProcess::NormalExit ? process.exitCode() : -1;
+    constexpr int Crashed = -1;
+    return process.exitStatus() == QProcess::NormalExit ? process.exitCode() : Crashed;
 }
 
 std::string ServerProcess::log() {
@@ -65,10 +73,12 @@ QByteArray ServerProcess::readProcFile(const char* name) const {
 }
 
 double ServerProcess::residentMb() const {
-    return readProcFile("statm").split(' ')[1].toDouble() * double(sysconf(_SC_PAGESIZE)) / 1e6;
+    double residentPages = readProcFile("statm").split(' ')[1].toDouble();
+    return residentPages * double(sysconf(_SC_PAGESIZE)) / 1e6;
 }
 
 double ServerProcess::processorSeconds() const {
     auto fields = readProcFile("stat").split(')').last().trimmed().split(' ');
-    return (fields[11].toDouble() + fields[12].toDouble()) / double(sysconf(_SC_CLK_TCK));
+    constexpr int UserTicks = 11, SystemTicks = 12; // indexes among the fields after the program's name
+    return (fields[UserTicks].toDouble() + fields[SystemTicks].toDouble()) / double(sysconf(_SC_CLK_TCK));
 }

@@ -42,8 +42,9 @@ public:
         return double(lastUtc - startedAt) / 1000;
     }
     void play(double seconds) {
-        playUntil(seconds + 1, "",
-                  [end = lastUtc + int64_t(seconds * 1000), this] { return lastUtc >= end; });
+        auto end = lastUtc + int64_t(seconds * 1000);
+        constexpr const char* NoError = ""; // the timeout is longer than `seconds`
+        playUntil(seconds + 1, NoError, [end, this] { return lastUtc >= end; });
     }
     bool areAtBoard() {
         return std::ranges::all_of(players, [](auto& player) { return player.isAtBoard(); });

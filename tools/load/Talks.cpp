@@ -37,6 +37,7 @@ void Talks::run() {
     auto begun = Waits::Clock::now();
     for (auto& [url, ticket] : seats) {
         auto& talker = talkers.emplace_back(Talker{sockets.dial(url), ticket});
+        // Spread the players' frames over the duration of a frame.
         talker.nextFrameAt =
             begun + std::chrono::microseconds(1000 * CallProtocol::VoiceMs * talkers.size() / seats.size());
     }
@@ -49,7 +50,7 @@ void Talks::run() {
                     talker.connection->send(char(CallProtocol::Ticket) + talker.ticket);
                 talker.isAccepted |= frame->front() == CallProtocol::Accepted;
                 if (frame->front() != CallProtocol::Voice) continue;
-                Waits::Clock::time_point sentAt;
+                Waits::Clock::time_point sentAt; // instead of sound, the frame has the time of its sending
                 std::memcpy(&sentAt, frame->data() + CallProtocol::VoiceHead, sizeof sentAt);
                 deliveries.add(sentAt);
                 ++talker.received;
@@ -69,6 +70,10 @@ void Talks::run() {
     sockets.onActivity = processFrames;
     clock.start(2);
     exec();
-    for (size_t i = 0; i < talkers.size(); ++i)
-        for (auto lost = talkers[i].sent - talkers[i ^ 1].received; lost > 10; --lost) deliveries.addLost();
+    constexpr int MostOnTheWay = 10; // frames that were still being sent when the calls ended
+    for (size_t i = 0; i < talkers.size(); ++i) {
+        auto& partner = talkers[i ^ 1]; // players 0 and 1 have a call, 2 and 3, and so on
+        for (auto missing = talkers[i].sent - partner.received; missing > MostOnTheWay; --missing)
+            deliveries.addLost();
+    }
 }

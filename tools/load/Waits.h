@@ -22,7 +22,7 @@ public:
 
     size_t size() const { return durations.size(); }
     /// Returns the milliseconds within which this share of the messages arrived. For example, half of them
-    /// arrived within `within(0.5)`.
+    /// arrived within `quantile(0.5)`.
     double quantile(double share) {
         if (durations.empty()) return std::numeric_limits<double>::infinity();
         auto at = durations.begin() + ptrdiff_t(double(durations.size() - 1) * share);

@@ -16,7 +16,9 @@ constexpr const char* AutomaticPlayers[] = {"Meera", "Kabir", "Noor",  "Lena", "
 
 /// Prizes of a tournament, for the best players first. Each row is for the next `share` percent of the
 /// players. Each of them wins `multiple` times the fee.
-constexpr struct { double share, multiple; } PrizeClasses[] = {{1, 6}, {10, 4}, {20, 1.5}, {9, 1}};
+constexpr struct {
+    double share, multiple;
+} PrizeClasses[] = {{1, 6}, {10, 4}, {20, 1.5}, {9, 1}};
 
 HttpResponse reply(const Json& body, int status = 200) { return {.status = status, .body = jsonText(body)}; }
 HttpResponse refuse(int status, const char* reason) { return reply({{"message", reason}}, status); }
@@ -28,7 +30,7 @@ std::string decodeUrl(std::string_view text) {
         if (text[i] == '%' && i + 2 < text.size() &&
             std::from_chars(&text[i + 1], &text[i + 3], byte, 16).ptr == &text[i + 3]) {
             plain += char(byte);
-            i += 2;
+            i += 2; // skips the two digits
         } else {
             plain += text[i];
         }
@@ -93,7 +95,8 @@ const SmallPartner::Player* SmallPartner::player(const std::string& id) const {
 
 HttpResponse SmallPartner::answer(const HttpRequest& request, int64_t utc) {
     now = std::max(now, utc);
-    if (startedAt < 0) startedAt = now / 1000 * 1000; // in whole seconds, like the times in the answers
+    // The first request starts the first tournament, at a whole second, like all times in the answers.
+    if (startedAt < 0) startedAt = now / 1000 * 1000;
     payWinners();
 
     Address address(request.url);
@@ -178,7 +181,7 @@ HttpResponse SmallPartner::takeScore(const Json& body, Player& player) {
         return refuse(400, "There is no score.");
     if (!tournament || *tournament != currentTournament() || !player.points.contains(*tournament))
         return refuse(409, "You aren't in this tournament.");
-    int won = score["value"] == 1;
+    int won = score["value"] == 1; // the score is 1 for a win, and 0 for a loss
     player.points[*tournament] += won;
     player.wins += won;
     ++player.matches;
@@ -214,7 +217,8 @@ Json SmallPartner::leaderBoard(int tournament) const {
     std::vector<Ranked> ranking;
     auto progress = double(now - startedAt) / double(options.duration) - tournament;
     for (size_t i = 0; i < std::size(AutomaticPlayers); ++i) {
-        constexpr size_t Best = 3;
+        constexpr size_t Best =
+            3; // each automatic player gets 0 to 3 points, in the course of the tournament
         auto finalPoints = (i * 5 + size_t(tournament) * 3) % (Best + 1);
         ranking.push_back({"partner-" + std::to_string(i), AutomaticPlayers[i],
                            int(std::clamp(progress, 0.0, 1.0) * double(finalPoints))});
@@ -227,13 +231,14 @@ Json SmallPartner::leaderBoard(int tournament) const {
     auto board = Json::array(), winners = Json::array();
     for (auto& entry : ranking)
         board.push_back({{"user_id", entry.id}, {"username", entry.name}, {"score", entry.points}});
-    double share = 0;
+    bool isOver = tournament < currentTournament();
+    double share = 0; // percentage of the players up to this class
     size_t rank = 0;
     for (auto& [percent, multiple] : PrizeClasses) {
         share += percent;
-        for (; rank < ranking.size() && double(rank) < std::ceil(double(ranking.size()) * share / 100);
-             ++rank)
-            if (tournament < currentTournament())
+        double ranksInPrizes = std::ceil(double(ranking.size()) * share / 100);
+        for (; rank < ranking.size() && double(rank) < ranksInPrizes; ++rank)
+            if (isOver)
                 winners.push_back({{"user_id", ranking[rank].id},
                                    {"score", ranking[rank].points},
                                    {"reward", multiple * options.fee}});

@@ -9,9 +9,10 @@
 
 namespace {
 
+/// Returns a random number with a standard normal distribution. Uses the Box-Muller transform.
 float normalRandom(Random& random) {
-    double size = std::sqrt(-2 * std::log(1 - random.uniform()));
-    return float(size * std::cos(2 * std::numbers::pi * random.uniform()));
+    double radius = std::sqrt(-2 * std::log(1 - random.uniform()));
+    return float(radius * std::cos(2 * std::numbers::pi * random.uniform()));
 }
 
 int randomToken(const Tokens::Board& tokens, Random& random) {
@@ -41,25 +42,30 @@ Shot ModelPlayers::withErrors(const Skill& skill, Shot intended, int deflections
 
 std::optional<ModelPlayers::Plan> ModelPlayers::findBestShot(const Position& from) {
     constexpr size_t MostTried = 6;
-    auto lines = findShots(from, board.layout.obstacles, 7);
+    constexpr int StartPoints = 7;
+    auto shots = findShots(from, board.layout.obstacles, StartPoints);
     // The queen must not be the last token on the board, because another token has to cover her. So prefer
     // her when three tokens are left, and hit only her when two are left.
     if (from.has(Tokens::Queen) && from.tokens.count() <= 3) {
         auto others =
-            std::ranges::stable_partition(lines, [](auto& line) { return line.token == Tokens::Queen; });
-        if (from.tokens.count() <= 2) lines.erase(others.begin(), others.end());
+            std::ranges::stable_partition(shots, [](auto& seen) { return seen.token == Tokens::Queen; });
+        if (from.tokens.count() <= 2) shots.erase(others.begin(), others.end());
     }
-    lines.resize(std::min(lines.size(), MostTried));
-    for (auto& line : lines)
-        for (int tries = 0; tries < 2; ++tries, line.shot.pull *= 0.8f)
-            if (board.play(from, line.shot).pockets()) return Plan{line.shot, line.deflections};
+    shots.resize(std::min(shots.size(), MostTried));
+    for (auto& seen : shots)
+        // If the shot fails, try it once more with less force.
+        for (int tries = 0; tries < 2; ++tries, seen.shot.pull *= 0.8f)
+            if (board.play(from, seen.shot).pockets()) return Plan{seen.shot, seen.deflections};
     return {};
 }
 
 ModelPlayers::Plan ModelPlayers::aimAtAnyToken(const Position& from, Random& random) {
+    constexpr int MostTries = 100; // in case the base line has no room for the striker
     Shot shot{.pull = 1.3f};
-    for (int tries = 0; tries == 0 || (tries < 100 && !board.hasRoom(from, shot.slider)); ++tries)
+    for (int tries = 0; tries < MostTries; ++tries) {
         shot.slider = float(random.between(-1, 1)) * BoardSheet::SliderRange;
+        if (board.hasRoom(from, shot.slider)) break;
+    }
     shot.yaw = yawOf(from.spots[size_t(randomToken(from.tokens, random))] - shot.startPoint());
     return {shot};
 }
@@ -81,8 +87,9 @@ int ModelPlayers::playGame(const Skill& skill, Random& random) {
         auto [shot, deflections] = plan ? *plan : aimAtAnyToken(from, random);
         auto trace = board.play(from, withErrors(skill, shot, deflections, random));
 
-        int touchingToken = trace.tokenOver(
-            BoosterChances::positionOf(booster, BoosterChances::SelectPocket(from.firstSpot())));
+        // The player gets the booster if a token runs over it.
+        int pocket = BoosterChances::SelectPocket(from.firstSpot());
+        int touchingToken = trace.tokenOver(BoosterChances::positionOf(booster, pocket));
         if (touchingToken != Tokens::None && booster == Booster::ExtraStricker)
             ++attempt.rules.total_Shots_left;
         if (touchingToken != Tokens::None && booster == Booster::Glove)
@@ -101,5 +108,6 @@ ModelPlayers::Score ModelPlayers::play(const Skill& skill, int games) {
         wins += earnedStars > 0;
         stars += earnedStars;
     }
-    return {(wins * 100 + games / 2) / games, wins ? double(stars) / wins : 0};
+    int winPercent = (wins * 100 + games / 2) / games; // rounded to the nearest number
+    return {winPercent, wins ? double(stars) / wins : 0};
 }

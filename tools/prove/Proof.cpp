@@ -59,9 +59,11 @@ std::string tableText(const std::vector<Proof>& proofs) {
             << it.stars;
         for (auto& score : {it.middling, it.good, it.blind}) out << '\t' << score.wins << '\t' << score.stars;
         out << '\t' << it.fingerprint << '\t';
-        for (auto& shot : it.solution)
-            out << (&shot == it.solution.data() ? "" : ", ") << shot.slider << ' ' << shot.yaw << ' '
-                << shot.pull;
+        const char* separator = "";
+        for (auto& shot : it.solution) {
+            out << separator << shot.slider << ' ' << shot.yaw << ' ' << shot.pull;
+            separator = ", ";
+        }
         out << '\n';
     }
     return out.str();
@@ -71,7 +73,8 @@ std::vector<Proof> readTable(const std::string& file) {
     std::vector<Proof> proofs;
     std::ifstream table(file);
     std::string line;
-    for (std::getline(table, line); std::getline(table, line);) {
+    std::getline(table, line); // the headings
+    while (std::getline(table, line)) {
         std::istringstream row(line);
         std::string label, needs;
         Proof it;
@@ -81,7 +84,7 @@ std::vector<Proof> readTable(const std::string& file) {
         auto moves = Moves::read(needs);
         if (!(row >> it.fingerprint) || !moves) break;
         it.needs = *moves;
-        for (Shot shot; row >> shot.slider >> shot.yaw >> shot.pull; row.ignore())
+        for (Shot shot; row >> shot.slider >> shot.yaw >> shot.pull; row.ignore()) // ignores the comma
             it.solution.push_back(shot);
         proofs.push_back(it);
     }

@@ -27,17 +27,19 @@ public:
     /// Estimates which token the shot pockets.
     SeenShot estimate(const Shot& shot) const {
         float speed = thrust(shot.pull) / StrikerMaterial.mass * PhysicsWorld::StepSeconds;
-        SeenShot line{shot};
-        follow({Trace::Striker, shot.startPoint(), directionOf(shot.yaw) * speed}, 0, MostDeflections, line);
-        return line;
+        SeenShot seen{shot};
+        constexpr unsigned NoMovedTokens = 0;
+        follow({Trace::Striker, shot.startPoint(), directionOf(shot.yaw) * speed}, NoMovedTokens,
+               MostDeflections, seen);
+        return seen;
     }
 
     /// Returns the pull for a shot: only a little more than necessary, because a harder shot moves more of
     /// the other tokens.
-    float pullFor(SeenShot line) const {
-        for (line.shot.pull = 0.35f; line.shot.pull < 1; line.shot.pull += 0.1f)
-            if (estimate(line.shot).token == line.token) break;
-        return std::min(line.shot.pull * 1.4f, 1.35f);
+    float pullFor(SeenShot seen) const {
+        for (seen.shot.pull = 0.35f; seen.shot.pull < 1; seen.shot.pull += 0.1f)
+            if (estimate(seen.shot).token == seen.token) break;
+        return std::min(seen.shot.pull * 1.4f, 1.35f);
     }
 
 private:
@@ -60,22 +62,29 @@ private:
     /// Returns the first thing that a disc hits on its path: a token, an obstacle, a rail or a pocket.
     /// `movedTokens` has a bit for each token that the shot has already moved away.
     Collision firstCollision(Vec2 start, Vec2 direction, float radius, unsigned movedTokens) const {
+        // The disc moves towards this corner, so it can only hit the two rails that meet there. `toSide` and
+        // `toEnd` are the distances that it travels to each of them.
         Vec2 corner{std::copysign(1.f, direction.x), std::copysign(1.f, direction.z)};
         float toSide =
             (FieldHalfWidth - radius - start.x * corner.x) / std::max(std::abs(direction.x), 1e-6f);
         float toEnd = (FieldHalfWidth - radius - start.z * corner.z) / std::max(std::abs(direction.z), 1e-6f);
         Collision first = toSide < toEnd ? Collision{toSide, {corner.x, 0}, Trace::Rail}
                                          : Collision{toEnd, {0, corner.z}, Trace::Rail};
+        // Finds where the disc's path enters the circle with the radius `reach` around a thing. Inside the
+        // circle, the path is a chord.
         auto addCollision = [&](Vec2 centre, float reach, int number) {
-            float along = dot(centre - start, direction),
-                  depth = reach * reach - (centre - start).lengthSquared() + along * along;
-            if (along <= 0 || depth <= 0) return;
-            float travel = along - std::sqrt(depth);
+            float toChordMiddle = dot(centre - start, direction),
+                  halfChordSquared =
+                      reach * reach - (centre - start).lengthSquared() + toChordMiddle * toChordMiddle;
+            if (toChordMiddle <= 0 || halfChordSquared <= 0) return; // behind the disc, or beside its path
+            float travel = toChordMiddle - std::sqrt(halfChordSquared);
             if (travel < first.travel)
                 first = {travel, (centre - start - direction * travel) / reach, number};
         };
-        for (auto& it : bodies)
-            if (!(movedTokens >> it.number & 1)) addCollision(it.position, it.radius + radius, it.number);
+        for (auto& it : bodies) {
+            bool hasMoved = movedTokens >> it.number & 1;
+            if (!hasMoved) addCollision(it.position, it.radius + radius, it.number);
+        }
         for (Vec2 pocket : PocketPositions) addCollision(pocket, PocketRadius, Trace::Nothing);
         return first;
     }
@@ -89,7 +98,10 @@ private:
         return normal * push + sliding.unit() * grip;
     }
 
-    bool follow(Disc disc, unsigned movedTokens, int deflectionsLeft, SeenShot& line) const {
+    /// Follows a disc, and the tokens that it hits, until a token falls into a pocket. Adds this token and
+    /// the deflections to `seen`. Returns false if no token falls, or only after more than `deflectionsLeft`
+    /// deflections.
+    bool follow(Disc disc, unsigned movedTokens, int deflectionsLeft, SeenShot& seen) const {
         bool isStriker = disc.number == Trace::Striker;
         auto& material = isStriker ? StrikerMaterial : TokenMaterial;
         for (; deflectionsLeft >= 0; --deflectionsLeft) {
@@ -100,16 +112,18 @@ private:
                                             movedTokens);
             float speedSquared =
                 speed * speed - 2 * (material.deceleration + material.drag * speed) * collision.travel;
-            if (speedSquared <= 0) return false;
-            if (collision.number == Trace::Nothing) {
-                if (!isStriker) line.token = disc.number;
+            if (speedSquared <= 0) return false; // the disc stops before the collision
+            bool isPocketed = collision.number == Trace::Nothing;
+            if (isPocketed) {
+                if (!isStriker) seen.token = disc.number;
                 return !isStriker;
             }
             disc.position += direction * collision.travel;
             disc.speed = direction * std::sqrt(speedSquared);
-            if (collision.number >= Tokens::Count) {
+            bool hitsToken = collision.number < Tokens::Count;
+            if (!hitsToken) {
                 disc.speed -= collisionImpulse(disc, collision.normal, RailMaterial);
-                line.deflections += isStriker || collision.number == Trace::Peg ||
+                seen.deflections += isStriker || collision.number == Trace::Peg ||
                                     isRebound(disc.position, degreesBetween(direction, disc.speed));
                 continue;
             }
@@ -117,11 +131,15 @@ private:
                            (material.mass + TokenMaterial.mass);
             Vec2 from = std::ranges::find(bodies, collision.number, &Body::number)->position;
             movedTokens |= 1u << collision.number;
-            int deflectionsSoFar = line.deflections += std::popcount(movedTokens) > 1;
-            if (follow({collision.number, from, impulse * material.mass}, movedTokens,
-                       deflectionsLeft - !isStriker, line))
+            // The first token that is hit isn't a deflection, but each further one is.
+            seen.deflections += std::popcount(movedTokens) > 1;
+            int deflectionsSoFar = seen.deflections;
+            int tokensDeflections = isStriker ? deflectionsLeft : deflectionsLeft - 1;
+            if (follow({collision.number, from, impulse * material.mass}, movedTokens, tokensDeflections,
+                       seen))
                 return true;
-            line.deflections = deflectionsSoFar;
+            // The token that was hit doesn't fall. So continue with the disc that hit it.
+            seen.deflections = deflectionsSoFar;
             disc.speed -= impulse * TokenMaterial.mass;
         }
         return false;
@@ -135,25 +153,29 @@ private:
 std::vector<SeenShot> findShots(const Position& position, const std::vector<BodyDef>& obstacles,
                                 int startCount) {
     ShotEstimator estimator(position, obstacles);
-    std::vector<SeenShot> lines;
+    std::vector<SeenShot> shots;
     for (int index = 0; index < startCount; ++index) {
-        auto shot = Shot{SliderRange * (2 * float(index) / float(startCount - 1) - 1), 0, MaxPull}.rounded();
+        float side = 2 * float(index) / float(startCount - 1) - 1; // from -1, left, to 1, right
+        auto shot = Shot{SliderRange * side, 0, MaxPull}.rounded();
         if (!estimator.isFree(shot.startPoint())) continue;
         SeenShot previous;
         for (int ray = 0; ray < Rays; ++ray) {
             shot.yaw = float(ray) * Step - 180;
-            auto line = estimator.estimate(shot);
-            if (line.token != Tokens::None) {
-                if (line.token != previous.token || line.deflections != previous.deflections)
-                    lines.push_back(line);
+            auto seen = estimator.estimate(shot);
+            if (seen.token != Tokens::None) {
+                bool hasSameResult = seen.token == previous.token && seen.deflections == previous.deflections;
+                // Neighbouring angles with the same result are a single shot. Aim it at the middle of their
+                // range.
+                if (hasSameResult)
+                    shots.back().shot.yaw += Step / 2;
                 else
-                    lines.back().shot.yaw += Step / 2;
-                lines.back().window += Step;
+                    shots.push_back(seen);
+                shots.back().window += Step;
             }
-            previous = line;
+            previous = seen;
         }
     }
-    for (auto& line : lines) line.shot.pull = estimator.pullFor(line);
-    std::ranges::stable_sort(lines, std::greater(), &SeenShot::rating);
-    return lines;
+    for (auto& seen : shots) seen.shot.pull = estimator.pullFor(seen);
+    std::ranges::stable_sort(shots, std::greater(), &SeenShot::rating);
+    return shots;
 }

@@ -8,7 +8,7 @@ struct SeenShot {
     /// The range of angles, in degrees, in which the shot seems to pocket the token.
     float window = 0;
     int token = Tokens::None;
-    /// The number of rebounds, and of hits after the first one, as in `Trace::turns`.
+    /// The number of rebounds, and of hits after the first one, as in `Trace::deflections`.
     int deflections = 0;
 
     float rating() const { return window * precisionFactor(deflections); }

@@ -38,23 +38,26 @@ std::vector<Option> Solver::tryShots(const Position& from) {
         return true;
     };
 
-    for (auto& line : findShots(from, board.layout.obstacles, 19)) {
+    constexpr int StartPoints = 19;
+    for (auto& seen : findShots(from, board.layout.obstacles, StartPoints)) {
         if (board.shotsPlayed - shotsBefore >= SeenShots) break;
         // If the shot fails, try a softer one. Perhaps the striker has followed the token into the pocket,
         // which is a foul.
-        if (!tryShot(line.shot, line.window))
-            tryShot({line.shot.slider, line.shot.yaw, line.shot.pull * 0.8f}, line.window);
+        if (!tryShot(seen.shot, seen.window))
+            tryShot({seen.shot.slider, seen.shot.yaw, seen.shot.pull * 0.8f}, seen.window);
     }
     // Also try random shots, because `findShots` doesn't find all good shots.
     Random random;
-    for (int tries = 0; tries < 100 * Shots && board.shotsPlayed - shotsBefore < TriedShots; ++tries) {
+    constexpr int MostTries = 100 * Shots; // in case the base line has no room for the striker
+    constexpr float AssumedWindow = 1;     // in degrees; `measureWindow` replaces it
+    for (int tries = 0; tries < MostTries && board.shotsPlayed - shotsBefore < TriedShots; ++tries) {
         auto shot = Shot{float(random.between(-1, 1)) * BoardSheet::SliderRange}.rounded();
         int token = random.range(0, Tokens::Count);
         if (!from.has(token) || !board.hasRoom(from, shot.slider)) continue;
         Vec2 aside = directionOf(float(random.between(0, 360))) * float(random.between(0, 0.4));
         shot.yaw = yawOf(from.spots[size_t(token)] + aside - shot.startPoint());
         shot.pull = float(random.between(0.6, 1.35));
-        tryShot(shot, 1);
+        tryShot(shot, AssumedWindow);
     }
     std::ranges::stable_sort(found, std::greater(), &Option::ease);
     return found;
@@ -63,17 +66,24 @@ std::vector<Option> Solver::tryShots(const Position& from) {
 /// Measures the range of angles in which the shot has the same result, and moves the shot to the middle of
 /// this range. Returns false if the shot only worked by luck.
 bool Solver::measureWindow(const Position& from, Option& option) {
-    auto play = [&](float yawOffset, float pull) {
+    auto play = [&](float yawOffset, float pullFactor) {
         auto shot = option.trace.shot;
-        return board.play(from, Shot{shot.slider, shot.yaw + yawOffset, shot.pull * pull}.rounded());
+        return board.play(from, Shot{shot.slider, shot.yaw + yawOffset, shot.pull * pullFactor}.rounded());
     };
+    // Finds the largest change of the angle to the left (-1) or to the right (1) that doesn't change the
+    // result. First increases the angle until the result differs, and then halves the remaining range twice.
     auto findEdge = [&](float side) {
+        auto hasSameResult = [&](float degrees) {
+            return play(side * degrees, 1 + PullSlack).canReplace(option.trace);
+        };
         float inside = 0, outside = 0.25f;
-        while (outside < 45 && play(side * outside, 1 + PullSlack).canReplace(option.trace))
-            outside = 0.25f + 1.5f * (inside = outside);
+        while (outside < 45 && hasSameResult(outside)) {
+            inside = outside;
+            outside = 0.25f + 1.5f * inside;
+        }
         for (int halvings = 0; halvings < 2; ++halvings) {
             float between = (inside + outside) / 2;
-            (play(side * between, 1 + PullSlack).canReplace(option.trace) ? inside : outside) = between;
+            (hasSameResult(between) ? inside : outside) = between;
         }
         return side * inside;
     };
@@ -87,13 +97,18 @@ bool Solver::measureWindow(const Position& from, Option& option) {
     return true;
 }
 
+/// Returns the reliable shots from a position. Only measures as many of them as `Shots` allows, beginning
+/// with the easiest.
 const std::vector<Option>& Solver::options(const Position& from) {
     auto [entry, isNew] = cachedOptions.try_emplace(from.key());
     if (!isNew) return entry->second;
     long shotsBefore = board.shotsPlayed;
-    for (auto& option : tryShots(from))
-        if (board.shotsPlayed - shotsBefore < Shots && measureWindow(from, option))
-            entry->second.push_back(std::move(option));
+    for (auto& option : tryShots(from)) {
+        bool hasShotsLeft = board.shotsPlayed - shotsBefore < Shots;
+        if (!hasShotsLeft) break;
+        bool isReliable = measureWindow(from, option);
+        if (isReliable) entry->second.push_back(std::move(option));
+    }
     return entry->second;
 }
 
@@ -117,7 +132,8 @@ Solution Solver::easiestWithout(Moves forbidden) {
                 if ((option.moves & forbidden).any()) continue;
                 Branch next = branch;
                 board.applyRules(next.attempt, option.trace);
-                if (next.attempt.position.tokens != option.trace.after.tokens) continue;
+                bool isTokenReturned = next.attempt.position.tokens != option.trace.after.tokens;
+                if (isTokenReturned) continue; // each shot must reduce the number of tokens
                 next.solution.shots.push_back(&option);
                 next.solution.ease *= option.ease();
                 next.solution.stars = next.attempt.rules.starsEarned();

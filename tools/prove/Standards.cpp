@@ -20,6 +20,7 @@ bool isLaidOutWell(const LevelObjectClass& level) {
     if (things.size() != level.coinsList.size() + level.obstacleList.size()) return false;
     for (Vec2 pocket : PocketPositions)
         things.push_back({.radius = PocketRadius, .position = pocket, .hole = true});
+    // The pockets are last. They needn't be checked against each other.
     for (auto a = things.begin(); !a->hole; ++a) {
         if (std::max(std::abs(a->position.x), std::abs(a->position.z)) + a->radius > FieldHalfWidth)
             return false;
@@ -59,24 +60,26 @@ std::vector<std::string> campaignFaults(const std::vector<Design>& designs,
         demand(proof.shots >= 3, "fewer than 3 shots");
         demand(proof.stars == 3, "no solution with three stars");
         demand(proof.good.wins >= 40, "a good player seldom wins");
-        demand(position < 10 || proof.blind.wins <= 33, "won by blind shots");
+        constexpr int EasyLevels = 10; // players may win the first levels without any skill
+        demand(position < EasyLevels || proof.blind.wins <= 33, "won by blind shots");
 
         demand(idea.any() && idea == proof.needs, "its idea is not what it needs: " + proof.needs.text());
         demand(ideas.insert(idea.to_ulong()).second, "repeats an idea");
-        demand((idea & ~knownMoves).count() <= (LevelNumbers::isBoss(position) ? 0u : 1u),
-               "too much that is new");
+        auto newMoves = idea & ~knownMoves;
+        demand(newMoves.count() <= (LevelNumbers::isBoss(position) ? 0u : 1u), "too much that is new");
         knownMoves |= idea;
 
+        // The boss is the last level of its block. So check the whole block now.
         if (!LevelNumbers::isBoss(position)) continue;
         int first = position + 1 - BlockSize;
-        demand(averageWins(proofs, position - 5, 5) < averageWins(proofs, first, 5),
-               "its block doesn't grow harder");
-        demand(proof.middling.wins < averageWins(proofs, position - 5, 5),
-               "a boss that is easier than the way to it");
+        double winsBeforeBoss = averageWins(proofs, position - 5, 5);
+        demand(winsBeforeBoss < averageWins(proofs, first, 5), "its block doesn't grow harder");
+        demand(proof.middling.wins < winsBeforeBoss, "a boss that is easier than the way to it");
         if (first == 0) continue;
         demand(averageWins(proofs, first, BlockSize) < averageWins(proofs, first - BlockSize, BlockSize),
                "its block is no harder than the one before");
-        demand(averageWins(proofs, first, 2) > averageWins(proofs, first - 6, 5) + 10,
+        int previousBoss = first - 1;
+        demand(averageWins(proofs, first, 2) > averageWins(proofs, previousBoss - 5, 5) + 10,
                "its block begins without a rest");
     }
     return faults;

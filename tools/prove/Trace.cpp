@@ -32,6 +32,8 @@ bool comesNear(ContactPath path, Vec2 spot, float near) {
     return anySegment(path, [&](Vec2 a, Vec2 b) { return distanceToSegment(spot, a, b) < near; });
 }
 
+/// Returns whether the path crosses the line from `p` to `q`. Two lines cross if the ends of each are on
+/// different sides of the other.
 bool crosses(ContactPath path, Vec2 p, Vec2 q) {
     auto isLeft = [](Vec2 from, Vec2 to, Vec2 it) {
         return dot({from.z - to.z, to.x - from.x}, it - from) > 0;
@@ -55,15 +57,18 @@ bool passesBetweenObstacles(ContactPath path, const std::vector<BodyDef>& pegs) 
 
 bool passesByRail(ContactPath path, const std::vector<BodyDef>& pegs) {
     for (auto& peg : pegs)
-        for (Vec2 base : BaseLineCentres) {
-            float toRail = FieldHalfWidth - dot(peg.position, base.unit());
+        for (Vec2 base : BaseLineCentres) { // there is a base line in front of each rail
+            Vec2 outward = base.unit();
+            float toRail = FieldHalfWidth - dot(peg.position, outward);
             if (toRail - peg.radius < WidestGap &&
-                crosses(path, peg.position, peg.position + base.unit() * toRail))
+                crosses(path, peg.position, peg.position + outward * toRail))
                 return true;
         }
     return false;
 }
 
+/// Returns whether a path crosses the original position of a token that an earlier shot has removed.
+/// `remaining` are the tokens that are still on the board.
 bool crossesRemoved(ContactPath path, float radius, const LevelLayout& level,
                     const Tokens::Board& remaining) {
     for (size_t token = 0; token < remaining.size(); ++token)
@@ -89,9 +94,11 @@ void addStrikersMoves(Moves& moves, ContactPath path, Vec2 token) {
         moves.add(std::abs(contact.point.x) > std::abs(contact.point.z) ? Move::Side
                   : contact.point.z > 0                                 ? Move::Return
                                                                         : Move::Heel);
-        moves.add(Move::Round, ++rails > 1);
+        ++rails;
+        moves.add(Move::Round, rails > 1);
     }
-    if (path.size() > 2) return;
+    bool isDirect = path.size() == 2; // only the start and the hit
+    if (!isDirect) return;
     Vec2 ahead = path[1].point - path[0].point;
     float cut = degreesBetween(ahead, token - path[1].point);
     moves.add(Move::Back, ahead.z < 0);
@@ -103,7 +110,7 @@ void addStrikersMoves(Moves& moves, ContactPath path, Vec2 token) {
 bool addTokensMoves(Moves& moves, ContactPath path) {
     constexpr float AtRail = 0.2f, LongWay = 3;
     Moves deflections;
-    // Begin after `way[1]`, the hit that set the token in motion.
+    // Begin after `path[1]`, the hit that set the token in motion.
     for (size_t i = 2; i + 1 < path.size(); ++i) {
         deflections.add(Move::Bank, reboundsAt(path, i));
         deflections.add(Move::Deflect, path[i].hit == Trace::Peg);
@@ -113,17 +120,19 @@ bool addTokensMoves(Moves& moves, ContactPath path) {
     if (deflections.any()) return false;
     Vec2 start = path[0].point;
     float pathLength = distance(start, path.back().point);
+    float toNearestRail = FieldHalfWidth - TokenRadius - std::max(std::abs(start.x), std::abs(start.z));
     moves.add(Move::Long, pathLength > LongWay);
-    moves.add(Move::Rail,
-              pathLength > PocketMouth &&
-                  FieldHalfWidth - TokenRadius - std::max(std::abs(start.x), std::abs(start.z)) < AtRail);
+    moves.add(Move::Rail, pathLength > PocketMouth && toNearestRail < AtRail);
     return true;
 }
 
 } // namespace
 
 bool isRebound(Vec2 spot, float degrees) {
-    return degrees > 30 && distance({std::abs(spot.x), std::abs(spot.z)}, PocketPositions[1]) > PocketMouth;
+    // The board is symmetrical. So mirror `spot` to the quarter with the second pocket, where x and z are
+    // positive.
+    float toPocket = distance({std::abs(spot.x), std::abs(spot.z)}, PocketPositions[1]);
+    return degrees > 30 && toPocket > PocketMouth;
 }
 
 Shot Shot::rounded() const {
@@ -155,6 +164,7 @@ bool Trace::canReplace(const Trace& other) const {
         auto& path = other.paths[size_t(token)];
         if (path.empty()) continue;
         if (after.has(token) != other.after.has(token)) return false;
+        // The farther a token ran, the more its end may differ.
         float slack = 0.4f + 0.3f * distance(path.front().point, path.back().point);
         if (after.has(token) && distance(after.spots[size_t(token)], path.back().point) > slack) return false;
     }
@@ -168,18 +178,24 @@ int Trace::tokenOver(Vec2 spot) const {
 }
 
 int Trace::deflections() const {
-    int count = -1, bounces = 0;
+    // The striker's rebounds only count if it hits a token afterwards.
+    int strikerRebounds = 0, reboundsSinceToken = 0;
     for (auto& contact : paths[Striker]) {
-        bounces += contact.hit == Rail || contact.hit == Peg;
-        if (contact.hit < Tokens::Count) count += std::exchange(bounces, 0);
+        reboundsSinceToken += contact.hit == Rail || contact.hit == Peg;
+        if (contact.hit < Tokens::Count) strikerRebounds += std::exchange(reboundsSinceToken, 0);
     }
+    // The rebounds of a token only count if it falls into a pocket.
+    int movedTokens = 0, tokenRebounds = 0;
     for (int token = 0; token < Tokens::Count; ++token) {
         auto& path = paths[size_t(token)];
-        count += !path.empty();
-        for (size_t i = 2; i + 1 < path.size() && !after.has(token); ++i)
-            count += path[i].hit == Peg || reboundsAt(path, i);
+        movedTokens += !path.empty();
+        if (after.has(token)) continue;
+        // Skip the path's start, the hit that moved the token, and the path's end.
+        for (size_t i = 2; i + 1 < path.size(); ++i)
+            tokenRebounds += path[i].hit == Peg || reboundsAt(path, i);
     }
-    return count;
+    int furtherTokens = movedTokens - 1; // a player easily foresees the first hit
+    return strikerRebounds + furtherTokens + tokenRebounds;
 }
 
 std::span<const Trace::Contact> Trace::strikerPathTo(int token) const {
@@ -229,8 +245,8 @@ Moves Trace::moves(const LevelLayout& level, int position) const {
     all.add(Move::Break, scattered > 1);
     all.add(Move::Double, pocketed.size() > 1);
     all.add(Move::Wide, std::abs(shot.slider) > 0.7f * SliderRange);
-    if (position >= BoosterChances::FirstWithGlove && before.tokens == level.tokens &&
-        level.tokens.count() > 1) {
+    bool isFirstShot = before.tokens == level.tokens;
+    if (position >= BoosterChances::FirstWithGlove && isFirstShot && level.tokens.count() > 1) {
         Vec2 glove =
             BoosterChances::positionOf(Booster::Glove, BoosterChances::SelectPocket(before.firstSpot()));
         all.add(Move::Glove, tokenOver(glove) != Tokens::None);

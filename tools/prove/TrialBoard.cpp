@@ -20,12 +20,14 @@ TrialBoard::TrialBoard(const LevelObjectClass& level, bool strikerFalls)
 
 Attempt TrialBoard::startAttempt() const {
     Attempt attempt{{layout.tokens, layout.tokenPositions}, {layout.tokens, numberOfShots}};
-    attempt.rules.shotOver();
+    attempt.rules.shotOver(); // the first call starts the level
     return attempt;
 }
 
 void TrialBoard::placeTokens(const Position& position) {
-    if (auto key = position.key(); std::exchange(restingKey, key) == key) return;
+    auto key = position.key();
+    if (key == restingKey) return; // the tokens are already there
+    restingKey = key;
     for (size_t token = 0; token < Tokens::Count; ++token) {
         restingWorld.bodies.tokens[token]->setActive(position.tokens.test(token));
         restingWorld.bodies.tokens[token]->place(position.spots[token], 0);
@@ -76,7 +78,9 @@ void TrialBoard::touched(PhysicsBody& own, PhysicsBody& other, float) {
     auto piece = size_t(pieceOf(own));
     auto& path = trace.paths[piece];
     if (path.empty()) path.push_back({trace.after.spots[piece]});
-    path.push_back({shotWorld.physics.bouncePositions(own)[contactsInStep[piece]++], pieceOf(other)});
+    // The physics has a list with the position of each contact in this step, in the same order.
+    size_t contact = contactsInStep[piece]++;
+    path.push_back({shotWorld.physics.bouncePositions(own)[contact], pieceOf(other)});
 }
 
 void TrialBoard::triggerEntered(PhysicsBody& own, PhysicsBody& other) {

@@ -39,10 +39,13 @@ std::vector<RatedShot> findBestShots(TrickSolver& solver, const std::vector<Tric
     auto& target = solver.layout.circles[size_t(circle)];
     std::map<unsigned long, std::vector<RatedShot>> kinds;
     for (auto& option : options)
-        if (solver.layout.circleAt(option.end) == circle)
+        if (solver.layout.circleAt(option.end) == circle) {
+            // Estimate the hit rate first, because measuring it for all shots would take too long. Shots with
+            // few deflections that end near the circle's centre are the most promising.
+            double nearness = 1.2 - distance(option.end, target.centre) / target.radius;
             kinds[option.moves.to_ulong()].push_back(
-                {option, precisionFactor(option.deflections) *
-                             (1.2 - distance(option.end, target.centre) / target.radius)});
+                {option, precisionFactor(option.deflections) * nearness});
+        }
     std::vector<std::vector<RatedShot>> promising;
     for (auto& [moves, all] : kinds) {
         std::ranges::stable_sort(all, std::greater(), &RatedShot::hitRate);
@@ -113,9 +116,9 @@ TrickProof prove(const SuperShotData& shot) {
         std::ranges::stable_sort(candidates, std::greater(), &RatedShot::hitRate);
         auto& best = candidates.front();
         proof.bestShots[size_t(circle)] = best.option.shot;
-        int hits = percent(
+        int* const results[] = {&proof.large, &proof.middle, &proof.small};
+        *results[circle] = percent(
             solver.hitRate(best.option, *Players[circle], solver.layout.circles[size_t(circle)], FinalShots));
-        (circle == 0 ? proof.large : circle == 1 ? proof.middle : proof.small) = hits;
         proof.moves = best.option.moves; // the last circle is the small one, whose moves are stored
     }
     proof.blind = percent(solver.hitRateOfBlind(2 * FinalShots));
@@ -146,21 +149,26 @@ std::string tableText(const std::vector<TrickProof>& proofs) {
 std::vector<TrickProof> readTrickTable(const std::string& file) {
     std::ifstream in(file);
     std::string line;
-    std::getline(in, line);
+    std::getline(in, line); // the headings
     std::vector<TrickProof> proofs;
     while (std::getline(in, line)) {
         std::vector<std::string> cells(1);
-        for (char letter : line) letter == '\t' ? void(cells.emplace_back()) : cells.back().push_back(letter);
-        if (cells.size() != 9) break;
+        for (char letter : line)
+            if (letter == '\t')
+                cells.emplace_back();
+            else
+                cells.back().push_back(letter);
+        constexpr size_t Columns = 9; // as in `tableText`
+        if (cells.size() != Columns) break;
         auto moves = Moves::read(cells[1]);
         if (!moves) break;
-        TrickProof proof{cells[7],
-                         std::stoi(cells[2]),
-                         *moves,
-                         std::stoi(cells[3]),
-                         std::stoi(cells[4]),
-                         std::stoi(cells[5]),
-                         std::stoi(cells[6])};
+        TrickProof proof{.fingerprint = cells[7],
+                         .obstacles = std::stoi(cells[2]),
+                         .moves = *moves,
+                         .large = std::stoi(cells[3]),
+                         .middle = std::stoi(cells[4]),
+                         .small = std::stoi(cells[5]),
+                         .blind = std::stoi(cells[6])};
         std::istringstream shots(cells[8]);
         for (auto& shot : proof.bestShots) shots >> shot.slider >> shot.yaw >> shot.pull;
         proofs.push_back(std::move(proof));
@@ -177,8 +185,9 @@ bool hasRoom(const TrickLayout& layout) {
     for (size_t a = 0; a < tokens.size(); ++a) {
         if (std::max(std::abs(tokens[a].x), std::abs(tokens[a].z)) + TokenRadius > FieldHalfWidth)
             return false;
-        Vec2 line{SliderRange, -BaseLineDistance};
-        if (distanceToSegment(tokens[a], {-line.x, line.z}, line) < StrikerRadius + TokenRadius) return false;
+        Vec2 baseLineLeft{-SliderRange, -BaseLineDistance}, baseLineRight{SliderRange, -BaseLineDistance};
+        if (distanceToSegment(tokens[a], baseLineLeft, baseLineRight) < StrikerRadius + TokenRadius)
+            return false;
         for (Vec2 pocket : PocketPositions)
             if (distance(tokens[a], pocket) < PocketRadius + TokenRadius) return false;
         for (size_t b = 0; b < a; ++b)
@@ -188,10 +197,11 @@ bool hasRoom(const TrickLayout& layout) {
         auto& [centre, radius] = layout.circles[a];
         if (std::max(std::abs(centre.x), std::abs(centre.z)) + radius > FieldHalfWidth) return false;
         if (distance(centre, layout.token) < radius + TokenRadius) return false;
-        for (size_t b = 0; b < a; ++b)
-            if (distance(centre, layout.circles[b].centre) < radius + layout.circles[b].radius ||
-                radius >= layout.circles[b].radius)
-                return false;
+        for (size_t b = 0; b < a; ++b) {
+            auto& larger = layout.circles[b]; // the circles must be sorted by size, the largest first
+            bool isUnsorted = radius >= larger.radius;
+            if (isUnsorted || distance(centre, larger.centre) < radius + larger.radius) return false;
+        }
     }
     return true;
 }

@@ -29,6 +29,7 @@ std::optional<Vec2> TrickSolver::play(const Shot& shot) {
 int TrickSolver::addDeflections(const Trace& trace, Moves& moves) {
     auto strikerPath = trace.strikerPathTo(TrickLayout::Golden);
     auto& tokenPath = trace.paths[TrickLayout::Golden];
+    // Between its start and its hit on a token, the striker's path contains only rebounds.
     int count = int(strikerPath.size()) - 2, banks = 0;
     float pathLength = 0;
     for (size_t i = 1; i < tokenPath.size(); ++i)
@@ -38,16 +39,18 @@ int TrickSolver::addDeflections(const Trace& trace, Moves& moves) {
     // If other tokens passed the striker's hit on to the golden token, count them.
     for (int token = TrickLayout::Golden; token != strikerPath.back().hit; ++count)
         token = trace.paths[size_t(token)][1].hit;
+    // Skip the path's start, the hit that moved the token, and the path's end.
     for (size_t i = 2; i + 1 < tokenPath.size(); ++i) {
         auto& [point, hit] = tokenPath[i];
         count += hit < Tokens::Count;
-        if (hit != Trace::Rail ||
-            !isRebound(point, degreesBetween(point - tokenPath[i - 1].point, tokenPath[i + 1].point - point)))
-            continue;
-        bool isEnd = std::abs(point.z) > std::abs(point.x);
-        moves.add(Move::Far, isEnd && point.z > 0);
-        moves.add(Move::Near, isEnd && point.z < 0);
-        moves.add(Move::Twice, ++banks > 1);
+        if (hit != Trace::Rail) continue;
+        Vec2 before = point - tokenPath[i - 1].point, after = tokenPath[i + 1].point - point;
+        if (!isRebound(point, degreesBetween(before, after))) continue;
+        bool isSideRail = std::abs(point.z) <= std::abs(point.x);
+        moves.add(Move::Far, !isSideRail && point.z > 0);
+        moves.add(Move::Near, !isSideRail && point.z < 0);
+        ++banks;
+        moves.add(Move::Twice, banks > 1);
     }
     return count + banks;
 }
@@ -59,7 +62,8 @@ std::optional<TrickSolver::Option> TrickSolver::tryShot(const Shot& shot) {
     auto moves = trace.movesOf(TrickLayout::Golden, pegs);
     if (moves.none()) return {};
     moves.add(Move::Wide, std::abs(shot.slider) > 0.7f * SliderRange);
-    auto scattered = std::ranges::count_if(trace.paths, [](auto& way) { return !way.empty(); }) - 2;
+    auto movedPieces = std::ranges::count_if(trace.paths, [](auto& path) { return !path.empty(); });
+    auto scattered = movedPieces - 2; // without the striker and the golden token
     moves.add(Move::Break, scattered > 1);
     int deflections = addDeflections(trace, moves);
     return Option{shot, end, moves, deflections};
@@ -68,33 +72,41 @@ std::optional<TrickSolver::Option> TrickSolver::tryShot(const Shot& shot) {
 std::vector<TrickSolver::Option> TrickSolver::searchShots(int shots) {
     std::vector<Option> found;
     Random random;
-    constexpr float Reach = StrikerRadius + TokenRadius, Side = 2 * (FieldHalfWidth - StrikerRadius);
+    constexpr float Reach = StrikerRadius + TokenRadius;
+    // The striker rebounds from a rail when its centre is at `Mirror / 2`. So the mirror image of a point x
+    // in this rail is `Mirror - x`.
+    constexpr float Mirror = 2 * (FieldHalfWidth - StrikerRadius);
     for (int i = 0; i < shots; ++i) {
+        // The product of two random numbers is usually small. So most shots are soft, as is needed to stop
+        // the token in a circle.
         Shot shot{float(random.between(-1, 1)) * SliderRange, 0,
                   float(0.28 + 1.1 * random.uniform() * random.uniform())};
         Vec2 aim = layout.token;
         // Aim every fifth shot at another token instead of the golden one.
         if (!layout.obstacles.empty() && i % 5 == 0)
             aim = layout.obstacles[size_t(random.range(0, int(layout.obstacles.size())))];
-        // In half of the shots, the striker hits a rail first. So aim at the token's mirror image.
+        // In every second shot, the striker hits one or two rails first. So aim at the token's mirror image.
+        bool isBankShot = i % 2 == 1;
         switch (i % 8) {
-        case 1:
-            aim.x = -Side - aim.x;
+        case 1: // the left rail
+            aim.x = -Mirror - aim.x;
             break;
-        case 3:
-            aim.x = Side - aim.x;
+        case 3: // the right rail
+            aim.x = Mirror - aim.x;
             break;
-        case 5:
-            aim.z = Side - aim.z;
+        case 5: // the far rail
+            aim.z = Mirror - aim.z;
             break;
-        case 7:
-            aim = {std::copysign(Side, float(random.between(-1, 1))) - aim.x, Side - aim.z};
+        case 7: // a side rail and the far rail
+            aim = {std::copysign(Mirror, float(random.between(-1, 1))) - aim.x, Mirror - aim.z};
             break;
         }
         Vec2 direction = aim - shot.startPoint();
+        // Hit the token off its centre, by a random distance at which the striker still touches it.
         float offset = float(random.between(-1, 1)) * Reach;
-        shot.yaw = yawOf(direction) + yawOf({offset, direction.length()});
-        if (i % 8 % 2 == 1) shot.pull += 0.2f;
+        float offsetAngle = yawOf({offset, direction.length()});
+        shot.yaw = yawOf(direction) + offsetAngle;
+        if (isBankShot) shot.pull += 0.2f; // the striker loses speed at the rail
         if (auto option = tryShot(shot.rounded())) found.push_back(*option);
     }
     return found;
@@ -115,8 +127,10 @@ double TrickSolver::hitRateOfBlind(int shots) {
     int hits = 0;
     for (int i = 0; i < shots; ++i) {
         Shot shot{float(random.between(-1, 1)) * SliderRange, 0, 1.3f};
-        int token = random.range(-1, int(layout.obstacles.size()));
-        shot.yaw = yawOf((token < 0 ? layout.token : layout.obstacles[size_t(token)]) - shot.startPoint());
+        constexpr int GoldenToken = -1; // the other numbers are indexes of `obstacles`
+        int token = random.range(GoldenToken, int(layout.obstacles.size()));
+        Vec2 target = token == GoldenToken ? layout.token : layout.obstacles[size_t(token)];
+        shot.yaw = yawOf(target - shot.startPoint());
         auto end = play(ModelPlayers::withErrors(ModelPlayers::Blind, shot, 0, random));
         hits += end && layout.circleAt(*end) >= 0;
     }

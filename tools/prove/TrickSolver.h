@@ -35,7 +35,7 @@ public:
 
 private:
     static LevelObjectClass levelOf(const TrickLayout& layout);
-    /// Returns `Option::turns` for this shot. Also adds the golden token's moves to `moves`.
+    /// Returns `Option::deflections` for this shot. Also adds the golden token's moves to `moves`.
     static int addDeflections(const Trace& trace, Moves& moves);
 
     TrickBoard board;

@@ -25,16 +25,15 @@ CallService::~CallService() {
 }
 
 void CallService::accept(QWebSocket* socket) {
-    socket->setParent(nullptr);
+    socket->setParent(nullptr); // an object with a parent can't move to another thread
     socket->moveToThread(&thread);
     QMetaObject::invokeMethod(worker,
                               [this, socket] { worker->calls.accept(worker->sockets.accept(socket)); });
 }
 
 void CallService::wake() {
-    if (!isWoken.exchange(true))
-        QMetaObject::invokeMethod(
-            worker, [this] { step(); }, Qt::QueuedConnection);
+    bool isQueued = isWoken.exchange(true);
+    if (!isQueued) QMetaObject::invokeMethod(worker, [this] { step(); }, Qt::QueuedConnection);
 }
 
 void CallService::step() {

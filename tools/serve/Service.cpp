@@ -93,19 +93,18 @@ Service::Service(std::shared_ptr<const ServerData> data, const Options& options)
         socketServer.setSslConfiguration(readEncryption(options.certificate));
 
     uptime.start();
-    auto onNews = [this] { wake(); };
-    auto onUnfit = [](const std::string& reason) {
+    auto onResults = [this] { wake(); };
+    auto onFatalError = [](const std::string& reason) {
         std::fprintf(stderr, "%s\n", reason.c_str());
-        QMetaObject::invokeMethod(
-            qApp, [] { QCoreApplication::exit(1); }, Qt::QueuedConnection);
+        QMetaObject::invokeMethod(qApp, [] { QCoreApplication::exit(1); }, Qt::QueuedConnection);
     };
     auto storage = isShared ? openStorage<PostgresStorage>({.address = options.postgres,
                                                             .number = options.number,
                                                             .settingsHash = options.configHash,
-                                                            .onResults = onNews,
-                                                            .onFatalError = onUnfit,
+                                                            .onResults = onResults,
+                                                            .onFatalError = onFatalError,
                                                             .clock = [this] { return now(); }})
-                            : openStorage<SqliteStorage>({.folder = options.folder, .onResults = onNews});
+                            : openStorage<SqliteStorage>({.folder = options.folder, .onResults = onResults});
     int mostCalls = data->configured->voice_call.calls;
     // Use only half of the allowed open files for players' connections. Unfinished handshakes, calls and the
     // storage need files, too.
@@ -114,10 +113,10 @@ Service::Service(std::shared_ptr<const ServerData> data, const Options& options)
                                                       .mostConnections = fileLimit() / 2,
                                                       .number = options.number});
 
-    if (!socketServer.listen(options.address, options.port))
-        require(false, QString("Port %1 of %2 can't be used: %3")
-                           .arg(QString::number(options.port), options.address.toString(),
-                                socketServer.errorString()));
+    bool isListening = socketServer.listen(options.address, options.port);
+    require(isListening,
+            QString("Port %1 of %2 can't be used: %3")
+                .arg(QString::number(options.port), options.address.toString(), socketServer.errorString()));
     // Let more connections wait to be accepted than the 50 that Qt allows, because all players connect at the
     // same time after a restart.
     ::listen(int(socketServer.socketDescriptor()), SOMAXCONN);
@@ -166,8 +165,9 @@ Service::Service(std::shared_ptr<const ServerData> data, const Options& options)
     sockets.onActivity = [this] { wake(); };
     connect(&socketServer, &QWebSocketServer::newConnection, this, [this, hasWarned = false]() mutable {
         while (auto* socket = Sockets::nextSocket(socketServer)) {
-            if (sockets.balancers.empty() && socket->peerAddress().isLoopback() &&
-                socket->request().hasRawHeader("X-Forwarded-For") && !std::exchange(hasWarned, true))
+            bool hasUnknownBalancer = sockets.balancers.empty() && socket->peerAddress().isLoopback() &&
+                                      socket->request().hasRawHeader("X-Forwarded-For");
+            if (hasUnknownBalancer && !std::exchange(hasWarned, true))
                 std::cerr << "Players come through a load balancer or web server on this machine: start this "
                              "server with --balancer 127.0.0.1, or they have no rate limits.\n";
             if (socket->resourceName().endsWith(CallProtocol::Path))
@@ -190,7 +190,7 @@ Service::~Service() {
     socketServer.disconnect(this);
     socketServer.close();
     calls.reset();
-    step();
+    step(); // processes the last requests
     server->finish();
     server.reset();
     QCoreApplication::removePostedEvents(this); // Qt's loop still runs while the last frames are sent
@@ -205,7 +205,8 @@ QUrl Service::url() const {
 }
 
 void Service::wake() {
-    if (!isWoken.exchange(true)) QMetaObject::invokeMethod(this, &Service::step, Qt::QueuedConnection);
+    bool isQueued = isWoken.exchange(true);
+    if (!isQueued) QMetaObject::invokeMethod(this, &Service::step, Qt::QueuedConnection);
 }
 
 // Servers with shared records ignore changes of the system's clock after their start. If the clock jumped
@@ -216,7 +217,8 @@ int64_t Service::now() const {
 
 void Service::step() {
     isWoken = false;
-    if (server->step(now())) wake();
+    bool hasMoreWork = server->step(now());
+    if (hasMoreWork) wake(); // process other events first
 }
 
 std::string hashOfFolder(const std::filesystem::path& folder) {
