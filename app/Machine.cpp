@@ -132,8 +132,8 @@ void Machine::share(const SharedContent& sharing) {
         text += "\n\n" + file.readAll().toStdString();
     auto link = QString::fromStdString(SupportMail::mailLink(sharing.mailTo, sharing.subject, text));
     bool isMailOpened = QDesktopServices::openUrl(QUrl(link, QUrl::StrictMode));
-    if (!isMailOpened && sharing.mailTo.empty() &&
-        copy(text)) // the player can paste the text into another app
+    // Without a mail program, the player can paste the text into another app.
+    if (!isMailOpened && sharing.mailTo.empty() && copy(text))
         showToast("Copied_successfully_on_clip_board_PrivateRoomconnector_S");
     sharing.onShared(isMailOpened);
 }

@@ -79,8 +79,8 @@ void Sockets::closeGracefully(QWebSocket* socket) {
             },
             Qt::QueuedConnection);
     };
-    bool isConnecting = socket->state() < QAbstractSocket::ConnectedState;
-    if (isConnecting) return drop(); // nothing has been sent yet
+    bool isOpen = socket->state() >= QAbstractSocket::ConnectedState;
+    if (!isOpen) return drop(); // no data is on its way
     connect(socket, &QWebSocket::pong, socket, [socket] { socket->close(); });
     connect(socket, &QWebSocket::disconnected, socket, drop);
     QTimer::singleShot(CloseTimeout, socket, drop);

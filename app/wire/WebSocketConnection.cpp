@@ -88,8 +88,8 @@ void WebSocketConnection::opened() {
     });
     auto onWritten = [this] {
         if (!isCongested) return;
-        isCongested = backlog() > 0; // the owner may send more data now
-        owner.onActivity();
+        isCongested = backlog() > 0;
+        owner.onActivity(); // more data can be sent now
     };
     if (auto* encrypted = qobject_cast<QSslSocket*>(tcpSocket))
         connect(encrypted, &QSslSocket::encryptedBytesWritten, this, onWritten);

@@ -172,7 +172,8 @@ void RoomsTrial::actInRoom(Player& player, const Path& path) {
 
 void RoomsTrial::actAlone(Player& player) {
     ownPresence().Current_Presence(ConstantsMp::PRESENCE_IN_A_MATCH); // required for rooms and matches
-    if (onceIn(8))                                                    // look for a match against strangers
+    bool wantsStrangers = onceIn(8);
+    if (wantsStrangers)
         return cloud().call("MatchRequestFunctions-commandFunc4p",
                             {{"child", random.range(0, 2) ? 2 : 4}, {"betKey", StrangersBet}, {"gm", 0}}, {});
     auto& uid = player.uid;
@@ -289,8 +290,8 @@ std::string RoomsTrial::checkCoins() {
         }
         if (!path.starts_with("default/A/")) continue;
         auto match = Json::parse(row.text);
-        auto users = match.value("/O/U"_json_pointer, Json()); // written when the match begins
-        if (users.is_null()) continue;                         // the match hasn't begun
+        auto users = match.value("/O/U"_json_pointer, Json());
+        if (users.is_null()) continue; // the match hasn't begun
         auto* bet = findBet(data->bets, users["b"]);
         auto& payments = matches[path] = {};
         auto result = readRecord<WinnerNode>(match["O"].value("W", Json::object())).value();

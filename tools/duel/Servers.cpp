@@ -37,8 +37,8 @@ Servers::Servers(std::shared_ptr<const ServerData> given, int count, uint64_t se
 }
 
 void Servers::start(int number) {
-    auto& startCount =
-        *startCounts[size_t(number - 1)]; // part of the seed, so that each start has another one
+    auto& startCount = *startCounts[size_t(number - 1)];
+    // Each server has another seed, and another one after each start.
     all[size_t(number - 1)] = std::make_unique<Server>(
         data, std::make_unique<MemoryStorage>(shelf),
         Server::Options{.log = [this](auto line) { log.emplace_back(line); },

@@ -302,7 +302,7 @@ std::string EconomyTable::months(const ServerData& data, int players) {
 
 std::string EconomyTable::bets(const ServerData& data, int players) {
     Table table({"Stake", "coins after 30 days", "days without a match"});
-    auto addRow = [&](auto name, std::optional<int> stake) {
+    auto addStake = [&](auto name, std::optional<int> stake) {
         logProgress("who bet " + cell(name));
         auto all = simulate(data, {.stake = stake}, players);
         table.row(name,
@@ -311,9 +311,9 @@ std::string EconomyTable::bets(const ServerData& data, int players) {
                       cell(quantile(all, 0.9, Month::savings)),
                   quantile(all, 0.9, [](auto& one) { return one.idleDays; }));
     };
-    addRow("none", {});
+    addStake("none", {});
     auto& stakes = data.hotWheel->bets.BetCards;
-    for (size_t i = 0; i < stakes.size(); ++i) addRow(stakes[i], int(i));
+    for (size_t i = 0; i < stakes.size(); ++i) addStake(stakes[i], int(i));
     return "\n## Players who bet on the hot wheel\n\nThey win half of their " + cell(Habits{}.matches) +
            " matches a day, and bet " + cell(Habits::Bets) + " times every evening, if they can pay it:\n\n" +
            table.text;

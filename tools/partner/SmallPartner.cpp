@@ -217,8 +217,7 @@ Json SmallPartner::leaderBoard(int tournament) const {
     std::vector<Ranked> ranking;
     auto progress = double(now - startedAt) / double(options.duration) - tournament;
     for (size_t i = 0; i < std::size(AutomaticPlayers); ++i) {
-        constexpr size_t Best =
-            3; // each automatic player gets 0 to 3 points, in the course of the tournament
+        constexpr size_t Best = 3; // points of the best automatic players at the end
         auto finalPoints = (i * 5 + size_t(tournament) * 3) % (Best + 1);
         ranking.push_back({"partner-" + std::to_string(i), AutomaticPlayers[i],
                            int(std::clamp(progress, 0.0, 1.0) * double(finalPoints))});

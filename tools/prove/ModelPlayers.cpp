@@ -73,7 +73,7 @@ ModelPlayers::Plan ModelPlayers::aimAtAnyToken(const Position& from, Random& ran
 int ModelPlayers::playGame(const Skill& skill, Random& random) {
     auto attempt = board.startAttempt();
     BoosterChances boosters;
-    boosters.CheckExtraLife(position, attempt.rules.totalShotsInaLevel, random);
+    boosters.CheckExtraLife(levelPosition, attempt.rules.totalShotsInaLevel, random);
     while (!attempt.rules.isGameOver) {
         auto& from = attempt.position;
         auto booster = boosters.onTurnChange(attempt.rules.totalCoins_left, random);

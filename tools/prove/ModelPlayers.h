@@ -21,8 +21,8 @@ public:
     /// `deflections`, such as rebounds.
     static Shot withErrors(const Skill& skill, Shot intended, int deflections, Random& random);
 
-    /// `position` is the level's position in the campaign.
-    ModelPlayers(TrialBoard& board, int position) : board(board), position(position) {}
+    /// `levelPosition` is the level's position in the campaign.
+    ModelPlayers(TrialBoard& board, int levelPosition) : board(board), levelPosition(levelPosition) {}
 
     struct Score {
         /// How often the player wins the level, in percent.
@@ -44,6 +44,6 @@ private:
     Plan aimAtAnyToken(const Position& from, Random& random);
 
     TrialBoard& board;
-    const int position;
+    const int levelPosition;
     std::map<std::string, std::optional<Plan>> plans;
 };

@@ -24,9 +24,9 @@ std::vector<Design> readDesigns(const std::string& file) {
     return designs;
 }
 
-Proof prove(const Design& design, int position) {
+Proof prove(const Design& design, int levelPosition) {
     TrialBoard board(design.level);
-    Solver solver(board, position);
+    Solver solver(board, levelPosition);
     auto result = solver.solve();
     Proof proof{.fingerprint = design.fingerprint(),
                 .tokens = int(board.layout.tokens.count()),
@@ -39,7 +39,7 @@ Proof prove(const Design& design, int position) {
         proof.narrowest = proof.solution.empty() ? shot->window : std::min(proof.narrowest, shot->window);
         proof.solution.push_back(shot->trace.shot);
     }
-    ModelPlayers players(board, position);
+    ModelPlayers players(board, levelPosition);
     proof.middling = players.play(ModelPlayers::Middling, Proof::Games);
     proof.good = players.play(ModelPlayers::Good, Proof::Games);
     proof.blind = players.play(ModelPlayers::Blind, Proof::Games);

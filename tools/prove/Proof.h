@@ -33,8 +33,8 @@ struct Proof {
     ModelPlayers::Score middling, good, blind;
 };
 
-/// Verifies a level. `position` is the level's position in the campaign.
-Proof prove(const Design& design, int position);
+/// Verifies a level. `levelPosition` is the level's position in the campaign.
+Proof prove(const Design& design, int levelPosition);
 
 /// Returns the text of `proofs.tsv`: a line of headings, then a line for each level, with tabs between the
 /// columns.

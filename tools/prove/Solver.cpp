@@ -32,7 +32,7 @@ std::vector<Option> Solver::tryShots(const Position& from) {
     auto tryShot = [&](const Shot& shot, float window) {
         auto trace = board.play(from, shot.rounded());
         if (!trace.pockets()) return false;
-        auto moves = trace.moves(board.layout, position);
+        auto moves = trace.moves(board.layout, levelPosition);
         if (kinds.emplace(trace.after.tokens.to_ulong(), moves.to_ulong()).second)
             found.push_back({std::move(trace), moves, window});
         return true;
@@ -92,7 +92,7 @@ bool Solver::measureWindow(const Position& from, Option& option) {
     float left = findEdge(-1), right = findEdge(1);
     auto middle = play((left + right) / 2, 1 + PullSlack);
     if (left == right || !middle.canReplace(option.trace)) return false;
-    auto moves = middle.moves(board.layout, position);
+    auto moves = middle.moves(board.layout, levelPosition);
     option = {std::move(middle), moves, right - left};
     return true;
 }

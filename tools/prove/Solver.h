@@ -32,8 +32,8 @@ public:
     /// A level needs a move if avoiding it lowers the ease of the best solution to this fraction or less.
     static constexpr double NeededShare = 0.6;
 
-    /// `position` is the level's position in the campaign.
-    Solver(TrialBoard& board, int position) : board(board), position(position) {}
+    /// `levelPosition` is the level's position in the campaign.
+    Solver(TrialBoard& board, int levelPosition) : board(board), levelPosition(levelPosition) {}
 
     struct Result {
         Solution easiest;
@@ -51,6 +51,6 @@ private:
     bool measureWindow(const Position& from, Option& option);
 
     TrialBoard& board;
-    const int position;
+    const int levelPosition;
     std::map<std::string, std::vector<Option>> cachedOptions;
 };

@@ -225,7 +225,7 @@ Moves Trace::movesOf(int token, const std::vector<BodyDef>& pegs) const {
     return made;
 }
 
-Moves Trace::moves(const LevelLayout& level, int position) const {
+Moves Trace::moves(const LevelLayout& level, int levelPosition) const {
     Moves all;
     Position before{after.tokens, level.tokenPositions};
     for (int token : pocketed) before.tokens.set(size_t(token));
@@ -246,7 +246,7 @@ Moves Trace::moves(const LevelLayout& level, int position) const {
     all.add(Move::Double, pocketed.size() > 1);
     all.add(Move::Wide, std::abs(shot.slider) > 0.7f * SliderRange);
     bool isFirstShot = before.tokens == level.tokens;
-    if (position >= BoosterChances::FirstWithGlove && isFirstShot && level.tokens.count() > 1) {
+    if (levelPosition >= BoosterChances::FirstWithGlove && isFirstShot && level.tokens.count() > 1) {
         Vec2 glove =
             BoosterChances::positionOf(Booster::Glove, BoosterChances::SelectPocket(before.firstSpot()));
         all.add(Move::Glove, tokenOver(glove) != Tokens::None);

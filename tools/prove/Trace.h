@@ -74,6 +74,7 @@ struct Trace {
     /// Returns the moves that brought a token to its pocket or its final position. Returns no moves if the
     /// striker didn't move the token.
     Moves movesOf(int token, const std::vector<BodyDef>& pegs) const;
-    /// Returns the moves of the whole shot. `position` is the level's position in the campaign.
-    Moves moves(const LevelLayout& level, int position) const;
+    /// Returns the moves of the whole shot. `levelPosition` is the level's position in the
+    /// campaign.
+    Moves moves(const LevelLayout& level, int levelPosition) const;
 };

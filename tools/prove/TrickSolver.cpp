@@ -29,7 +29,7 @@ std::optional<Vec2> TrickSolver::play(const Shot& shot) {
 int TrickSolver::addDeflections(const Trace& trace, Moves& moves) {
     auto strikerPath = trace.strikerPathTo(TrickLayout::Golden);
     auto& tokenPath = trace.paths[TrickLayout::Golden];
-    // Between its start and its hit on a token, the striker's path contains only rebounds.
+    // Each contact between the striker's start and its hit on a token is a deflection.
     int count = int(strikerPath.size()) - 2, banks = 0;
     float pathLength = 0;
     for (size_t i = 1; i < tokenPath.size(); ++i)
