@@ -184,6 +184,8 @@ private:
         auto rank = [&](auto& entry) {
             auto& chest = entry.second;
             auto unlockTime = (chest.lockTime - videosFor(chest) * chest.reduceTime) * Minute;
+            // The chest with the lowest rank is unlocked. So chests that are ready in time get a negative
+            // rank.
             return unlockTime <= timeToVisit ? -unlockTime : unlockTime;
         };
         auto next = std::ranges::min_element(all, {}, rank);

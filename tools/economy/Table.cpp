@@ -95,7 +95,7 @@ std::string hotWheel(const ServerData& data) {
     for (auto [color, name] : {std::pair{ColorCodeEnum::PURPLE, "purple"},
                                {ColorCodeEnum::GOLDEN, "golden"},
                                {ColorCodeEnum::PINK, "pink"}})
-        table.row(name, data.hotWheel->bets.BettingCategory[size_t(color) - 1],
+        table.row(name, data.hotWheel->bets.BettingCategory[size_t(color) - 1], // colours begin with 1
                   100 * data.hotWheel->averagePayout(color));
     return table.text;
 }
@@ -108,7 +108,8 @@ std::string gifts(const ServerData& data) {
         gift.claim(server);
         auto coins = server.stat(Accounts::Coins) - before.first;
         auto gems = server.stat(Accounts::Gems) - before.second;
-        if (coins + gems) table.row(gift.name, gift.needsVideos * gift.calls.size(), coins, gems);
+        size_t videos = gift.needsVideos ? gift.calls.size() : 0; // one for each call
+        if (coins + gems) table.row(gift.name, videos, coins, gems);
     }
     return table.text;
 }

@@ -65,6 +65,7 @@ void Contest::joinMatches() {
         size_t playing = 2 * runningMatches;
         for (; next < std::min(players.size(), playing + MaxSeeking); ++next) {
             players[next].statusListener = crowd.sendRequest(next, listenTo({"lobby", "S", crowd.uid(next)}));
+            // Looks for a match of two players.
             crowd.sendRequest(
                 next, R"("op":"call","name":"MatchRequestFunctions-commandFunc4p","arguments":)" +
                           jsonText({{"child", 2}, {"gm", 0}, {"betKey", Bet}, {"v", 1}, {"voice", 3}}));

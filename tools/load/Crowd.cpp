@@ -129,6 +129,7 @@ void Crowd::sendFirstRequests(Player& player) {
 
 void Crowd::listen(Player& player) {
     auto& uid = player.uid;
+    // The player's balances, offers and events.
     for (auto& path : {"default/Y/" + uid + "/m", "default/Y/" + uid + "/P", "event/E/" + uid})
         sendRequest(player, R"("op":"listen","at":")" + path + '"');
 }

@@ -12,7 +12,7 @@ TrickSolver::TrickSolver(const TrickLayout& layout)
 }
 
 LevelObjectClass TrickSolver::levelOf(const TrickLayout& layout) {
-    LevelObjectClass level{.numberOfShots = 4};
+    LevelObjectClass level{.numberOfShots = 4}; // any number, because each shot is played on a new board
     auto add = [&](const char* colour, Vec2 spot) {
         level.coinsList.push_back({colour, spot.x, 0, spot.z - LevelCoinClass::TokenShift});
     };
