@@ -26,11 +26,13 @@ struct GameManager::DecisionHandler {
     void operator()(const Decide::FlyToken& it) const {
         constexpr double FirstDelay = 0.001, Interval = 0.05;
         auto* onlineMatch = chosenMatch().IsOnlineMode() ? &match.rules->match : nullptr;
-        // True if the first panel shows the side that plays black. Online, the first panel always shows the
-        // local player's side.
-        bool isBlackFirst = !onlineMatch || onlineMatch->isBlackSeat(onlineMatch->localSeat);
-        board.flyToken(it.kind, it.pocket, (it.panelSeat == 0) == isBlackFirst ? 1 : 2,
-                       FirstDelay + Interval * it.order);
+        // True if the first panel shows the side of seat 0. Online, the first panel always shows the local
+        // player's side, and seat 0 plays black.
+        bool isSeat0First = !onlineMatch || onlineMatch->isBlackSeat(onlineMatch->localSeat);
+        bool isForSeat0 = it.panelSeat == 0;
+        constexpr int FirstPanel = 1, SecondPanel = 2;
+        int panel = isForSeat0 == isSeat0First ? FirstPanel : SecondPanel;
+        board.flyToken(it.kind, it.pocket, panel, FirstDelay + Interval * it.order);
     }
 
     // --- Messages
@@ -69,7 +71,8 @@ struct GameManager::DecisionHandler {
     }
     void operator()(const Decide::FireXpEvent& it) const {
         notify<MatchLink>([&](auto& link) { link.fireXpEvent(std::string(1, it.event), it.seat); });
-        if (it.event == 'c') notify<GameAudioHolder>([](auto& sounds) { sounds.PlayQueenRevieved(); });
+        bool isQueenCovered = it.event == 'c';
+        if (isQueenCovered) notify<GameAudioHolder>([](auto& sounds) { sounds.PlayQueenRevieved(); });
     }
     void operator()(const Decide::CountSoloPots& it) const { match.reports.countSoloPots(it.count); }
 
@@ -77,7 +80,8 @@ struct GameManager::DecisionHandler {
 
     void operator()(const Decide::EndLevel& it) const { match.endLevel(it.won); }
     void operator()(const Decide::ShowLevelCounts& it) const {
-        match.later("GiveDelayToChangeText", it.isDelayed ? 1 : 0, [&match = match] {
+        double delay = it.isDelayed ? 1 : 0;
+        match.later("GiveDelayToChangeText", delay, [&match = match] {
             if (auto* hud = find<LevelHud>())
                 hud->showCounts(match.levelRules->total_Shots_left, match.levelRules->totalCoins_left);
         });

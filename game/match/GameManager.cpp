@@ -37,13 +37,12 @@ struct PlaceholderRules : Rules {
 
 GameManager::GameManager(Board& board)
     : board(board), scores(app().preferences(), chosenMatch().GameMode), rules(createMatchRules(scores)) {
-    if (rules)
-        activeRules = rules.get();
-    else
-        useRules(*(ownedRules = std::make_unique<PlaceholderRules>()));
+    if (!rules) ownedRules = std::make_unique<PlaceholderRules>();
+    useRules(rules ? *rules : *ownedRules);
     board.onPocketed.connect(this, [this](auto& coin, auto& pocket) { tokenPocketed(coin, pocket); });
     timer.onTimeUp = [this] { handleTimeUp(); };
     onNextShooter = [this](int seat) { startTurn(seat); };
+    // While this timer is pending, `isShowingEnd` is true.
     onGameOver = [this] { later("Celebration", CelebrationSeconds, [] {}); };
 }
 
@@ -60,8 +59,9 @@ bool GameManager::isLocalPlayer(int seat) const {
 }
 
 void GameManager::showProfile() {
-    int seat = rules->match.localSeat = localStorage().online_me_playerIndex;
-    if (seat < 0) return;
+    int seat = localStorage().online_me_playerIndex;
+    rules->match.localSeat = seat;
+    if (seat < 0) return; // the server hasn't assigned a seat yet
     board.turn = std::remainder(BoardSheet::seatYaw(seat), 360.f);
     for (int index = 0; index < board.strikerCount(); ++index)
         board.sliders[index]->show(board.seatOf(index) == seat);
@@ -123,8 +123,8 @@ void GameManager::startTurn(int seat) {
         });
     if (hasTimeLimit()) timer.resetTimer(seat, shooter ? shooter->turnTime : Rules::TURN_TIME);
 
-    board.tokenController.Start_Token_Shine(colourToPlay(seat),
-                                            isLocalPlayer(seat) || chosenMatch().IsTeamUpMode());
+    bool hintsAtQueen = isLocalPlayer(seat) || chosenMatch().IsTeamUpMode();
+    board.tokenController.Start_Token_Shine(colourToPlay(seat), hintsAtQueen);
     if (isLocalPlayer(seat)) board.tokenController.CalloutForQueen();
     if (auto* hud = find<MatchHud>()) hud->bounceProfile(seat);
     if (auto* sounds = find<GameAudioHolder>(); sounds && chosenMatch().IsOnlineMode() && isLocalPlayer(seat))
@@ -178,7 +178,8 @@ void GameManager::continueLevel(int shots) {
     cancel("Celebration");
     levelRules->total_Shots_left = shots;
     levelRules->shotCounter = 1;
-    carryOut({Decide::ShowLevelCounts{false}, Decide::UpdateBoosters{}, Decide::SameShooter{0}});
+    carryOut({Decide::ShowLevelCounts{.isDelayed = false}, Decide::UpdateBoosters{},
+              Decide::SameShooter{.seat = 0}});
 }
 
 void GameManager::startTutorial(Vec2 position) {
@@ -200,14 +201,16 @@ void GameManager::endLevel(bool won) {
     auto showResult = [won] {
         if (auto* hud = find<LevelHud>()) hud->gameOverChallenges(won);
     };
-    if (won && !board.callouts.alreadyAToast()) return showResult();
+    bool isBannerVisible = board.callouts.alreadyAToast();
+    if (won && !isBannerVisible) return showResult();
     later(won ? "DelayInGameOverLevelWhenCalloutActive" : "DelayToGameOverWhenYouLoose", 1.5, showResult);
 }
 
 // --- The end
 
 void GameManager::endMatch() {
-    if (std::exchange(isGameOver, true)) return;
+    if (isGameOver) return;
+    isGameOver = true;
     cancel("changePlayerTurn");
     for (auto* dragger : draggers)
         if (dragger) dragger->cancelShot();
@@ -230,14 +233,13 @@ void GameManager::endMatch() {
 void GameManager::showYouWinPanel() {
     auto& match = rules->match;
     int ownSeat = match.IsOnlineMode ? match.localSeat : 0;
-    showYouWinPanel(!match.hasLostTurn[size_t(ownSeat)],
-                    outcome().sideOf(match.opponentOf(ownSeat)).decidingScore());
+    bool isPerfect = !match.hasLostTurn[size_t(ownSeat)];
+    showYouWinPanel(isPerfect, outcome().sideOf(match.opponentOf(ownSeat)).decidingScore());
 }
 
 void GameManager::showYouWinPanel(bool isPerfect, int opponentPotted) {
-    showYouWinPanel(isPerfect            ? Callout::PerfectWin
-                    : opponentPotted < 1 ? Callout::OpponentSlayer
-                                         : Callout::YouWin);
+    if (isPerfect) return showYouWinPanel(Callout::PerfectWin);
+    showYouWinPanel(opponentPotted < 1 ? Callout::OpponentSlayer : Callout::YouWin);
 }
 
 void GameManager::showYouWinPanel(Callout callout) {

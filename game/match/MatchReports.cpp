@@ -23,13 +23,15 @@ namespace {
 /// "Discpool" instead of "DiscPool".
 const char* variantName(bool isAgainstComputer) {
     auto& chosen = chosenMatch();
-    if (chosen.IsTeamUpMode())
-        return chosen.IsCarrom() ? "team_BW" : chosen.IsDiscPool() ? "team_Discpool" : "team_Freestyle";
-    return chosen.IsCarrom()      ? "BW"
-           : !chosen.IsDiscPool() ? "FreeStyle"
-           : isAgainstComputer    ? "Discpool"
-                                  : "DiscPool";
+    bool isTeamUp = chosen.IsTeamUpMode();
+    if (chosen.IsCarrom()) return isTeamUp ? "team_BW" : "BW";
+    if (!chosen.IsDiscPool()) return isTeamUp ? "team_Freestyle" : "FreeStyle";
+    if (isTeamUp) return "team_Discpool";
+    return isAgainstComputer ? "Discpool" : "DiscPool";
 }
+
+/// Number of players in the match log. It is the same for all offline matches.
+constexpr int LoggedPlayers = 2;
 
 const char* modeName() { return chosenMatch().IsAgainstComputer() ? "computer" : "local"; }
 
@@ -57,8 +59,10 @@ void MatchReports::reportStart() {
     if (chosenMatch().IsOnlineMode()) return;
 
     bool isTutorial = chosenMatch().GameType == GameTypeEnum::TUTORIAL;
+    constexpr bool IsRunning = true;
     if (auto* log = find<MatchLog>(); log && !isTutorial)
-        log->SendOnlineMatchData(2, int(chosenMatch().GameMode), int(chosenMatch().GameType), true);
+        log->SendOnlineMatchData(LoggedPlayers, int(chosenMatch().GameMode), int(chosenMatch().GameType),
+                                 IsRunning);
     if (chosenMatch().IsComputerType()) {
         ++soloStats().playedCount;
         StorePlayerStats();
@@ -76,6 +80,8 @@ void MatchReports::logStart() {
                         {{"mode", modeName()}, {"submode", variantName(chosenMatch().IsAgainstComputer())}});
     auto& chosen = chosenMatch();
     bool isMatch = chosen.IsComputerType() || chosen.IsLocalType() || chosen.IsTeamUpMode();
+    // Only the first match of players with version "B" of the tutorial is logged. `FTU_2_Gameplay` is the
+    // last logged step: 1 for its start.
     if (!isMatch || Prefs::TutorialAB != "B" || Prefs::FTU_2_Gameplay > 0) return;
     analytics->logEvent("FTU_2_First_Game_begin", {{"Game_Made", matchKind()}});
     Prefs::FTU_2_Gameplay = 1;
@@ -91,11 +97,14 @@ void MatchReports::reportLeft() {
         int shots = ownDragger ? ownDragger->totalShotsFired[size_t(ownDragger->playerIndex)] : 0;
         return logOnline("GAME_LEFT", {{"no", std::to_string(shots)}});
     }
+    // Counts the shots of the first side: those of seat 0 and, in a team of friends, those of seat 2.
     bool isAmongFriends = chosenMatch().IsTeamUpMode() && !chosenMatch().IsAgainstComputer();
     int shots = 0;
-    for (auto* striker : match.draggers)
-        if (striker)
-            shots += striker->totalShotsFired[0] + (isAmongFriends ? striker->totalShotsFired[2] : 0);
+    for (auto* dragger : match.draggers) {
+        if (!dragger) continue;
+        shots += dragger->totalShotsFired[0];
+        if (isAmongFriends) shots += dragger->totalShotsFired[2];
+    }
     analytics->logEvent("GAME_LEFT", {{"mode", modeName()},
                                       {"submode", variantName(chosenMatch().IsAgainstComputer())},
                                       {"no", std::to_string(shots)}});
@@ -107,15 +116,18 @@ void MatchReports::reportEnd(int winner) {
         StorePlayerStats();
         sendSoloStats();
     }
+    constexpr bool IsRunning = false;
     if (auto* log = find<MatchLog>())
-        log->SendOnlineMatchData(2, int(chosenMatch().GameMode), int(chosenMatch().GameType), false);
+        log->SendOnlineMatchData(LoggedPlayers, int(chosenMatch().GameMode), int(chosenMatch().GameType),
+                                 IsRunning);
     auto* analytics = find<Analytics>();
     if (!analytics) return;
-    // A draw is logged as a win.
-    const char* result = chosenMatch().IsTeamUpMode()      ? winner == 1 ? "Lose" : "Won"
-                         : !chosenMatch().IsComputerType() ? ""
-                         : winner == 1                     ? "Lose"
-                                                           : "Win";
+    const char* result = "";
+    bool hasLost = winner == 1; // a draw is logged as a win
+    if (chosenMatch().IsTeamUpMode())
+        result = hasLost ? "Lose" : "Won";
+    else if (chosenMatch().IsComputerType())
+        result = hasLost ? "Lose" : "Win";
     analytics->logEvent("GAME_COMPLETE",
                         {{"mode", modeName()}, {"submode", variantName(false)}, {"result", result}});
     reportFirstGameComplete();
@@ -130,11 +142,11 @@ void MatchReports::reportOnlineEnd(bool hasWon, int64_t prize) const {
                                                  Constants::PLACEMENT_CURRENCY::GAME_WON,
                                                  Constants::SOURCE_CURRENCY::FREE);
     reportFirstGameComplete();
-    if (!Prefs::TutorialSession || Prefs::TutorialAB != "A" ||
-        chosenMatch().GameType != GameTypeEnum::MULTIPLAYER)
-        return;
+    bool isFirstLiveMatch = Prefs::TutorialSession && Prefs::TutorialAB == "A" &&
+                            chosenMatch().GameType == GameTypeEnum::MULTIPLAYER;
+    if (!isFirstLiveMatch) return;
     logEvent("FTU_First_LM_complete");
-    Prefs::TutorialSession = false;
+    Prefs::TutorialSession = false; // so that later matches aren't logged
 }
 
 void MatchReports::ManageAdsAtStart() {
@@ -173,7 +185,8 @@ void MatchReports::countLevelPots(int tokens, int combos) {
 
 void MatchReports::paused(bool on) {
     auto* record = find<StatsUpload>();
-    if (!on || !record || !decodedStats()) return;
+    bool areStatsLoaded = decodedStats() != nullptr; // otherwise, they can't have changed
+    if (!on || !record || !areStatsLoaded) return;
     record->updateSoloModeStats();
     record->updateChallengeModeStats();
 }

@@ -14,7 +14,7 @@
 
 MatchScene::MatchScene()
     : board(make<Board>(chosenMatch().HasFourSeats() ? 4 : 2)), match(make<GameManager>(board)) {
-    match.provide(match);
+    match.provide(match); // other features get it with `find<GameManager>()`
     // In a team-up match, all seats share the first striker.
     int strikerCount = chosenMatch().IsTeamUpMode() ? 1 : board.strikerCount();
     for (int index = 0; index < strikerCount; ++index) match.make<StrikerDragger>(match, index);
@@ -32,7 +32,7 @@ void MatchScene::started() {
     }
     bool isSinglePlayer = chosen.GameType == GameTypeEnum::CHALLENGE ||
                           chosen.GameType == GameTypeEnum::TUTORIAL || chosen.IsSuperShotMode();
-    board.numbered = chosen.IsFreeStyle() && !isSinglePlayer;
+    board.numbered = chosen.IsFreeStyle() && !isSinglePlayer; // each token shows its value in points
     if (chosen.IsOnlineMode()) {
         board.city = BetRooms::cityOf(chosen.Selected_BetID);
         board.boardWaterMark = chosen.GameType == GameTypeEnum::MULTIPLAYER;
@@ -47,7 +47,8 @@ void MatchScene::started() {
     match.reports.reportStart();
     if (chosen.IsOnlineMode()) return match.showProfile();
 
-    if (chosen.IsComputerType()) match.dragger(2)->isCpu = true;
+    constexpr int OpponentSeat = 2;
+    if (chosen.IsComputerType()) match.dragger(OpponentSeat)->isCpu = true;
     match.players = seatOfflinePlayers();
     if (auto* hud = find<MatchHud>()) hud->setProfile();
     // The classes for levels, lessons and team-up matches start the first turn themselves.
@@ -86,11 +87,13 @@ void MatchScene::prepareTokens() {
         board.tokenController.loadRotateToken();
         useOfflineAssets(board);
     }
+    // This variant is played without the queen.
     if (chosen.IsDiscPool() && !chosen.IsOnlineMode()) board.coins[Tokens::Queen].disappearCoin();
 }
 
 void MatchScene::AnimateBoard() {
     board.revealed = true;
+    // Only in these matches, the first turn has already begun, with a paused timer.
     if (!chosenMatch().IsComputerType() && !chosenMatch().IsLocalType()) return;
     match.timer.unpauseTimer();
     board.tokenColorToast.ShowToast(match.currentPlayerTurn());

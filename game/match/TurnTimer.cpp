@@ -42,14 +42,18 @@ void TurnTimer::frame() {
     // Warn the player about 5 s before the turn ends. In team-up matches, warn when a quarter of the time is
     // left.
     double percentPerSecond = 100 / turnSeconds, percentLeft = timeLeftToPlay * percentPerSecond;
-    setTimeAlert(percentLeft < (chosenMatch().IsTeamUpMode() ? 25 : 5 * std::trunc(percentPerSecond)) + 1);
+    double alertPercent = chosenMatch().IsTeamUpMode() ? 25 : 5 * std::trunc(percentPerSecond);
+    setTimeAlert(percentLeft < alertPercent + 1);
     if (auto* hud = find<MatchHud>()) hud->setProgress(seat, percentLeft / 100);
 }
 
 void TurnTimer::setTimeAlert(bool on) {
-    if (std::exchange(isAlert, on) == on) return;
+    if (isAlert == on) return;
+    isAlert = on;
+    // In an opponent's turn, the clock doesn't tick.
     bool isOwnTurn = !find<MatchLink>() || seat == localStorage().online_me_playerIndex;
-    if (auto* sounds = find<GameAudioHolder>(); sounds && (isOwnTurn || !on))
-        on ? sounds->PlayTurnTimer() : sounds->StopPlayTurnTimer();
+    auto* sounds = find<GameAudioHolder>();
+    if (sounds && on && isOwnTurn) sounds->PlayTurnTimer();
+    if (sounds && !on) sounds->StopPlayTurnTimer();
     if (auto* hud = find<MatchHud>()) hud->showTimeAlert(on);
 }

@@ -16,7 +16,7 @@ namespace {
 constexpr const char* PowerupUsed = "PowerupUsed";
 
 /// Returns the power aims that the server hasn't charged yet: for each, its position in the price list, or
-/// `Free`.
+/// `Free`. In requests to the server, positions begin with 1, and 0 stands for a free power aim.
 std::vector<int> pendingPositions() {
     std::vector<int> positions;
     if (auto* claims = find<Claims>())

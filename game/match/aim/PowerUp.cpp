@@ -57,7 +57,12 @@ int freePowerAims() { return onlineStats().PowerAim - PendingPowerUps::freeCount
 
 PowerUp::PowerUp(Node& hud, const char* name, GameManager& match) : Button(hud, name), match(match) {
     show(hasPowerAim());
-    onClick.connect(this, [this] { chosenMatch().IsOnlineMode() ? OnClick_PowerUp() : OnClick_L_PowerUP(); });
+    onClick.connect(this, [this] {
+        if (chosenMatch().IsOnlineMode())
+            OnClick_PowerUp();
+        else
+            OnClick_L_PowerUP();
+    });
     match.onTurnStart.connect(this, [this](int) { IsPowerUp = sentEventThisHit = false; });
     match.onShot.connect(this, [this] { spendActive(); });
     match.timer.onTimeUp.connect(this, [this] { spendActive(); });
@@ -68,7 +73,7 @@ void PowerUp::started() {
     if (wonPowerAims().Total_PowerAim > 0) later("PowerAimAdd_Anim", 1, [this] { animateWonPowerAim(); });
     // Load a video in advance, so that it is ready when the player presses the button.
     auto* video = find<PowerAimVideo>();
-    if (video && shown() && !chosenMatch().IsOnlineMode() && !MyTotal_PowerUp()) video->preload();
+    if (video && shown() && !chosenMatch().IsOnlineMode() && MyTotal_PowerUp() == 0) video->preload();
 }
 
 // --- Whose turn it is
@@ -90,7 +95,10 @@ bool PowerUp::isUsable(const StrikerDragger* shooter) const {
 
 void PowerUp::lateFrame() {
     auto* shooter = ownStriker();
-    chosenMatch().IsOnlineMode() ? showPrice() : showStock();
+    if (chosenMatch().IsOnlineMode())
+        showPrice();
+    else
+        showStock();
     interactable = isUsable(shooter);
     for (auto* dragger : match.draggers)
         if (dragger) dragger->striker.powerAim = IsPowerUp && dragger == shooter;
@@ -100,16 +108,20 @@ void PowerUp::lateFrame() {
 // --- At the device
 
 void PowerUp::showStock() {
-    int stock = MyTotal_PowerUp() - isUnpaid, uncelebrated = wonPowerAims().Total_PowerAim;
+    int stock = MyTotal_PowerUp(), uncelebrated = wonPowerAims().Total_PowerAim;
+    if (isUnpaid) --stock; // the active power aim leaves the stock only with the shot
     if (uncelebrated > 0 && !isPending("PowerAimAdd_Anim"))
         later("PowerAimAdd_Anim", 0.5, [this] { animateWonPowerAim(); });
     value = std::to_string(std::max(0, stock - uncelebrated));
 
     auto* video = find<PowerAimVideo>();
-    auto newBadge = stock > 0 || IsPowerUp      ? Badge::Count
-                    : video && video->isReady() ? Badge::Advert
-                    : video && video->IsLoad()  ? Badge::Loading
-                                                : Badge::Warning;
+    auto newBadge = Badge::Warning;
+    if (stock > 0 || IsPowerUp)
+        newBadge = Badge::Count;
+    else if (video && video->isReady())
+        newBadge = Badge::Advert;
+    else if (video && video->IsLoad())
+        newBadge = Badge::Loading;
     if (badge == newBadge) return;
     badge = newBadge;
     if (badge == Badge::Advert) video->logOffer();
@@ -132,13 +144,18 @@ void PowerUp::OnClick_L_PowerUP() {
         isUnpaid = true;
         activate();
     } else if (auto* video = find<PowerAimVideo>()) {
-        badge == Badge::Advert ? video->ShowVideoAds() : video->loadAds();
+        if (badge == Badge::Advert)
+            video->ShowVideoAds();
+        else
+            video->loadAds();
     }
 }
 
 /// Removes the active power aim from the player's stock. Called when the player shoots or the time is up.
 void PowerUp::spendActive() {
-    if (std::exchange(isUnpaid, false)) spendPowerAim();
+    if (!isUnpaid) return;
+    isUnpaid = false;
+    spendPowerAim();
 }
 
 // --- Online
@@ -172,7 +189,8 @@ void PowerUp::activate() {
 }
 
 void PowerUp::FireAnalytics() {
-    if (!IsPowerUp || std::exchange(sentEventThisHit, true)) return;
+    if (!IsPowerUp || sentEventThisHit) return;
+    sentEventThisHit = true;
     logEvent("PA_SUCCESS", {{"mode", modeName()}, {"no", std::to_string(PowerUp_Used_Limit)}});
 }
 

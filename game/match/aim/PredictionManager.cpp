@@ -4,9 +4,9 @@
 
 namespace {
 
-constexpr int Iterations = 50;
+constexpr int Iterations = 50; // physics steps: one second
 
-/// Cuts off a path after the length `longest`. Returns false if the path is shorter.
+/// Cuts off a path after the length `maxLength`. Returns false if the path is shorter.
 bool shorten(std::vector<Vec2>& path, float maxLength) {
     for (size_t i = 1; i < path.size(); ++i) {
         float length = distance(path[i - 1], path[i]);
@@ -36,6 +36,9 @@ Prediction PredictionManager::SimulateImpulse(const Board& board, const PhysicsB
     copyObstacles(board.world);
     bodies.striker->applyForce(directionOf(realStriker.yaw()) * thrust);
 
+    // The striker's path ends where it first touches something. The path of the token ends at a rail.
+    auto isAnything = [](auto&) { return true; };
+    auto isRail = [](auto& other) { return other.tag() == Tag::Boundary; };
     striker.path = {realStriker.position()};
     SimulatedPiece* hit = nullptr;
     bool isMoving = true;
@@ -44,14 +47,15 @@ Prediction PredictionManager::SimulateImpulse(const Board& board, const PhysicsB
         for (auto& token : tokens) token.startStep();
         trajectoryPhysicsScene.step();
         if (!hit) {
-            isMoving = striker.recordStep(trajectoryPhysicsScene, [](auto&) { return true; });
-            if (striker.touches.empty() || striker.touches[0]->tag() != Tag::Coin) continue;
+            isMoving = striker.recordStep(trajectoryPhysicsScene, isAnything);
+            bool hasHitToken = !striker.touches.empty() && striker.touches[0]->tag() == Tag::Coin;
+            if (!hasHitToken) continue;
             hit = striker.touches[0]->ownerAs<SimulatedPiece>();
-            hit->path = {board.bodies.tokens[size_t(hit - tokens.data())]->position()};
+            size_t tokenIndex = size_t(hit - tokens.data());
+            hit->path = {board.bodies.tokens[tokenIndex]->position()};
         }
-        isMoving = hit->recordStep(trajectoryPhysicsScene, [](auto& other) {
-            return other.tag() == Tag::Boundary;
-        }) && !shorten(hit->path, maxTokenPath);
+        isMoving = hit->recordStep(trajectoryPhysicsScene, isRail);
+        if (isMoving) isMoving = !shorten(hit->path, maxTokenPath);
     }
     return {{realStriker.position(), striker.path.back()}, hit ? hit->path : std::vector<Vec2>{}};
 }
@@ -60,6 +64,7 @@ Prediction PredictionManager::SimulateImpulse(const Board& board, const PhysicsB
 void PredictionManager::copyObstacles(const PhysicsWorld& from) {
     constexpr float SearchRadius = 2 * BoardSheet::FieldHalfWidth;
     auto boardObstacles = from.overlaps({0, 0}, SearchRadius, {.layers = BodyLayer::Obstacle});
+    // The first call creates the copies. Later calls only update their state.
     if (boardObstacles.size() != obstacles.size()) {
         for (auto* obstacle : obstacles) trajectoryPhysicsScene.remove(*obstacle);
         obstacles.clear();

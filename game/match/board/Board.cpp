@@ -66,7 +66,8 @@ void Board::setLevelCoinsFor(const LevelObjectClass& level) {
 }
 
 void Board::flyToken(int coinType, int pocket, int panel, double delay) {
-    constexpr int FirstOfKind[] = {0, 9, Tokens::Queen};
-    auto& copy = flights.add(coins[size_t(FirstOfKind[coinType])].look, pocket, panel, delay);
+    constexpr int FirstOfKind[] = {0, 9, Tokens::Queen}; // all tokens of a kind look the same
+    auto& tokenLook = coins[size_t(FirstOfKind[coinType])].look;
+    auto& copy = flights.add(tokenLook, pocket, panel, delay);
     copy.later("arrived", delay + FlyingToken::Seconds, [this, &copy] { flights.remove(copy); });
 }

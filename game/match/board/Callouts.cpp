@@ -51,6 +51,7 @@ Callouts::Callouts(Node& board) : Node(board, "callouts") {}
 bool Callouts::show(Callout callout, int seat, int count) {
     auto& look = *std::ranges::find(Banners, callout, &BannerLook::callout);
     bool isSmall = look.strip == 0, isSuppressed = look.isLowPriority && alreadyAToast();
+    // The sound of a small banner is played even if the banner itself isn't shown.
     if (auto* sounds = find<Sounds>(); sounds && look.sound && (isSmall || !isSuppressed))
         (sounds->*look.sound)();
     auto type = chosenMatch().GameType;
@@ -61,8 +62,8 @@ bool Callouts::show(Callout callout, int seat, int count) {
     banner.look = look.name;
     banner.strip = std::ranges::count(WithoutStrip, app().singleton<Texts>().languageCode()) ? 0 : look.strip;
     banner.pocket = isSmall ? pocketName : -1;
-    banner.text.term(look.term ? look.term : StreakTerms[std::clamp(count, 2, 4) - 2],
-                     {{"X", std::to_string(count)}});
+    const char* streakTerm = StreakTerms[std::clamp(count, 2, 4) - 2]; // for streaks of 2, 3 and 4 shots
+    banner.text.term(look.term ? look.term : streakTerm, {{"X", std::to_string(count)}});
     banner.number += 1;
     banner.show();
     const char* hideTimer = isSmall ? "HideWorldCallout" : "HideUICallout";

@@ -27,7 +27,9 @@ void CoinController::resetCoinToPos() {
 }
 
 void CoinController::touched(PhysicsBody&, PhysicsBody& other, float speed) {
+    // The bubble asks the player to pocket the queen. It isn't needed any more when the striker hits her.
     if (other.tag() == Tag::Striker && coinType == COIN_QUEEN) board.tokenController.queenBubble.hide();
     if (other.tag() != Tag::Boundary) return;
-    if (auto* sounds = find<GameAudioHolder>()) sounds->PlaytokenHitFrame(speed / 40);
+    constexpr float LoudestSpeed = 40;
+    if (auto* sounds = find<GameAudioHolder>()) sounds->PlaytokenHitFrame(speed / LoudestSpeed);
 }

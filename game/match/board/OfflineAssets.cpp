@@ -55,12 +55,12 @@ void CarromAssets::SaveState(State state) const {
 
 void useOfflineAssets(Board& board) {
     auto chosenIds = Json::parse(Prefs::AssetsInUse.get(), nullptr, false);
-    Prefs::AssetsInUse = "";
+    Prefs::AssetsInUse = ""; // the choice is valid for one match only
     if (!chosenIds.is_object()) return;
     for (auto& asset : CarromAssets::all()) {
         auto it = chosenIds.find(nameOf(asset.Type));
         if (it == chosenIds.end() || *it != asset.Id) continue;
-        app().preferences().remove(stateKey(nameOf(asset.Type), asset.Id));
+        app().preferences().remove(stateKey(nameOf(asset.Type), asset.Id)); // locks the item again
         applyAsset(board, asset);
     }
 }

@@ -65,7 +65,8 @@ private:
     Vec2 remainingOffset() {
         constexpr double GlideSeconds = 0.35;
         float remaining = float(1 - (app().time() - glideStart) / GlideSeconds);
-        return remaining > 0 ? drawOffset * (remaining * remaining) : drawOffset = {};
+        if (remaining <= 0) drawOffset = {}; // the glide is over
+        return drawOffset * (remaining * remaining);
     }
 
     PhysicsBody* physicsBody;

@@ -25,6 +25,7 @@ void PocketCoinAnimator::triggerEntered(PhysicsBody&, PhysicsBody& other) {
     if (!coin || !coin->isCoinActive()) return;
 
     constexpr double FallSeconds = 0.6, GlintSeconds = 1;
+    constexpr float LoudestSpeed = 20;
     auto& copy = falling.add(*coin, coin->body().velocity());
     copy.later("fallen", FallSeconds, [this, &copy] { falling.remove(copy); });
     if (!glint) {
@@ -32,9 +33,11 @@ void PocketCoinAnimator::triggerEntered(PhysicsBody&, PhysicsBody& other) {
         later("Stop_Pocket_Glint", GlintSeconds, [this] { glint = false; });
     }
     if (auto* sounds = find<GameAudioHolder>()) {
-        sounds->PlayStrickerHitCoin2Sound(coin->body().velocity().length() / 20);
-        coin->coinType == CoinController::COIN_QUEEN ? sounds->PlayQueenPocketed()
-                                                     : sounds->PlaytokenPocketed();
+        sounds->PlayStrickerHitCoin2Sound(coin->body().velocity().length() / LoudestSpeed);
+        if (coin->coinType == CoinController::COIN_QUEEN)
+            sounds->PlayQueenPocketed();
+        else
+            sounds->PlaytokenPocketed();
     }
     coin->disappearCoin();
     board.onPocketed(*coin, *this);

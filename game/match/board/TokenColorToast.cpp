@@ -6,6 +6,7 @@
 
 void TokenColorToast::ShowToast(int forSeat, bool forQueen) {
     auto& match = chosenMatch();
+    // In these matches, the player may pocket tokens of both colours.
     if (match.GameType == GameTypeEnum::CHALLENGE || (match.IsFreeStyle() && !match.IsOnlineMode())) return;
     int readerSeat = match.IsOnlineMode() ? localStorage().online_me_playerIndex : forSeat;
     // The toast already shows this.
@@ -30,8 +31,9 @@ void TokenColorToast::updateText() {
     } else if (match.IsFreeStyle()) {
         text.term("Score_X_points_to_win", {{"param1", std::to_string(FreestyleWinScore)}});
     } else {
-        bool isBlack =
-            match.IsTeamUpMode() ? seat % 2 == 1 : seat == 0 || (seat == 2 && match.HasFourSeats());
+        bool isFirstSide = seat == 0 || (seat == 2 && match.HasFourSeats());
+        bool isSecondTeam = seat % 2 == 1; // plays black in team-up matches
+        bool isBlack = match.IsTeamUpMode() ? isSecondTeam : isFirstSide;
         puck = isBlack ? "black" : "white";
         text.term("Pot_X_Tokens", {{"Pot_X", app().singleton<Texts>().translate(puck).value_or("")}});
     }

@@ -40,7 +40,7 @@ void TokenController::loadRotateToken() {
             auto& position = patterns.at(size_t(patternIndex)).at(nameOf(coin));
             return Vec2{position.at("x"), position.at("z")};
         };
-        Vec2 pivot = positionOf(0, board.coins[Tokens::Queen]);
+        Vec2 pivot = positionOf(0, board.coins[Tokens::Queen]); // the queen lies in the middle
         std::vector<Vec2> positions;
         for (auto& coin : board.coins) positions.push_back(rotated(positionOf(pattern, coin), pivot, angle));
         for (auto& coin : board.coins) coin.place(positions[size_t(coin.coinIndex)], angle);
@@ -49,8 +49,8 @@ void TokenController::loadRotateToken() {
     }
 }
 
-void TokenController::Start_Token_Shine(int coinType, bool hint) {
-    QueenAnim = hint && checkFor_QueenGlint(coinType);
+void TokenController::Start_Token_Shine(int coinType, bool hintsAtQueen) {
+    QueenAnim = hintsAtQueen && checkFor_QueenGlint(coinType);
     cancel("Init_Shine");
     TokenShine(coinType);
 }
@@ -61,6 +61,7 @@ void TokenController::Stop_Token_Shine() {
 }
 
 void TokenController::TokenShine(int coinType) {
+    // Both colours shine if the player may pocket all tokens (`COIN_ALL`).
     blackShine = coinType != CoinController::COIN_WHITE;
     whiteShine = coinType != CoinController::COIN_BLACK;
     cancel("shone");
@@ -74,16 +75,18 @@ void TokenController::TokenShine(int coinType) {
 /// True if only one token of this kind and the queen are left. The queen must be pocketed first then.
 bool TokenController::checkFor_QueenGlint(int coinType) const {
     int tokensLeft = 0;
-    for (auto& coin : board.coins)
-        tokensLeft += coin.isCoinActive() && coin.coinType != CoinController::COIN_QUEEN &&
-                      (coinType == CoinController::COIN_ALL || coin.coinType == coinType);
+    for (auto& coin : board.coins) {
+        bool isQueen = coin.coinType == CoinController::COIN_QUEEN;
+        bool isOfKind = coinType == CoinController::COIN_ALL || coin.coinType == coinType;
+        if (coin.isCoinActive() && !isQueen && isOfKind) ++tokensLeft;
+    }
     return tokensLeft == 1 && board.coins[Tokens::Queen].isCoinActive();
 }
 
 void TokenController::CalloutForQueen() {
     constexpr double BubbleSeconds = 2;
     if (!IsShowCallout || !QueenAnim) return;
-    IsShowCallout = false;
+    IsShowCallout = false; // only once in a match
     queenBubble.show();
     later("HideCallout", BubbleSeconds, [this] { queenBubble.hide(); });
 }

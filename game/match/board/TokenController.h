@@ -15,9 +15,9 @@ public:
     /// angle. If the file is missing, the tokens stay on their home spots.
     void loadRotateToken();
 
-    /// Makes the tokens of this kind (or `COIN_ALL`) shine every few seconds. If `hint` is true, the queen is
-    /// highlighted when she must be pocketed next.
-    void Start_Token_Shine(int coinType, bool hint);
+    /// Makes the tokens of this kind (or `COIN_ALL`) shine every few seconds. If `hintsAtQueen` is true, the
+    /// queen is highlighted when she must be pocketed next.
+    void Start_Token_Shine(int coinType, bool hintsAtQueen);
     void Stop_Token_Shine();
 
     /// If the queen is highlighted, asks the player to pocket her first, but only once in a match. The

@@ -35,7 +35,7 @@ Routine AIHandler::Process(int seat) {
     auto validTokens = GetValidTokens(seat);
     for (int pocket = 0; pocket < BoardSheet::PocketCount; ++pocket)
         for (int coin : validTokens) {
-            co_await endOfFrame();
+            co_await endOfFrame(); // one step of the search in each frame, so that no frame takes long
             searcher->evaluate(pocket, coin);
         }
     hit = searcher->bestHit();

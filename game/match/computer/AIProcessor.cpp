@@ -78,54 +78,55 @@ void AIProcessor::evaluate(int pocketId, int coin) {
                                      {.layers = BodyLayer::Token, .except = &token});
     if (obstacle) return;
 
-    Vec2 contact = tokenPosition + direction * radius, ghost = contact + direction * StrikerRadius;
-    // The base line has the depth 1.75.
+    Vec2 contact = tokenPosition + direction * radius, strikerAtHit = contact + direction * StrikerRadius;
+    // Depth is the distance from the board's middle towards the seat. The base line has the depth 1.75.
     auto isBetween = [&](Vec2 p, float minDepth, float maxDepth) {
         return view.depth(p) > minDepth && view.depth(p) < maxDepth;
     };
-    bool onlyRaycast = isBetween(ghost, 1.2f, 2.2f);
-    Line line{.coin = coin,
+    bool onlyRaycast = isBetween(strikerAtHit, 1.2f, 2.2f);
+    Line path{.coin = coin,
               .pocketId = pocketId,
               .token = token,
               .direction = direction,
               .distanceToPocket = std::max(pathLength - 2 * radius, NearestPocket),
               .contact = contact,
-              .ghost = ghost,
+              .ghost = strikerAtHit,
               .onlyRaycast = onlyRaycast,
               .isOnBaseLine = onlyRaycast && isBetween(contact, 1.55f, 1.95f)};
 
     SetSweepDirection(tokenPosition, pocketId);
-    if (!isFree(onlyRaycast ? contact : ghost, StrikerRadius, &token)) return;
-    ActiveArea area(*bodies.strikingAreas[size_t(seat)]);
-    if (!addStraightShot(line)) sweepAngles(line);
+    // Without free space for the striker, it can't reach the token.
+    if (!isFree(onlyRaycast ? contact : strikerAtHit, StrikerRadius, &token)) return;
+    ActiveArea area(*bodies.strikingAreas[size_t(seat)]); // lets the following casts hit this area
+    if (!addStraightShot(path)) sweepAngles(path);
 }
 
 /// Adds the shot that hits the token head-on, perhaps after a bounce off a rail. Returns true if it added a
 /// shot without a bounce.
-bool AIProcessor::addStraightShot(const Line& line) {
+bool AIProcessor::addStraightShot(const Line& path) {
     constexpr float HeadOn = 0;
-    auto hit = world.sweep(line.token, line.direction, PhysicsWorld::Unbounded,
+    auto hit = world.sweep(path.token, path.direction, PhysicsWorld::Unbounded,
                            {.layers = ~BodyLayer::Striker, .includesTriggers = true});
     if (!hit) return false;
-    if (hit.body->tag() == Tag::Boundary) addRailShot(line, line.direction, HeadOn);
-    return hit.body->tag() == Tag::StrikerArea && addDirectShot(line, hit.point, line.direction, HeadOn);
+    if (hit.body->tag() == Tag::Boundary) addRailShot(path, path.direction, HeadOn);
+    return hit.body->tag() == Tag::StrikerArea && addDirectShot(path, hit.point, path.direction, HeadOn);
 }
 
-void AIProcessor::sweepAngles(const Line& line) {
+void AIProcessor::sweepAngles(const Line& path) {
     constexpr float RayRadius = 0;
     float widest = model.sweepHalfWidth;
     float step = isLeftToRight ? model.sweepInterval : -model.sweepInterval;
     float cutAngle = isLeftToRight ? -widest : widest;
     while (std::abs(cutAngle) <= widest) {
         cutAngle += step;
-        Vec2 direction = rotatedBy(line.direction, cutAngle);
-        auto hit = line.onlyRaycast ? castDisc(line.contact, RayRadius, direction)
-                                    : castDisc(line.ghost, StrikerRadius, direction);
+        Vec2 direction = rotatedBy(path.direction, cutAngle);
+        auto hit = path.onlyRaycast ? castDisc(path.contact, RayRadius, direction)
+                                    : castDisc(path.ghost, StrikerRadius, direction);
         if (!hit) continue;
         if (hit.body->tag() == Tag::StrikerArea)
-            addDirectShot(line, hit.point, direction, cutAngle);
+            addDirectShot(path, hit.point, direction, cutAngle);
         else if (hit.body->tag() == Tag::Boundary)
-            addRailShot(line, direction, cutAngle);
+            addRailShot(path, direction, cutAngle);
     }
 }
 
@@ -155,42 +156,42 @@ void AIProcessor::SetSweepDirection(Vec2 coin, int pocketId) {
 
 /// Adds a shot without a bounce, and returns true if that shot is possible. The striker starts near `area`.
 /// `direction` points from the token to the striker.
-bool AIProcessor::addDirectShot(const Line& line, Vec2 area, Vec2 direction, float cutAngle) {
-    bool aimsAtContact = line.onlyRaycast && !line.isOnBaseLine;
-    Vec2 start = view.nearestStart(area), aim = aimsAtContact ? line.contact : line.ghost;
+bool AIProcessor::addDirectShot(const Line& path, Vec2 area, Vec2 direction, float cutAngle) {
+    bool aimsAtContact = path.onlyRaycast && !path.isOnBaseLine;
+    Vec2 start = view.nearestStart(area), aim = aimsAtContact ? path.contact : path.ghost;
     if (model.useAdvancedPrecision) {
-        aim = line.ghost;
+        aim = path.ghost;
         start = view.baseLineCrossing(aim, direction).value_or(start);
-        if (!reachesToken(line, start)) return false;
+        if (!reachesToken(path, start)) return false;
     }
-    return isFree(start) && addHit(line, start, aim, cutAngle);
+    return isFree(start) && addHit(path, start, aim, cutAngle);
 }
 
-void AIProcessor::addRailShot(const Line& line, Vec2 direction, float cutAngle) {
+void AIProcessor::addRailShot(const Line& path, Vec2 direction, float cutAngle) {
     if (!model.considerRebound) return;
-    auto railHit = castDisc(line.ghost, StrikerRadius, direction);
+    auto railHit = castDisc(path.ghost, StrikerRadius, direction);
     if (!railHit || railHit.body->tag() != Tag::Boundary) return;
-    Vec2 bounce = line.ghost + direction * railHit.distance,
+    Vec2 bounce = path.ghost + direction * railHit.distance,
          toStart = beforeBounce(striker, direction, railHit.normal);
     auto areaHit = castDisc(bounce, StrikerRadius, toStart);
     auto start = view.baseLineCrossing(bounce, toStart);
     bool isPathFree = areaHit && areaHit.body->tag() == Tag::StrikerArea;
     if (!isPathFree || !start || !isFree(*start)) return;
-    if (reachesToken(line, bounce)) addHit(line, *start, bounce, cutAngle, railHit.distance);
+    if (reachesToken(path, bounce)) addHit(path, *start, bounce, cutAngle, railHit.distance);
 }
 
-bool AIProcessor::addHit(const Line& line, Vec2 from, Vec2 aim, float cutAngle, std::optional<float> toRail) {
-    PossibleHit hit{.coin = line.coin,
-                    .pocketId = line.pocketId,
-                    .coinPosition = line.token.position(),
+bool AIProcessor::addHit(const Line& path, Vec2 from, Vec2 aim, float cutAngle, std::optional<float> toRail) {
+    PossibleHit hit{.coin = path.coin,
+                    .pocketId = path.pocketId,
+                    .coinPosition = path.token.position(),
                     .strikingPosition = from,
                     .hitPosition = aim,
                     .cutAngle = std::abs(cutAngle),
-                    .distanceToPocket = line.distanceToPocket,
+                    .distanceToPocket = path.distanceToPocket,
                     .distanceToHit = distance(from, aim) + toRail.value_or(0),
                     .rebound = toRail.has_value(),
                     .pullFactor = tokenSpeed(StrikerMaterial, ForceFactor) / tokenSpeed(striker, force)};
-    if (model.useAdvancedPrecision && pocketsStriker(line, hit)) return false;
+    if (model.useAdvancedPrecision && pocketsStriker(path, hit)) return false;
     possibleHits.push_back(hit);
     return true;
 }
@@ -205,17 +206,17 @@ bool AIProcessor::isFree(Vec2 position, float radius, const PhysicsBody* except)
 }
 
 /// True if a striker from this position reaches the token without touching anything before.
-bool AIProcessor::reachesToken(const Line& line, Vec2 from) const {
+bool AIProcessor::reachesToken(const Line& path, Vec2 from) const {
     constexpr float Tolerance = 0.01f;
-    auto hit = world.circleCast(from, StrikerRadius, line.ghost - from, PhysicsWorld::Unbounded,
+    auto hit = world.circleCast(from, StrikerRadius, path.ghost - from, PhysicsWorld::Unbounded,
                                 {.layers = BodyLayer::Token | BodyLayer::Boundary});
-    return hit.body == &line.token && std::abs(hit.distance - distance(from, line.ghost)) < Tolerance;
+    return hit.body == &path.token && std::abs(hit.distance - distance(from, path.ghost)) < Tolerance;
 }
 
 /// True if the striker would fall into a pocket after it has hit the token.
-bool AIProcessor::pocketsStriker(const Line& line, const PossibleHit& hit) const {
+bool AIProcessor::pocketsStriker(const Line& path, const PossibleHit& hit) const {
     Vec2 lastStart = hit.rebound ? hit.hitPosition : hit.strikingPosition; // the bounce, or the base line
-    Vec2 approach = (line.ghost - lastStart).unit();
+    Vec2 approach = (path.ghost - lastStart).unit();
     constexpr float UnitPull = 1, UnitMass = 1;
     float startSpeed = thrust(UnitPull, UnitMass, force) * PhysicsWorld::StepSeconds * hit.pull();
     float hitSpeedSquared = startSpeed * startSpeed - 2 * striker.deceleration * hit.distanceToHit;
@@ -226,12 +227,12 @@ bool AIProcessor::pocketsStriker(const Line& line, const PossibleHit& hit) const
     const BodyMaterial& token = TokenMaterial;
     float passed =
         (1 + (striker.bounciness + token.bounciness) / 2) * token.mass / (striker.mass + token.mass);
-    Vec2 afterHit = approach + line.direction * (passed * -dot(approach, line.direction));
+    Vec2 afterHit = approach + path.direction * (passed * -dot(approach, path.direction));
     float rollDistance = afterHit.lengthSquared() * hitSpeedSquared / (2 * striker.deceleration);
     afterHit = afterHit.unit();
     for (Vec2 pocket : PocketPositions) {
-        float along = std::clamp(dot(pocket - line.ghost, afterHit), 0.f, rollDistance);
-        Vec2 nearestPoint = line.ghost + afterHit * along;
+        float along = std::clamp(dot(pocket - path.ghost, afterHit), 0.f, rollDistance);
+        Vec2 nearestPoint = path.ghost + afterHit * along;
         if (distance(nearestPoint, pocket) < PocketRadius) return true;
     }
     return false;

@@ -33,19 +33,19 @@ public:
 private:
     struct Line;
 
-    // The following functions search for shots that drive a token along the path `line`.
-    bool addStraightShot(const Line& line);
-    void sweepAngles(const Line& line);
+    // The following functions search for shots that drive a token along `path`.
+    bool addStraightShot(const Line& path);
+    void sweepAngles(const Line& path);
     void SetSweepDirection(Vec2 coin, int pocketId);
-    bool addDirectShot(const Line& line, Vec2 area, Vec2 direction, float cutAngle);
-    void addRailShot(const Line& line, Vec2 direction, float cutAngle);
-    bool addHit(const Line& line, Vec2 from, Vec2 aim, float cutAngle, std::optional<float> toRail = {});
+    bool addDirectShot(const Line& path, Vec2 area, Vec2 direction, float cutAngle);
+    void addRailShot(const Line& path, Vec2 direction, float cutAngle);
+    bool addHit(const Line& path, Vec2 from, Vec2 aim, float cutAngle, std::optional<float> toRail = {});
 
     // The following functions check where pieces are on the board.
     CastHit castDisc(Vec2 from, float radius, Vec2 direction) const;
     bool isFree(Vec2 position, float radius = RoomForStriker, const PhysicsBody* except = nullptr) const;
-    bool reachesToken(const Line& line, Vec2 from) const;
-    bool pocketsStriker(const Line& line, const PossibleHit& hit) const;
+    bool reachesToken(const Line& path, Vec2 from) const;
+    bool pocketsStriker(const Line& path, const PossibleHit& hit) const;
 
     static constexpr float RoomForStriker = 0.23f;
 

@@ -137,5 +137,5 @@ Routine ComputerPlayer::aimAndShoot(int seat, float yaw, double pull, double rel
     if (!canShoot(seat)) co_return;
     shooter.turnTo(yaw);
     shooter.thrust = thrust;
-    shooter.cpuMouseUp();
+    shooter.cpuMouseUp(); // shoots
 }

@@ -18,8 +18,8 @@ float PossibleHit::pocketAffinity(int seat) const {
 }
 
 float PossibleHit::selectionCoefficient(int seat) const {
-    float straightness = 1.5f - cutAngle / 60; // 0 at 90 degrees
-    if (straightness == 0) straightness = 0.01f;
+    float straightness = 1.5f - cutAngle / 60;   // 0 at 90 degrees
+    if (straightness == 0) straightness = 0.01f; // otherwise, the other values wouldn't count
     float reboundFactor = rebound ? 0.9f : 1;
     return reboundFactor * straightness / (distanceToHit * distanceToPocket * (1 - pocketAffinity(seat)));
 }
@@ -27,6 +27,7 @@ float PossibleHit::selectionCoefficient(int seat) const {
 float PossibleHit::pull() const {
     constexpr float MaxDistance = 5, WeakestPull = 0.65f, StrongestPull = 1.8f;
     if (rebound) return StrongestPull * pullFactor;
+    // The longer of the two paths counts more, the longer it is.
     auto [near, far] = std::minmax(distanceToHit, distanceToPocket);
     float weight = std::clamp(far / MaxDistance, 0.f, 1.f);
     float pathLength = std::clamp(weight * far + (1 - weight) * near, 0.f, MaxDistance);

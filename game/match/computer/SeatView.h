@@ -26,7 +26,7 @@ struct SeatView {
     /// Returns the point where a path crosses the base line. Empty if the striker can't be placed there.
     std::optional<Vec2> baseLineCrossing(Vec2 from, Vec2 direction) const {
         float depthToGo = BoardSheet::BaseLineDistance - depth(from), depthPerUnit = depth(direction);
-        if (depthToGo * depthPerUnit <= 0) return {};
+        if (depthToGo * depthPerUnit <= 0) return {}; // the path leads away from the base line
         Vec2 point = from + direction * (depthToGo / depthPerUnit);
         if (std::abs(sliderValue(point)) > BoardSheet::SliderRange) return {};
         return onBaseLine(sliderValue(point));

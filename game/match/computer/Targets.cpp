@@ -40,7 +40,8 @@ float legacyAim(const GameManager& match, int seat) {
     for (auto& tokens : tokenLists)
         for (int target : tokens) {
             auto strikerHit = castDisc(striker.position(), striker, coins[size_t(target)].position());
-            // The striker may hit another token on its way to the target. That token is fine, too.
+            // The striker may hit another token on its way to the target. If that token is in the list, it is
+            // fine, too.
             auto* coin = strikerHit ? strikerHit.body->ownerAs<CoinController>() : nullptr;
             if (!coin || std::ranges::find(tokens, coin->coinIndex) == tokens.end()) continue;
             if (queenFirst && coin->coinIndex != Tokens::Queen) continue;

@@ -7,7 +7,8 @@
 AimLine aimLine(const PhysicsWorld& world, const PhysicsBody& striker, double extraLength) {
     constexpr QueryFilter Blocking{.layers = BodyLayer::Token | BodyLayer::Boundary | BodyLayer::Obstacle};
     Vec2 start = striker.position(), direction = directionOf(striker.yaw());
-    AimLine line{.reach = 1.2f + float(extraLength) / 10};
+    constexpr float StandardLength = 1.2f;
+    AimLine line{.reach = StandardLength + float(extraLength) / 10}; // `extraLength` is in tenths of a unit
     if (auto hit = world.rayCast(start, direction, line.reach, Blocking)) line.reach = hit.distance;
     if (auto hit = world.circleCast(start, BoardSheet::StrikerRadius, direction, line.reach, Blocking);
         hit && hit.body->tag() == Tag::Coin) {

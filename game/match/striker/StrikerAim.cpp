@@ -19,6 +19,7 @@ void StrikerAim::press(Vec2 position, double time) {
 void StrikerAim::move(Vec2 position, double time) {
     point = position;
     samples.push_back({position, time});
+    // `release` needs the positions of the last moments, and the one before them.
     while (samples[1].time <= time - LiftSeconds - StillSeconds) samples.erase(samples.begin());
 }
 

@@ -24,7 +24,8 @@ Vec2 StrikerBaseMover::positionFor(double value) const {
 }
 
 float StrikerBaseMover::valueAt(Vec2 position) const {
-    return dot(position, positionFor(1) - positionFor(0));
+    Vec2 direction = positionFor(1) - positionFor(0); // has the length 1
+    return dot(position, direction);
 }
 
 bool StrikerBaseMover::isMirrored() const {
@@ -38,7 +39,7 @@ void StrikerBaseMover::slideTo(double value) {
     if (dragger.strikerAnim_running() || !dragger.isStrikerRested()) return;
     if (auto* link = find<MatchLink>(); link && !link->isConnected()) return;
     target = positionFor(value);
-    dragger.sendAim(0, 0, 0);
+    dragger.sendAim(0, 0, 0); // no aim: the other devices only receive the new position
 }
 
 void StrikerBaseMover::setDirectValue(double value) {
@@ -55,7 +56,10 @@ void StrikerBaseMover::frame() {
 }
 
 void StrikerBaseMover::finishSlide() {
-    if (target) dragger.striker.place(*std::exchange(target, std::nullopt));
+    if (!target) return;
+    Vec2 end = *target;
+    target.reset();
+    dragger.striker.place(end);
 }
 
 void StrikerBaseMover::hideSliderBaseMover() { baseMoverSlider.interactable = false; }

@@ -23,8 +23,10 @@ void Set_PlayerStriker(StrikerDragger& dragger, const StrikerAttributes& attribu
 
 void Set_Striker_Attributes(GameManager& match, const Users_Node& users) {
     if (!chosenMatch().IsOnlineMode()) return;
-    bool hasOwnTurnTimes = match.board.strikerCount() > 2 ||
-                           std::min(users.curP_vcode, users.opp_vcode) >= ConstantsMp::FIRST_WITH_TURN_TIMES;
+    // Old versions of the app give all strikers the same time. Both players' apps must agree on it.
+    int olderVersion = std::min(users.curP_vcode, users.opp_vcode);
+    bool hasOwnTurnTimes =
+        match.board.strikerCount() > 2 || olderVersion >= ConstantsMp::FIRST_WITH_TURN_TIMES;
     for (int index = 0; index < match.board.strikerCount(); ++index) {
         auto* dragger = match.draggers[index];
         // Prefer the attributes that the server has stored for this match. The catalogue on this device may

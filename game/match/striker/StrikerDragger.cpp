@@ -41,19 +41,21 @@ void StrikerDragger::applyAttributes(const StrikerAttributes& attributes) {
 
 // --- A finger
 
-void StrikerDragger::handleTouch(Surface::Touch finger) {
-    Vec2 point{float(finger.x), float(finger.z)};
+void StrikerDragger::handleTouch(Surface::Touch touch) {
+    Vec2 point{float(touch.x), float(touch.z)};
     if (phase != Aiming) {
-        if (finger.phase == Surface::Press) press(point, finger.finger);
-    } else if (finger.phase == Surface::Cancel)
-        cancelAim();
-    else if (finger.finger != aimingFinger) {
-        if (finger.phase == Surface::Press) otherFingers.insert(finger.finger);
-        if (finger.phase == Surface::Release) otherFingers.erase(finger.finger);
-    } else if (finger.phase == Surface::Release)
-        release();
-    else if (otherFingers.empty())
-        aim.move(point, app().time());
+        if (touch.phase == Surface::Press) press(point, touch.finger);
+        return;
+    }
+    if (touch.phase == Surface::Cancel) return cancelAim();
+    if (touch.finger != aimingFinger) {
+        if (touch.phase == Surface::Press) otherFingers.insert(touch.finger);
+        if (touch.phase == Surface::Release) otherFingers.erase(touch.finger);
+        return;
+    }
+    if (touch.phase == Surface::Release) return release();
+    // While another finger touches the board, the aim doesn't change.
+    if (otherFingers.empty()) aim.move(point, app().time());
 }
 
 bool StrikerDragger::isOnBoard() const { return striker.body().isActive() && !entrance.isMoving(); }
@@ -64,7 +66,8 @@ bool StrikerDragger::canShoot() const {
     if (chosenMatch().IsSuperShotMode() && !IsSuperShotEnable) return false;
     if (auto* link = find<MatchLink>(); link && !(link->isConnected() && link->isOwnTurn())) return false;
     auto* hud = find<MatchHud>();
-    return match.board.field.canTouch() && !(hud && hud->Check_GloveAnim_Complete());
+    bool isAnimationRunning = hud && hud->Check_GloveAnim_Complete();
+    return match.board.field.canTouch() && !isAnimationRunning;
 }
 
 void StrikerDragger::press(Vec2 point, int finger) {
@@ -120,11 +123,10 @@ void StrikerDragger::turnToAim() {
 void StrikerDragger::turnTo(float yaw) { striker.place(striker.position(), std::remainder(yaw, 360.f)); }
 
 bool StrikerDragger::isStrikerBlocked() const {
-    return phase == Resting && isOnBoard() && !chosenMatch().IsSuperShotMode() &&
-           !match.board.world
-                .overlaps(striker.position(), BoardSheet::StrikerRadius,
-                          {.layers = BodyLayer::Token | BodyLayer::Obstacle})
-                .empty();
+    if (phase != Resting || !isOnBoard() || chosenMatch().IsSuperShotMode()) return false;
+    auto bodiesBelow = match.board.world.overlaps(striker.position(), BoardSheet::StrikerRadius,
+                                                  {.layers = BodyLayer::Token | BodyLayer::Obstacle});
+    return !bodiesBelow.empty();
 }
 
 // --- The shot
@@ -132,6 +134,7 @@ bool StrikerDragger::isStrikerBlocked() const {
 bool StrikerDragger::cpuMouseUp() {
     if (!isStrikerRested()) return false;
     strikerBaseMover.finishSlide();
+    // A remote player's own device has already sent the shot.
     if (isCpu) sendShot(shownAim ? shownAim->powerScale : 0);
     shoot();
     return true;
@@ -171,9 +174,8 @@ void StrikerDragger::cancelShot() {
 
 void StrikerDragger::setThrustedTrue() {
     if (phase != Flying) return;
-    if (std::ranges::all_of(match.board.bodies.tokens, [](auto* token) {
-            return token->velocity().lengthSquared() < StillSpeedSquared;
-        }))
+    auto isNearlyStill = [](auto* token) { return token->velocity().lengthSquared() < StillSpeedSquared; };
+    if (std::ranges::all_of(match.board.bodies.tokens, isNearlyStill))
         phase = NearlyStill;
     else
         later("setThrustedTrue", 1, [this] { setThrustedTrue(); });
@@ -224,6 +226,7 @@ void StrikerDragger::passTurn() {
 
 /// Starts the next turn of a level once the HUD's animations over the board have ended.
 Routine StrikerDragger::startTurnAfterAnimations() {
+    // Despite its name, `Check_GloveAnim_Complete` returns true while an animation is running.
     do co_await nextFrame();
     while (find<MatchHud>() && find<MatchHud>()->Check_GloveAnim_Complete());
     match.changePlayerTurn();
@@ -254,9 +257,9 @@ void StrikerDragger::Show_LiveStriker_Anim(double delay, std::function<void()> d
 void StrikerDragger::enter(std::function<void()> done) {
     isInteractable = true;
     resetCoinsSettled();
-    if (auto* sounds = find<GameAudioHolder>();
-        sounds && entrance.stage() != StrikerEntrance::Entering && striker.position() != strikerBasePos())
-        sounds->PlayStrikerMovementSound();
+    bool startsToMove =
+        entrance.stage() != StrikerEntrance::Entering && striker.position() != strikerBasePos();
+    if (auto* sounds = find<GameAudioHolder>(); sounds && startsToMove) sounds->PlayStrikerMovementSound();
     entrance.enter(strikerBasePos(), [this, done = std::move(done)] {
         if (done && !isCpu) done();
     });
@@ -336,11 +339,16 @@ void StrikerDragger::frame() {
 void StrikerDragger::lateFrame() {
     bool blocked = isStrikerBlocked();
     auto* link = find<MatchLink>();
-    striker.blocked = blocked && !isCpu && !(link && !link->isOwnTurn());
-    striker.aiming = phase == Aiming || (shownAim && isOnBoard());
+    // Only a player at this device is told that the striker is blocked.
+    bool isPlayedHere = !isCpu && (!link || link->isOwnTurn());
+    striker.blocked = blocked && isPlayedHere;
+    bool isAimedByOthers = shownAim && isOnBoard(); // by the computer or a remote player
+    striker.aiming = phase == Aiming || isAimedByOthers;
     striker.ready = phase == Resting && !shownAim && isOnBoard() && isInteractable && !blocked &&
                     !match.isGameOver && !isRunning("Check_GloveAnim_Status");
-    striker.opposite = playerIndex == 2 && match.board.turn == 0;
+    // The opponent's slider is at the top edge, unless the board is turned towards the opponent.
+    bool isOpponent = playerIndex == 2, isBoardTurned = match.board.turn != 0;
+    striker.opposite = isOpponent && !isBoardTurned;
     striker.mirrored = strikerBaseMover.isMirrored();
     if (phase == Aiming)
         drawAim(aim.scaleValue(), thrust);

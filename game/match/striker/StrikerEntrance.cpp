@@ -27,7 +27,7 @@ void StrikerEntrance::leave(Vec2 base, std::function<void()> onGone) {
 
 void StrikerEntrance::startMove(Stage stage, Vec2 target, std::function<void()> callback) {
     onDone = std::move(callback);
-    if (movement == stage && destination == target) return;
+    if (movement == stage && destination == target) return; // the striker is already on its way there
     movement = stage;
     destination = target;
     striker.scale = 1;
@@ -49,14 +49,16 @@ Routine StrikerEntrance::slide() {
 }
 
 void StrikerEntrance::finishMove() {
-    bool isEntering = std::exchange(movement, Shown) == Entering;
+    bool isEntering = movement == Entering;
+    movement = Shown;
     striker.place(destination);
     striker.opacity = isEntering ? 1 : 0;
     if (isEntering)
         striker.body().setActive(true);
     else
         striker.hide();
-    if (auto callback = std::exchange(onDone, nullptr)) callback();
+    auto callback = std::exchange(onDone, nullptr); // `callback` can start a new movement
+    if (callback) callback();
 }
 
 void StrikerEntrance::finish() {

@@ -11,7 +11,7 @@ namespace {
 /// difference.
 constexpr struct {
     const char *term, *sign;
-    float StrikerAttributes::*value;
+    float StrikerAttributes::* value;
 } ShownAttributes[] = {{"striker_speed", "bolt", &StrikerAttributes::forceFactor},
                        {"striker_weight", "weight", &StrikerAttributes::mass},
                        {"striker_bounce", "bounce", &StrikerAttributes::bounciness},
@@ -25,7 +25,7 @@ void StrikerQualities::showFor(int asset, AssetType type) {
     auto* striker = findStriker(catalogue, asset);
     show(striker);
     if (!striker) return;
-    if (empty())
+    if (empty()) // the first call creates the rows
         for (auto& attribute : ShownAttributes) add(attribute.term).sign = attribute.sign;
     for (size_t i = 0; i < size(); ++i) {
         auto value = ShownAttributes[i].value;

@@ -14,15 +14,18 @@ struct TutorialSteps {
     bool hasSlid = false, hasShot = false;
 };
 
-void logTutorialStep(bool TutorialSteps::*step, const char* eventA, const char* eventB) {
+void logTutorialStep(bool TutorialSteps::* step, const char* eventA, const char* eventB) {
     if (chosenMatch().GameType != GameTypeEnum::TUTORIAL || !tutorials().Tutorial()) return;
-    if (std::exchange(app().singleton<TutorialSteps>().*step, true)) return;
+    bool& isLogged = app().singleton<TutorialSteps>().*step;
+    if (isLogged) return;
+    isLogged = true;
     logEvent(Prefs::TutorialAB == "A" ? eventA : eventB);
 }
 
 } // namespace
 
 const char* matchKind() {
+    // In the order of `GameTypeEnum`.
     constexpr const char* Kinds[] = {"Live", "Online Friend", "", "Level", "Computer", "Offline Friend"};
     auto& chosen = chosenMatch();
     if (chosen.IsTeamUpMode()) return chosen.TeamUpType == TeamUpEnum::SOLO ? "Computer" : "Online Friend";
@@ -42,6 +45,7 @@ void reportShot() {
         ++campaignStats().totalStrikeHit;
         StorePlayerStats();
     }
+    // `FTU_2_Gameplay` is the last logged step of the first match: 2 for its first shot.
     if (type == GameTypeEnum::TUTORIAL || type == GameTypeEnum::SUPERSHOT || Prefs::FTU_2_Gameplay > 1)
         return;
     logEvent("FTU_2_First_Game_strike", {{"Game_Made", matchKind()}});
@@ -49,6 +53,7 @@ void reportShot() {
 }
 
 void reportFirstGameComplete() {
+    // `FTU_2_Gameplay` is the last logged step of the first match: 3 for its end.
     if (Prefs::TutorialAB != "B" || Prefs::FTU_2_Gameplay > 2) return;
     logEvent("FTU_2_First_Game_complete", {{"Game_Made", matchKind()}});
     Prefs::FTU_2_Gameplay = 3;

@@ -28,8 +28,8 @@ TeamUpRules::TeamUpRules(TeamUpEnum type, GameModeEnum variant)
 Decisions TeamUpRules::tokenPocketed(int token, int pocket) {
     int kind = Tokens::kindOf(token);
     board.reset(size_t(token));
-    bool isFirst = !std::exchange(firstPottedToken, true);
-    if (isFirst) isWhitePottedFirst = kind == Tokens::White;
+    if (!firstPottedToken) isWhitePottedFirst = kind == Tokens::White;
+    firstPottedToken = true;
 
     if (kind == Tokens::Red) {
         isHoldingQueen = queenFell = true;
@@ -48,7 +48,8 @@ Decisions TeamUpRules::tokenPocketed(int token, int pocket) {
 
 Decisions TeamUpRules::shotOver() {
     if (isGameOver) return {};
-    if (currentPlayerTurn < 0) {
+    bool hasBegun = currentPlayerTurn >= 0;
+    if (!hasBegun) {
         startMatch();
         return std::exchange(decisions, {});
     }
@@ -61,6 +62,7 @@ Decisions TeamUpRules::shotOver() {
 
     const bool playsAgain = !isGameOver && hasEarnedTurn();
     if (!playsAgain) returnTokens();
+    // Returned tokens no longer count, so the points are compared only now.
     if (isFreeStyle() && std::max(points(0), points(1)) >= FreeStyleTarget) isGameOver = true;
     if (isGameOver) {
         winnningTeam = isFreeStyle() ? winnerByPoints() : winnerByColour();
@@ -88,10 +90,13 @@ bool TeamUpRules::judgeLastToken() {
     bool ownGone = board.count(ownColour()) == 0,
          theirsGone = board.count(Tokens::otherColour(ownColour())) == 0;
     if (!ownGone && !theirsGone) return false;
-    // After a foul, a token of the shooter's colour returns to the board. So only the opponents' colour can
-    // be finished.
     bool isQueenDone = variant == GameModeEnum::DISCPOOL || playerWhoHasQueen >= 0;
-    if (isQueenDone) return !isStrikerPotted || (theirsGone && otherPotted() > 0);
+    if (isQueenDone) {
+        // After a foul, a token of the shooter's colour returns to the board. So only the opponents' colour
+        // can be finished.
+        bool hasFinishedTheirs = theirsGone && otherPotted() > 0;
+        return !isStrikerPotted || hasFinishedTheirs;
+    }
 
     bool isQueenUncovered = board.test(Tokens::Queen) && coveringSeat() < 0;
     lastCoinPenalty = isQueenUncovered || (isStrikerPotted && !theirsGone);
@@ -216,7 +221,7 @@ void TeamUpRules::passTurn() {
     bool foul = isStrikerPotted || lastCoinPenalty || (!isFreeStyle() && otherPotted() > 0);
     if (foul) decide(Decide::ShowCallout{Callout::Foul, currentPlayerTurn});
     Streak_i = 0;
-    Striker_i_miss = true;
+    Striker_i_miss = true; // a win is no longer a perfect game
 
     currentPlayerTurn = nextSeatAfter(currentPlayerTurn);
     decide(Decide::NextShooter{.seat = currentPlayerTurn, .announce = true});
@@ -252,8 +257,8 @@ void TeamUpRules::flyTokens() {
         int teamOfColour = colour == Tokens::White ? 0 : 1;
         int side = panelOf(isFreeStyle() ? CurrentTeam() : teamOfColour);
         for (int i = 0; i < kept; ++i) {
-            int pocket = fromPockets[size_t(i)], turn = flights[size_t(pocket)]++;
-            decide(Decide::FlyToken{.kind = colour, .panelSeat = side, .pocket = pocket, .order = turn});
+            int pocket = fromPockets[size_t(i)], order = flights[size_t(pocket)]++;
+            decide(Decide::FlyToken{.kind = colour, .panelSeat = side, .pocket = pocket, .order = order});
         }
         fromPockets.clear();
     }
