@@ -7,7 +7,7 @@ CardScrollRect::CardScrollRect(Node& parent, const char* name) : Group(parent, n
     for (auto* right : {&RightButton, &RightCard}) right->onClick = [this] { OnClickLeftRightBtn(RIGHT); };
     drag.onDown = [this] { BreakScrollToCardInTime(); };
     drag.value.onChange.connect(this, [this](double card) {
-        selectedCardIndex = int(card + 0.5);
+        selectedCardIndex = int(card + 0.5); // the nearest card
         SetupLeftRightButton();
     });
     drag.onUp = [this] { finishDrag(); };
@@ -71,5 +71,6 @@ void CardScrollRect::PlayBetSound() {
     sound->StopHomeMusic();
     size_t card = size_t(int(selectedCardIndex));
     int city = card < musicCities.size() ? musicCities[card] : int(card);
-    sound->PlayBetCityMusic(city, selectedCountPerCard[card]++ == 0 ? 1 : 0.2f);
+    bool isFirstTime = selectedCountPerCard[card]++ == 0;
+    sound->PlayBetCityMusic(city, isFirstTime ? 1 : 0.2f);
 }

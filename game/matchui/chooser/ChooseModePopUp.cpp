@@ -1,6 +1,7 @@
 #include "matchui/chooser/ChooseModePopUp.h"
 
 #include "matchui/chooser/ChooserInfo.h"
+#include "records/Room.h"
 #include "shared/GameTerms.h"
 #include "shared/prefs/FirstGamesPrefs.h"
 #include "shared/services/Backend.h"
@@ -23,7 +24,7 @@ Heading headingOf(const ChosenMatch& match, bool isLocalChooser) {
     if (isLocalChooser || match.IsLocalType()) return {"LOCAL_Main_Menu", "friends"};
     if (match.GameType == MULTIPLAYER) return {"LIVE_MATCH_Main_Menu", "globe"};
     if (match.GameType != PRIVATE) return {"COMPUTER", "robot"};
-    if (match.IsGame2VS2() && match.PrivateRoomType == 1) return {"2vs2", "team"};
+    if (match.IsGame2VS2() && match.PrivateRoomType == Room::Pair) return {"2vs2", "team"};
     return {"PLAY_WITH_FRIENDS_PrivateRoom", "friends"};
 }
 
@@ -66,8 +67,8 @@ void ChooseModePopUp::SetupHeader() {
 
 void ChooseModePopUp::resetTimers() {
     auto* timers = find<LiveMatchTimers>();
-    bool isOnline =
-        match.GameType == MULTIPLAYER || (match.GameType == PRIVATE && match.PrivateRoomType == 1);
+    bool isPair = match.GameType == PRIVATE && match.PrivateRoomType == Room::Pair;
+    bool isOnline = match.GameType == MULTIPLAYER || isPair;
     std::pair<GameModeEnum, VariantHours*> rows[] = {
         {BW, &panel1.BWMode}, {FREESTYLE, &panel1.FreestyleMode}, {DISCPOOL, &panel1.DiscpoolMode}};
     for (auto [variant, text] : rows) {
@@ -89,7 +90,7 @@ void ChooseModePopUp::chooseVariant(GameModeEnum variant) {
 
 void ChooseModePopUp::choosePrivate() {
     if (!hasInternet()) return showToast("check_your_internet_and_try_again");
-    if (match.PrivateRoomType != 1) {
+    if (match.PrivateRoomType != Room::Pair) {
         HideAnim([match = match, callback = Callback] {
             auto* screens = find<PrivateMatchScreens>();
             if (callback.isWanted())
@@ -100,7 +101,8 @@ void ChooseModePopUp::choosePrivate() {
         return;
     }
     // Two friends can play classic carrom as a team only at certain hours, but other variants at any hour.
-    if (!checkAvailable(match, match.GameMode != BW)) return;
+    bool ignoresHours = match.GameMode != BW;
+    if (!checkAvailable(match, ignoresHours)) return;
     HideAnim([match = match] {
         if (auto* screens = find<PrivateMatchScreens>()) screens->ShowTeamupModeScreen(match);
     });
@@ -114,7 +116,7 @@ void ChooseModePopUp::chooseLive() {
 bool ChooseModePopUp::checkAvailable(const ChosenMatch& match, bool ignoresHours) {
     auto variant = match.GameMode;
     auto seats = match.GameVsType;
-    if (variant == BW && !match.IsGame2VS2()) return true;
+    if (variant == BW && !match.IsGame2VS2()) return true; // open at any hour
     auto* timers = find<LiveMatchTimers>();
     if (!timers || !timers->Active(variant, seats))
         showToast("Coming_Soon!");

@@ -28,15 +28,16 @@ void ChooserDificultyPanel::enabled() {
     bool isPeopleOnly =
         match.IsLocalType() || (match.IsTeamUpMode() && match.TeamUpType == TeamUpEnum::VSDUO);
     for (auto* toggle : {&easyBtn, &mediumBtn, &hardBtn}) toggle->show(!isPeopleOnly);
-    if (std::exchange(isInitialized, true))
-        return cardScrollRect.SelectCard(cardScrollRect.selectedCardIndex);
+    if (isInitialized) return cardScrollRect.SelectCard(cardScrollRect.selectedCardIndex);
+    isInitialized = true;
     initialize();
 }
 
 void ChooserDificultyPanel::initialize() {
-    togglesBtn.select(1);
+    constexpr int Medium = 1; // index in `Tiers`
+    togglesBtn.select(Medium);
     Prefs::AITier = AITier::MEDIUM;
-    selectedAssets = {{"BOARD", 1}, {"STRIKER", 5}, {"TOKENS", 9}};
+    selectedAssets = {{"BOARD", 1}, {"STRIKER", 5}, {"TOKENS", 9}}; // the ids of the default items
     Prefs::AssetsInUse = recordText(selectedAssets);
     // Offer locked items only if the player can watch videos to unlock them.
     for (auto& item : CarromAssets::all())
@@ -89,7 +90,8 @@ void ChooserDificultyPanel::ShowKind(OfflineAssetsType type) {
 // --- Start
 
 void ChooserDificultyPanel::OnClickStart() {
-    if (std::exchange(isStarting, true)) return;
+    if (isStarting) return;
+    isStarting = true;
     FireAnalytics(match);
     // Team matches have their own preference for the computer's strength. Set it to the strength chosen here.
     if (match.IsTeamUpMode()) Prefs::AITier2 = Prefs::AITier.get();

@@ -8,9 +8,10 @@ ChooserPopup::ChooserPopup(Opening opening) : PopupAnimation("ChooserPopup"), op
     match.TeamUpType = chosenMatch().TeamUpType;
     for (auto* group : {&opponents, &variants, &teamSizes, &partners})
         group->onChange = [this](int) { updateMatch(); };
+    // Index of the selected toggle in each group.
     opponents.select(opening == Friend ? 1 : 0);
-    teamSizes.select(1);
-    partners.select(1);
+    teamSizes.select(1); // teams of two
+    partners.select(1);  // the partner is a friend, not the computer
     pnl_TeamUp.btn_Computer.show(opening != Variant);
     pnl_TeamUp.btn_Local.show(opening != Variant);
     showPage(opening == Teams ? 2 : 1);
@@ -39,7 +40,8 @@ void ChooserPopup::showPage(int page) {
 
 void ChooserPopup::OnClickNext() {
     if (pnl_TeamUp.shown() && opening != Variant && match.IsComputerType()) return showPage(2);
-    if (std::exchange(isStarting, true)) return;
+    if (isStarting) return;
+    isStarting = true;
     ChooserDificultyPanel::FireAnalytics(match);
     PowerAimOffer::propose(match,
                            {this, [this] { isStarting = ChooserDificultyPanel::LoadGamePlay(match); }});

@@ -1,5 +1,6 @@
 #include "matchui/chooser/ChooserTabs.h"
 
+#include "records/Room.h"
 #include "shared/prefs/RoomPrefs.h"
 
 using enum GameTypeEnum;
@@ -25,7 +26,7 @@ TogglesBtn::TogglesBtn(Node& chooser, ChosenMatch& match) : Group(chooser, "togg
 void TogglesBtn::selectTab(int chooserType) {
     type = chooserType;
     bool isOnline = match.GameType == MULTIPLAYER || match.GameType == PRIVATE;
-    bool isFriendsTeam = match.GameType == PRIVATE && match.PrivateRoomType == 1;
+    bool isFriendsTeam = match.GameType == PRIVATE && match.PrivateRoomType == Room::Pair;
     bool isClosed = match.GameType == MULTIPLAYER && !Prefs::Is2VS2Active;
     offlineType = match.IsLocalType() || match.IsTeamUpMode() ? LOCAL : COMPUTER;
 
@@ -33,15 +34,16 @@ void TogglesBtn::selectTab(int chooserType) {
     Tab_1.show(!isFriendsTeam);
     // The first tab is for two players. `IsComingFromBetRoom` is 2 if the player comes from `BetRoomUI` for
     // four players.
-    bool isFirstTab =
-        !isFriendsTeam && !match.IsTeamUpMode() && (!isOnline || isClosed || Prefs::IsComingFromBetRoom != 2);
+    bool comesFromTeams = isOnline && !isClosed && Prefs::IsComingFromBetRoom == 2;
+    bool isFirstTab = !isFriendsTeam && !match.IsTeamUpMode() && !comesFromTeams;
     tabs.select(isFirstTab ? 0 : 1);
     if (isClosed) Tab_2.interactable = false;
     updateMatch();
 }
 
 void TogglesBtn::updateMatch() {
-    bool isFirstTab = isFirstButton(), hasTeamOptions = type == 1 && !isFirstTab;
+    constexpr int LocalChooser = 1; // `ChooseModePopUp::Local`
+    bool isFirstTab = isFirstButton(), hasTeamOptions = type == LocalChooser && !isFirstTab;
     teamOptions.show(hasTeamOptions);
     switch (match.GameType) {
     case MULTIPLAYER:
@@ -49,7 +51,8 @@ void TogglesBtn::updateMatch() {
         return;
     case PRIVATE:
         match.GameVsType = isFirstTab ? VS1 : VS2;
-        if (match.PrivateRoomType != 1) match.PrivateRoomType = isFirstTab ? 0 : 2;
+        if (match.PrivateRoomType != Room::Pair)
+            match.PrivateRoomType = isFirstTab ? Room::Duel : Room::Teams;
         return;
     default:
         match.GameType = isFirstTab ? offlineType : TEAM_UP;

@@ -25,7 +25,8 @@ PlayerUI* GameUI::panelOf(int seat) const {
 
 PlayerUI* GameUI::tokenPanelOf(int seat) {
     if (seat < 0 || !chosenMatch().HasFourSeats()) return panelOf(seat);
-    return (seat - player1UI.playerIndex) % 2 == 0 ? &player1UI : &player2UI;
+    bool isFirstTeam = (seat - player1UI.playerIndex) % 2 == 0; // partners sit opposite each other
+    return isFirstTeam ? &player1UI : &player2UI;
 }
 
 void GameUI::addTokens(int seat, int kind, int count) {

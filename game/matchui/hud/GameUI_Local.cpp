@@ -13,5 +13,6 @@ void GameUI_Local::gameOver() {
     int winner = gameManager.outcome().winner;
     // There is less confetti after a match between friends, because one of them has lost.
     if (winner == 0) confetti += chosenMatch().IsComputerType() ? 2 : 1;
-    showEnd(winner == 0 ? Won : winner == 1 ? Lost : Draw, chosenMatch().IsComputerType());
+    bool hasBanner = chosenMatch().IsComputerType(); // otherwise, opponents share this device
+    showEnd(winner == 0 ? Won : winner == 1 ? Lost : Draw, hasBanner);
 }

@@ -48,11 +48,14 @@ void GameUI_TeamUpOffline::bounceProfile(int seat) {
 void GameUI_TeamUpOffline::gameOver() {
     int winner = gameManager.outcome().winner;
     if (winner == 0 && teamUp.noRotation) confetti += 1;
-    showEnd(winner == 0 ? Won : winner == 1 ? Lost : Draw, teamUp.noRotation);
+    bool hasBanner = teamUp.noRotation; // otherwise, opponents share this device
+    showEnd(winner == 0 ? Won : winner == 1 ? Lost : Draw, hasBanner);
 }
 
 void GameUI_TeamUpOffline::showYouWinPanel() {
     auto& rules = teamUp.rules;
-    gameManager.showYouWinPanel(!rules.Striker_i_miss,
-                                rules.teamPotted(1, Tokens::Black) + rules.teamPotted(1, Tokens::White));
+    constexpr int Opponents = 1;
+    bool isPerfect = !rules.Striker_i_miss;
+    gameManager.showYouWinPanel(isPerfect, rules.teamPotted(Opponents, Tokens::Black) +
+                                               rules.teamPotted(Opponents, Tokens::White));
 }

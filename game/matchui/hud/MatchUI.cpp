@@ -38,10 +38,10 @@ void MatchUI::ShowPauseUi() {
     auto& popup = parent()->make<ExitPopup>();
     leavePopup = &popup;
     setLeaveTexts(popup);
-    popup.ShowPopup({this, [this](int answer) {
-                         if (answer) leaveMatch();
+    popup.ShowPopup({this, [this](int isConfirmed) {
+                         if (isConfirmed) leaveMatch();
                      }});
-    handlePopup(popup);
+    handlePopup(popup); // pauses an offline match
 }
 
 bool MatchUI::isAiming() const {

@@ -62,10 +62,10 @@ void PlayerUI::refreshPoints() {
 void PlayerUI::updateHearts(int lostHearts) {
     auto& players = localStorage().node_P;
     auto* record = players && chosenMatch().IsGame2VS2() ? players->player(playerIndex) : nullptr;
-    if (record) lostHearts = record->total_heart;
+    if (record) lostHearts = record->total_heart; // the server's current number
     if (lostHearts >= 0 && lostHearts <= ConstantsMp::HEARTS) hearts = ConstantsMp::HEARTS - lostHearts;
-    Left_txt.show(players &&
-                  players->hasLeft(Seats::getPlayerId_ToString(playerIndex, chosenMatch().IsGame2VS2())));
+    auto playerKey = Seats::getPlayerId_ToString(playerIndex, chosenMatch().IsGame2VS2());
+    Left_txt.show(players && players->hasLeft(playerKey));
     bool isOut = lostHearts >= ConstantsMp::HEARTS;
     Left_txt.term(isOut ? "out" : "Left_the_match");
     LeftTextWarning.show(Left_txt.shown() && isOut && playerIndex == localStorage().online_me_playerIndex);

@@ -1,8 +1,9 @@
 #include "matchui/hud/SpeechBubble.h"
 
 void SpeechBubble::showSmiley(const std::string& picture, bool large) {
+    constexpr double Seconds = 2;
     chat = "";
-    showFor(2, picture, large);
+    showFor(Seconds, picture, large);
 }
 
 void SpeechBubble::showChat(const std::string& term, double seconds) {
@@ -17,8 +18,9 @@ void SpeechBubble::showFadingChat(const std::string& term, double seconds) {
 }
 
 void SpeechBubble::showLine(const std::string& line) {
+    constexpr double Seconds = 2;
     chat = line;
-    showFor(2);
+    showFor(Seconds);
 }
 
 void SpeechBubble::showFor(double seconds, const std::string& picture, bool large) {

@@ -62,7 +62,8 @@ bool startLiveMatch(const std::optional<ChosenMatch>& offeredMatch) {
 
 bool OfflineToOnlineNotification::isPossible() {
     auto missedVersion = MinVersion::neededUpdate();
-    bool isBlocked = missedVersion && missedVersion->updateType == 1;
+    constexpr int Required = 1;
+    bool isBlocked = missedVersion && missedVersion->updateType == Required;
     auto* timers = find<LiveMatchTimers>();
     auto match = affordableMatch();
     bool isOpen = timers && match && timers->GameModeStarted(match->GameMode, match->GameVsType);

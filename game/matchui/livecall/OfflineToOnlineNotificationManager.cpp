@@ -47,8 +47,9 @@ bool wasShownWithin(int hours) {
 /// True if the player has never played online, or has played offline at least twice as often.
 bool playsMostlyOffline() {
     int onlineMatches = onlineStats().totalPlayed;
-    return onlineMatches == 0 ||
-           (onlineMatches > 0 && campaignStats().level + soloStats().playedCount >= 2 * onlineMatches);
+    if (onlineMatches == 0) return true;
+    int offlineMatches = campaignStats().level + soloStats().playedCount;
+    return onlineMatches > 0 && offlineMatches >= 2 * onlineMatches;
 }
 
 /// True if the player has played only a little today: about two levels, or at most one match against the

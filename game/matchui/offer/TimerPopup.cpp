@@ -17,7 +17,7 @@ Routine TimerPopup::StartTimer() {
         co_await seconds(1);
     }
     Timer = "0";
-    saveBtnClick();
+    saveBtnClick(); // without an answer, the offer is accepted
 }
 
 void TimerPopup::saveBtnClick() {

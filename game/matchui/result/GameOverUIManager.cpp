@@ -14,7 +14,7 @@
 GameOverUIManager::GameOverUIManager(const GameManager& match, const char* name)
     : ResultScreen(name), outcome(match.outcome()) {
     ReplayBtn.onClick = [this] { OnClickReplay(); };
-    size_t firstSide = outcome.winner == 1;
+    size_t firstSide = outcome.winner == 1 ? 1 : 0; // the winner; after a draw, the side of seat 0
     fill(golProfileI, outcome.sides[firstSide], match.players);
     fill(golProfileJ, outcome.sides[1 - firstSide], match.players);
     announceWinner();
@@ -72,7 +72,8 @@ void GameOverUIManager::showAds() {
 }
 
 void GameOverUIManager::OnClickReplay() {
-    if (std::exchange(isLeaving, true)) return;
+    if (isLeaving) return;
+    isLeaving = true;
     auto* ads = find<Ads>();
     if (!ads || chosenMatch().IsTeamUpMode()) return ReplayGame();
     ads->show(chosenMatch().IsComputerType() ? InterstitialAd::ComputerReplay : InterstitialAd::LocalReplay,

@@ -12,7 +12,8 @@
 #include <algorithm>
 
 void UpdateAITier(const Pref<AITier>& tier, bool hasWon) {
-    tier = AITier(std::clamp(int(tier.get()) + (hasWon ? 1 : -1), int(AITier::OLD), int(AITier::HARD)));
+    int newTier = int(tier.get()) + (hasWon ? 1 : -1);
+    tier = AITier(std::clamp(newTier, int(AITier::OLD), int(AITier::HARD)));
 }
 
 GameOver_TeamUp::GameOver_TeamUp(const GameManager& match) : GameOverUIManager(match, "GameOver_TeamUp") {

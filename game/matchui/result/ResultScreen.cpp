@@ -66,14 +66,16 @@ void ResultScreen::shine() {
 /// Plays the next one of four celebrations. The order continues from match to match.
 Routine ResultScreen::PlayGameOverNewConfetti() {
     constexpr int Celebrations = 4;
-    Prefs::ConfettiIndex = (std::max<int>(Prefs::ConfettiIndex, -1) + 1) % Celebrations;
+    int lastIndex = std::max<int>(Prefs::ConfettiIndex, -1); // -1 before the first result
+    Prefs::ConfettiIndex = (lastIndex + 1) % Celebrations;
     if (auto* sound = find<Sound>()) sound->PlayConfettiSound();
     co_await seconds(0.1);
     int index = Prefs::ConfettiIndex;
     confetti = Celebration(index);
     if (auto* sound = find<Sound>()) {
         sound->PlayConfettiSound(index);
-        sound->PlayConfettiCheerSound(index == 1 || index == 2);
+        int cheer = index == 1 || index == 2 ? 1 : 0; // there are only two sounds of cheering
+        sound->PlayConfettiCheerSound(cheer);
     }
 }
 

@@ -53,11 +53,13 @@ void ResultSharing::FbLogin() {
 
 void ResultSharing::showWelcomePopup() {
     auto* gift = find<SignInGift>();
-    if (!gift || std::exchange(isWelcomed, true)) return;
+    if (!gift || isWelcomed) return;
+    isWelcomed = true;
     gift->canShowWelcomePoupup = true;
     auto openWelcome = [this] {
-        parent()->parent()->make<WelcomePopup>();
-    }; // in the scene of the result screen
+        auto* scene = parent()->parent(); // the parent of the result screen
+        scene->make<WelcomePopup>();
+    };
     gift->Add_FB_Gem_Listner(
         ask<>(this, {.seconds = Constants::LOGIN_TIMEOUT_DURATION, .overlay = true}, openWelcome, [] {}));
 }

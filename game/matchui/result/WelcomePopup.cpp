@@ -20,7 +20,8 @@ constexpr double ClaimSeconds = 10;
 WelcomePopup::WelcomePopup() : PopupAnimation("WelcomePopup") {
     text.term("HI_X_Name", {{"X_Name", PlayerIdentity::PlayerName()}});
     auto* gift = find<SignInGift>();
-    hasGift = !(gift && Prefs::Recieved_FB_Gem == "1");
+    bool wasGranted = gift && Prefs::Recieved_FB_Gem == "1"; // an earlier sign-in already gave the gems
+    hasGift = !wasGranted;
     message.show(hasGift);
     if (hasGift)
         ClaimText.term("Claim_X", {{"X", Formatter::AbbreviateNumber(Prefs::FB_Login_Gem)}});
@@ -48,8 +49,10 @@ void WelcomePopup::Click_OnClaim() {
             queueToast("Reward_follows");
             ClosePopup();
         });
-    auto* gift = find<SignInGift>();
-    gift ? gift->Claim_FB_Login_Gems(onClaimed) : onClaimed(false);
+    if (auto* gift = find<SignInGift>())
+        gift->Claim_FB_Login_Gems(onClaimed);
+    else
+        onClaimed(false);
 }
 
 void WelcomePopup::showGranted() {

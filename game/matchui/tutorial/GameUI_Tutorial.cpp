@@ -74,8 +74,9 @@ void GameUI_Tutorial::greet() {
 
 void GameUI_Tutorial::showTutorialPopup(Message message) {
     currentMessage = message;
-    if (!isVersionA) {
-        later("ContinueBtn_OnClick", message == Welcome ? 4.5 : 0, [this] { ContinueBtn_OnClick(); });
+    if (!isVersionA) { // no popup; the lesson continues by itself
+        double delay = message == Welcome ? 4.5 : 0;
+        later("ContinueBtn_OnClick", delay, [this] { ContinueBtn_OnClick(); });
         return;
     }
     auto& popup = parent()->make<TutorialPopup>();
@@ -188,7 +189,7 @@ void GameUI_Tutorial::completeTutorial() {
 }
 
 void GameUI_Tutorial::SkipBtn_OnClick() {
-    tutorials().SetTutorial(false);
+    tutorials().SetTutorial(false); // the lesson isn't shown again
     if (openNextScreen()) logStep("skip");
 }
 
@@ -196,7 +197,8 @@ bool GameUI_Tutorial::openNextScreen() {
     auto* campaign = find<Campaign>();
     bool toLevels = isVersionA && campaign && campaign->hasLevels();
     if (!isVersionA) tutorials().SetTutorial2(false);
-    if (!(toLevels ? sceneManager().GoToLevel() : sceneManager().GoToMainMenu())) return false;
+    bool isOpening = toLevels ? sceneManager().GoToLevel() : sceneManager().GoToMainMenu();
+    if (!isOpening) return false;
     if (auto* sound = find<Sound>()) sound->PlayHomeMusic();
     return true;
 }
