@@ -18,6 +18,6 @@ ENUM_Device_Type DeviceTypeChecker::GetDeviceType() {
 }
 
 bool DeviceTypeChecker::IsLongDevice() {
-    double ratio = std::round(100.0 * app().device().width / app().device().height);
-    return ratio >= 45 && ratio <= 49;
+    double widthPercent = std::round(100.0 * app().device().width / app().device().height);
+    return widthPercent >= 45 && widthPercent <= 49; // of the height
 }

@@ -61,7 +61,8 @@ bool SceneManager::GoToBetScene(ChosenMatch match) {
 }
 
 bool SceneManager::LoadSceneMain(const std::string& scene) {
-    return GoToSceneAsync(scene, GetCurrentSceneName() == loginSceneName);
+    bool showLoading = GetCurrentSceneName() == loginSceneName;
+    return GoToSceneAsync(scene, showLoading);
 }
 
 bool SceneManager::LoadScene(const std::string& scene) {
@@ -79,9 +80,10 @@ bool SceneManager::GoToSceneAsync(const std::string& scene, bool showLoading) {
     mustHideOverlay = showLoading;
     scenes.onLoaded = [this] {
         auto* overlay = find<LoadingOverlay>();
-        if (std::exchange(mustHideOverlay, false) && overlay) overlay->Hide();
+        if (mustHideOverlay && overlay) overlay->Hide();
+        mustHideOverlay = false;
     };
-    auto& timer = app().make<Object>();
+    auto& timer = app().make<Object>(); // owned by the app, because the current scene will be destroyed
     timer.later("load", 0, [this, &timer, scene] {
         isLoading = false;
         app().scenes().load(scene);

@@ -29,8 +29,12 @@ void ExitApp::destroyed() {
 
 bool ExitApp::back() {
     auto& scenes = sceneManager();
-    if (scenes.Prev_Scene == SceneManager::loginSceneName) return scenes.GoToLoginScene(), true;
-    if (scenes.Prev_Scene.find(SceneManager::mainMenuSceneName) == std::string::npos) return true;
+    if (scenes.Prev_Scene == SceneManager::loginSceneName) {
+        scenes.GoToLoginScene();
+        return true;
+    }
+    bool wasAtHome = scenes.Prev_Scene.find(SceneManager::mainMenuSceneName) != std::string::npos;
+    if (!wasAtHome) return true;
     userPrefs().TabNumber = TabNumber::Home;
     if (scenes.GoToMainMenu())
         if (auto* ads = find<Ads>()) ads->showPanel(AdPanel::Banner, true);

@@ -63,8 +63,9 @@ void PartnerEntry::offerTournament() {
     if (!_kestroIcon.shown() || !hasWallet() || Prefs::KestroWalletBalance <= 0 ||
         Prefs::UserHasJoinedKestroTournamentId)
         return;
-    if (Prefs::KestroActiveTournamentList == "")
-        partner.FetchAndSaveActiveTournamentList();
-    else if (!std::exchange(partner.TournamentJoinPopupShown, true))
-        homePopupQueue().AddPopupinQueue(partner.KestroTournamentJoinPopupData(), true);
+    if (Prefs::KestroActiveTournamentList == "") return partner.FetchAndSaveActiveTournamentList();
+    if (partner.TournamentJoinPopupShown) return;
+    partner.TournamentJoinPopupShown = true;
+    constexpr bool ShowsIfQueueEmpty = true;
+    homePopupQueue().AddPopupinQueue(partner.KestroTournamentJoinPopupData(), ShowsIfQueueEmpty);
 }

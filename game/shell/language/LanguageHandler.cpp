@@ -28,8 +28,9 @@ std::string LanguageHandler::Fix_Hindi(std::string_view text) {
     auto letters = toCharacters(text);
     const std::u32string separators{U' ', U'\t', U'\n', U'\r', U'\u00A0', Removed};
     for (size_t i = 0; i < letters.size(); ++i) {
-        if (letters[i] == ShortI && i > 0 && separators.find(letters[i - 1]) == separators.npos)
-            std::swap(letters[i - 1], letters[i]);
+        // The sign "short i" follows its consonant in the text, but is drawn before it.
+        bool isAfterLetter = i > 0 && separators.find(letters[i - 1]) == separators.npos;
+        if (letters[i] == ShortI && isAfterLetter) std::swap(letters[i - 1], letters[i]);
         if (i + 1 == letters.size() || letters[i + 1] != Nukta) continue;
         if (char32_t combined = withNukta(letters[i])) {
             letters[i] = combined;

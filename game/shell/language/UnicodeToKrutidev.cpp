@@ -76,8 +76,11 @@ void replaceAll(Letters& text, std::u32string_view from, std::u32string_view to)
 /// opening quote.
 void curlQuotes(Letters& text, char32_t quote, char32_t open, char32_t close) {
     bool isOpening = true;
-    for (auto& c : text)
-        if (c == quote) c = std::exchange(isOpening, !isOpening) ? open : close;
+    for (auto& c : text) {
+        if (c != quote) continue;
+        c = isOpening ? open : close;
+        isOpening = !isOpening;
+    }
 }
 
 /// Moves the vowel sign "short i" to where it is drawn: before its group of joined consonants.
@@ -86,7 +89,7 @@ void moveShortI(Letters& text) {
         size_t groupStart = at - 1;
         while (groupStart >= 2 && text[groupStart - 1] == Virama) groupStart -= 2;
         text.erase(at, 1);
-        text.insert(groupStart, 1, U'f');
+        text.insert(groupStart, 1, U'f'); // these fonts draw "f" as a short i
     }
 }
 
@@ -96,9 +99,9 @@ void moveReph(Letters& text) {
         U"\u093E\u093F\u0940\u0941\u0942\u0943\u0947\u0948\u094B\u094C\u0902:\u0901\u0945";
     const Letters reph{Ra, Virama};
     for (size_t at = text.find(reph, 1); at != text.npos; at = text.find(reph, 1)) {
-        size_t end = std::min(at + 3, text.size());
+        size_t end = std::min(at + 3, text.size()); // after the "r", its virama and the next letter
         while (end < text.size() && signs.find(text[end]) != signs.npos) ++end;
-        text.insert(end, 1, U'Z');
+        text.insert(end, 1, U'Z'); // these fonts draw "Z" as a reph
         text.erase(at, 2);
     }
 }

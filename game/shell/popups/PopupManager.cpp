@@ -69,7 +69,8 @@ void PopupManager::ShowAppBlockDialog(bool required, Reply<> done) {
         popup.YesBtn.onClick = [] { CommonUtill::goToStore(); };
         return;
     }
-    if (std::exchange(IsSoftUpdateDialogShown, true)) return;
+    if (IsSoftUpdateDialogShown) return;
+    IsSoftUpdateDialogShown = true;
     auto& popup = replacePopup(twoBtnPopupCommon);
     popup.SetMessages2("upDateAvailable", "upDateAvailableMessage", "LATER", "update");
     popup.ShowPopup({this, [done](int yes) {

@@ -8,7 +8,8 @@ std::string clockText(LocalTime time) {
         std::chrono::floor<std::chrono::minutes>(time - std::chrono::floor<std::chrono::days>(time));
     int hour = int(minutes.count() / 60), minute = int(minutes.count() % 60);
     auto twoDigits = [](int n) { return std::string(n < 10 ? "0" : "") + std::to_string(n); };
-    return twoDigits((hour + 11) % 12 + 1) + ":" + twoDigits(minute) + (hour < 12 ? " AM" : " PM");
+    int hourOnClock = (hour + 11) % 12 + 1; // 1 to 12
+    return twoDigits(hourOnClock) + ":" + twoDigits(minute) + (hour < 12 ? " AM" : " PM");
 }
 
 } // namespace
@@ -21,9 +22,10 @@ PopupUi::PopupUi(const char* name, double readingTime) : PopupAnimation(name, re
     hide();
     message2.hide();
     closeBtn.hide();
-    YesBtn.onClick = [this] { press(1); };
-    NoBtn.onClick = [this] { press(0); };
-    closeBtn.onClick = [this] { press(0); };
+    constexpr int Yes = 1, No = 0;
+    YesBtn.onClick = [this] { press(Yes); };
+    NoBtn.onClick = [this] { press(No); };
+    closeBtn.onClick = [this] { press(No); };
 }
 
 void PopupUi::SetMessages2(const std::string& title, const std::string& body, const std::string& no,

@@ -17,7 +17,8 @@ bool isOpen(const Ref<PopupAnimation>& popup) { return popup && popup->shown(); 
 } // namespace
 
 void HomePopupQueue::RefreshQueueForNextTime(Object& home) {
-    if (++visitCount == 1)
+    ++visitCount;
+    if (visitCount == 1)
         popupQueueData =
             readRecordText<PopupQueueData>(Prefs::PopupQueueData.get()).value_or(PopupQueueData{});
     popupShowedCount = 0;
@@ -49,6 +50,7 @@ bool HomePopupQueue::canShowNext() const {
     if (!homeUI || sceneManager().isLeaving() || userPrefs().TabNumber != TabNumber::Home || isPopupOpen() ||
         homePopupDataQueue.empty())
         return false;
+    // On the first visit, some popups are shown even if the limit is reached.
     if (visitCount == 1)
         return popupShowedCount < popupQueueData.homePopupCount || IsPopupAvailableInQueue(whatsNew) ||
                IsPopupAvailableInQueue(lastWeekLeaderboard);
@@ -61,7 +63,8 @@ void HomePopupQueue::ShowPopupFromQueue() {
         auto nextPopup = std::ranges::min_element(
             homePopupDataQueue, {}, [this](auto& popup) { return GetPopoupProrityByIndex(popup.popupType); });
         // A popup that is no longer needed doesn't count towards the maximum number of popups.
-        if (!takeAndShow(nextPopup)) continue;
+        bool isShown = takeAndShow(nextPopup) != nullptr;
+        if (!isShown) continue;
         ++popupShowedCount;
         if (visitCount == 1 || popupShowedCount == popupQueueData.homeBackPopupCount)
             lastPopupShowedTime = app().realTime();
@@ -71,7 +74,8 @@ void HomePopupQueue::ShowPopupFromQueue() {
 bool HomePopupQueue::CheckAndShowLeaguePopup() {
     auto league = std::ranges::find(homePopupDataQueue, LeagueClaimPopup, &HomePopupData::popupType);
     if (league == homePopupDataQueue.end()) return false;
-    popupShowedCount += takeAndShow(league) != nullptr; // counts towards the limit of this visit
+    bool isShown = takeAndShow(league) != nullptr;
+    if (isShown) ++popupShowedCount; // counts towards the limit of this visit
     return true;
 }
 

@@ -22,7 +22,9 @@ void SoundManager::pressed() { play(Clip::Button); }
 
 void SoundManager::play(const SoundEffect& clip) {
     // The switch for music also controls the sounds of the hot wheel.
-    if (!(clip.file == Clip::HotWheelSpinComplete.file ? Prefs::IsMusicOn : Prefs::IsSfxOn)) return;
+    bool isOfHotWheel = clip.file == Clip::HotWheelSpinComplete.file;
+    bool isOn = isOfHotWheel ? Prefs::IsMusicOn : Prefs::IsSfxOn;
+    if (!isOn) return;
     auto* audio = find<Audio>();
     if (!audio) return;
     auto [file, source, playMode] = clip;
@@ -73,10 +75,12 @@ void SoundManager::playMusic(AudioSource source, std::string_view clip, Audio::P
     if (!Prefs::IsMusicOn) return;
     auto* audio = find<Audio>();
     if (!audio) return;
-    // If this looped music is already playing, it continues and isn't restarted.
-    if (source == Music && std::exchange(currentMusic, clip) == clip && options.loop &&
-        audio->isPlaying(Music))
-        return;
+    if (source == Music) {
+        bool isSameMusic = currentMusic == clip;
+        currentMusic = clip;
+        // If this looped music is already playing, it continues and isn't restarted.
+        if (isSameMusic && options.loop && audio->isPlaying(Music)) return;
+    }
     audio->start(source, clip, options);
 }
 

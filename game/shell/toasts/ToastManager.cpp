@@ -20,14 +20,16 @@ void Toast::startCountdown(int64_t endTime) {
 /// If the toast has a countdown, the remaining time is on a separate line: the first line in Hindi, the last
 /// one in other languages.
 void Toast::frame() {
-    double elapsed = app().screenTime() - std::exchange(lastFrameTime, app().screenTime());
+    double now = app().screenTime(), elapsed = now - lastFrameTime;
+    lastFrameTime = now;
     auto coversToast = [](auto* screen) { return screen->layer == Layer::Advert && screen->modal; };
     if (std::ranges::none_of(app().screens(), coversToast)) visibleSeconds += elapsed;
     leaving = visibleSeconds >= closeAfter;
     if (visibleSeconds >= destroyAfter) destroy();
     if (!countdownEnd) return;
     auto timeLeft = timeLeftText(countdownEnd - serverNow(), TimeForms::Whole);
-    text.parameter("X", app().singleton<Texts>().languageCode() == "hi" ? timeLeft + "\n" : "\n" + timeLeft);
+    bool isHindi = app().singleton<Texts>().languageCode() == "hi";
+    text.parameter("X", isHindi ? timeLeft + "\n" : "\n" + timeLeft);
 }
 
 Object& ToastManager::scene() {

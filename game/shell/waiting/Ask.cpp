@@ -16,12 +16,16 @@ bool TimeoutScript::StopTimeout() {
 }
 
 void TimeoutScript::frame() {
-    if ((!asker || now() >= deadline) && StopTimeout()) onTimeout();
+    bool isOver = !asker || now() >= deadline;
+    if (!isOver) return;
+    bool isAskerThere = StopTimeout();
+    if (isAskerThere) onTimeout();
 }
 
 std::array<Reply<bool>, 2> firstSuccessOf(Reply<bool> done) {
     auto onResult = [done, failures = std::make_shared<int>(0)](bool hasSucceeded) {
-        if (hasSucceeded || ++*failures == 2) done(hasSucceeded);
+        if (!hasSucceeded) ++*failures;
+        if (hasSucceeded || *failures == 2) done(hasSucceeded);
     };
     return {Reply<bool>(done.owner(), onResult), Reply<bool>(done.owner(), onResult)};
 }

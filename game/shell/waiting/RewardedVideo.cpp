@@ -12,8 +12,10 @@ namespace {
 constexpr auto BestPaid = RewardedAd::HigheCpm;
 
 void loadAd(RewardedAd ad, Reply<bool> done) {
-    auto* ads = find<Ads>();
-    ads ? ads->load(ad, std::move(done)) : done(false);
+    if (auto* ads = find<Ads>())
+        ads->load(ad, std::move(done));
+    else
+        done(false);
 }
 
 } // namespace
@@ -55,7 +57,10 @@ void RewardedVideo::fetch(Loading& spinner, std::function<void()> onReady) const
         wait.destroy();
         if (!isNewest || !spinner.IsActive()) return;
         spinner.showLoading(false);
-        isLoaded ? onReady() : showToast(toastTerm);
+        if (isLoaded)
+            onReady();
+        else
+            showToast(toastTerm);
     });
 }
 
