@@ -32,13 +32,16 @@ private:
     void started() override { run("live", playMatches()); }
 
     Routine playMatches() {
+        constexpr double LongestMatch = 3600;
         co_await joinMatch();
-        while (std::exchange(hasJoined, false)) {
-            co_await within(chosenMatch().PrivateRoom ? 180 : 60, isAtBoard);
+        while (hasJoined) {
+            hasJoined = false; // until it joins a rematch
+            double longestSearch = chosenMatch().PrivateRoom ? 180 : 60;
+            co_await within(longestSearch, isAtBoard);
             if (!isAtBoard()) break;
             player.atBoard = true;
             find<ComputerPlayer>()->takeOver(localStorage().online_me_playerIndex, player.character.tier);
-            co_await within(3600, isMatchOver);
+            co_await within(LongestMatch, isMatchOver);
             co_await awaitRematch();
         }
         player.done = true;
@@ -54,6 +57,7 @@ private:
             updateUserInfo(character.name, character.avatar, character.country, {});
 
         co_await until([this] { return !player.maySearch || player.maySearch(); });
+        // Ask the server whether this account is already in a match.
         getPsNodeData({this, [this](Snapshot value) { status = std::move(value); }});
         co_await until([this] { return status.has_value(); });
         auto playerStatus = status->as<PlayerStatus>();
@@ -75,7 +79,8 @@ private:
         auto* challenge = findScreen<ChallengePopup>();
         if (!challenge) co_return;
         hasJoined = onlineStats().totalCoins >= challenge->entryFee;
-        (hasJoined ? challenge->YesBtn : challenge->NoBtn).press();
+        auto& answer = hasJoined ? challenge->YesBtn : challenge->NoBtn;
+        answer.press();
         co_await seconds(2); // gives the game time to send the answer
     }
 
@@ -121,6 +126,7 @@ private:
     }
     static bool isMatchOver() { return !isAtBoard() || localStorage().getPsNodeData().empty(); }
 
+    /// Waits until the condition is true, but only for `timeout` seconds.
     Wait within(double timeout, bool (*condition)()) const {
         return until(
             [end = app().time() + timeout, condition] { return condition() || ::app().time() > end; });

@@ -23,6 +23,10 @@
 
 namespace {
 
+/// For an automatic player that is challenged, or continues a match. It doesn't search for a match itself.
+constexpr AutomaticPlayer::WantedMatch NoSearch{.seats = 0};
+constexpr int64_t NoFee = 0;
+
 /// Returns the skill tier of suitable opponents: as strong as the player, or slightly weaker. The player must
 /// win more than half of the matches to gain coins, because a prize is less than two entry fees.
 int suitableTier() {
@@ -31,7 +35,8 @@ int suitableTier() {
     double winRate = (online.totalWon + 3.) / (online.totalPlayed + 6.);
     // After hundreds of matches, the win rate hardly changes. A winning streak still leads to stronger
     // opponents.
-    int extraTiers = std::max((winRate >= 0.6) + (winRate >= 0.65) + (winRate >= 0.7), online.streak / 3);
+    int tiersForWinRate = (winRate >= 0.6) + (winRate >= 0.65) + (winRate >= 0.7);
+    int extraTiers = std::max(tiersForWinRate, online.streak / 3);
     return std::min(int(AITier::OLD) + extraTiers, int(AITier::HARD));
 }
 
@@ -48,10 +53,13 @@ std::string portraitOf(const AutomaticData::Player& player) {
 /// matches.
 void setRivalStats(Change& change, const std::string& uid, const AutomaticData::Player& profile) {
     auto& players = change.data.automatic->players;
+    constexpr int AnyWeek = 0;
     auto index = std::ranges::find(players, profile.name, &AutomaticData::Player::name) - players.begin();
-    auto rivalStats = Rival::inGroup(change.data, 0, profile.tier, int(index)).profile(change.now).stats;
+    auto rival = Rival::inGroup(change.data, AnyWeek, profile.tier, int(index));
+    auto rivalStats = rival.profile(change.now).stats;
     auto statsPath = Accounts::statsPath({uid});
-    if (rivalStats.multiplayerStats.totalPlayed <= change.read<int>(statsPath / "m" / "p")) return;
+    int playedMatches = change.read<int>(statsPath / "m" / "p");
+    if (rivalStats.multiplayerStats.totalPlayed <= playedMatches) return;
     change.set(statsPath / "m", recordJson(rivalStats.multiplayerStats));
     change.set(statsPath / "s", recordJson(rivalStats.soloStats));
     change.set(statsPath / "c", recordJson(rivalStats.challengeStats));
@@ -65,7 +73,8 @@ bool isChallenged(Change& change, const std::string& uid) {
     for (auto& [id, message] : change.read<TextMap<PushMessage>>({"push", "I", uid})) {
         if (!message.isChallenge()) continue;
         auto* kind = Room::nodeOf(message.privateRoomType());
-        auto room = change.read<Room>({"lobby", kind, message.roomId.substr(0, 8)});
+        auto roomCode = message.roomId.substr(0, 8); // without the team's letter
+        auto room = change.read<Room>({"lobby", kind, roomCode});
         if (auto* expiresAt = room.invited.find(uid); expiresAt && *expiresAt > change.now) return true;
     }
     return false;
@@ -77,7 +86,8 @@ void updatePresence(Change& change, const std::string& uid) {
     Path path{"presence", "P", uid};
     auto coins = change.read<int64_t>(Accounts::statsPath({uid}) / "m" / Accounts::Coins);
     bool canPayBet = std::ranges::any_of(change.data.bets, [&](auto& bet) { return bet.fee <= coins; });
-    int state = canPayBet ? ConstantsMp::PRESENCE_AT_HOME : 0;
+    constexpr int Offline = 0;
+    int state = canPayBet ? ConstantsMp::PRESENCE_AT_HOME : Offline;
     if (change.get(path) != state) change.set(path, state);
 }
 
@@ -133,18 +143,22 @@ void AutomaticPlayers::requestLobbyState() {
             if (isChallenged(change, uid)) challenged.push_back(player.name);
             updatePresence(change, uid);
         }
-        *lobby = {Search::incompleteMatches(change), *change.data.automatic, change.data.bets, challenged,
-                  true};
+        *lobby = {.incompleteMatches = Search::incompleteMatches(change),
+                  .roster = *change.data.automatic,
+                  .bets = change.data.bets,
+                  .challenged = challenged,
+                  .isComplete = true};
     });
 }
 
 void AutomaticPlayers::frame() {
     if (pendingLobby && pendingLobby->isComplete) {
         auto lobby = std::exchange(pendingLobby, nullptr);
-        if (!std::exchange(hasResumedMatches, true)) callBack(lobby->roster);
+        if (!hasResumedMatches) callBack(lobby->roster);
+        hasResumedMatches = true;
         for (auto& player : lobby->roster.players)
             if (std::ranges::count(lobby->challenged, player.name) && !isRunning(player.name))
-                startPlayer(player, {.seats = 0}, 0);
+                startPlayer(player, NoSearch, NoFee);
         for (auto& [kind, seconds, missing] : lobby->incompleteMatches)
             if (seconds >= joinDelay && missing > joiningCount(kind))
                 invite(*lobby, kind, missing - joiningCount(kind));
@@ -155,7 +169,8 @@ void AutomaticPlayers::frame() {
         guest.player.isHumanPresent = isInMatch;
         guest.player.tick(app().frameTime(), app().utc());
     }
-    if (std::erase_if(guests, [](auto& guest) { return guest.player.isDone(); })) rememberGuests();
+    auto removedCount = std::erase_if(guests, [](auto& guest) { return guest.player.isDone(); });
+    if (removedCount > 0) rememberGuests();
 }
 
 int AutomaticPlayers::joiningCount(const MatchKind& kind) const {
@@ -179,9 +194,11 @@ void AutomaticPlayers::invite(const LobbyState& lobby, const MatchKind& kind, in
     auto& recentOpponents = find<FriendLists>()->list(FriendList::Recent);
     size_t minimumCount = std::max(size_t(count), candidates.size() / 2);
     for (auto opponent = recentOpponents.end();
-         opponent != recentOpponents.begin() && candidates.size() > minimumCount;)
-        std::erase_if(candidates,
-                      [&, name = (--opponent)->second.name](auto& other) { return other.name == name; });
+         opponent != recentOpponents.begin() && candidates.size() > minimumCount;) {
+        --opponent; // the newest is the last one
+        auto name = opponent->second.name;
+        std::erase_if(candidates, [&](auto& candidate) { return candidate.name == name; });
+    }
     for (; count > 0 && !candidates.empty(); --count) {
         auto chosen = candidates.begin() + app().random().range(0, int(candidates.size()));
         auto* bet = findBet(lobby.bets, kind.betId);
@@ -202,10 +219,12 @@ void AutomaticPlayers::startPlayer(const Roster::Player& profile,
                             AutomaticPlayer::Character{secretOf(secret, profile.name), profile.name,
                                                        profile.country, profile.avatar, AITier(profile.tier)},
                             wantedMatch, server);
+    // The player may search for a match when the server has prepared its account.
     auto isReady = std::make_shared<bool>();
     guest.player.maySearch = [&guest, isReady, fee, profile, server = std::weak_ptr(server)] {
         auto liveServer = server.lock();
-        if (liveServer && !std::exchange(guest.hasRequestedSetup, true))
+        if (liveServer && !guest.hasRequestedSetup) {
+            guest.hasRequestedSetup = true;
             liveServer->later([uid = guest.player.uid(), isReady, fee, profile](Change& change) {
                 Accounts::makeAutomatic(change, uid);
                 for (int id : profile.equippedAssets) {
@@ -214,10 +233,11 @@ void AutomaticPlayers::startPlayer(const Roster::Player& profile,
                 }
                 setRivalStats(change, uid, profile);
                 // Gives the automatic player more coins if it is short of them, so that it can go on playing.
-                auto coins = Accounts::statsPath({uid}) / "m" / "c";
+                auto coins = Accounts::statsPath({uid}) / "m" / Accounts::Coins;
                 if (change.read<int64_t>(coins) < 2 * fee) change.set(coins, 20 * fee);
                 *isReady = true;
             });
+        }
         return *isReady;
     };
     rememberGuests();
@@ -226,9 +246,13 @@ void AutomaticPlayers::startPlayer(const Roster::Player& profile,
 // --- Matches that continue after a restart of the game
 
 void AutomaticPlayers::callBack(const Roster& roster) {
+    // `rememberGuests` has stored a comma after each name. With one more, each name has a comma on both
+    // sides.
     auto names = "," + app().preferences().getText("automaticGuests");
-    for (auto& player : roster.players)
-        if (names.find("," + player.name + ",") != names.npos) startPlayer(player, {.seats = 0}, 0);
+    for (auto& player : roster.players) {
+        bool wasRunning = names.find("," + player.name + ",") != names.npos;
+        if (wasRunning) startPlayer(player, NoSearch, NoFee);
+    }
 }
 
 void AutomaticPlayers::rememberGuests() {

@@ -19,7 +19,7 @@ LocalConnector::LocalConnector(std::weak_ptr<Server> server) : weakServer(std::m
 
 std::unique_ptr<Connection> LocalConnector::openConnection() {
     auto [ours, theirs] = connectionPair();
-    if (auto there = server()) there->accept(std::move(theirs));
+    if (auto liveServer = server()) liveServer->accept(std::move(theirs));
     return std::move(ours);
 }
 
@@ -32,10 +32,11 @@ std::shared_ptr<Server> makeServer(App& game, const std::string& data, bool wait
     else
         storage = std::make_unique<SqliteStorage>(
             SqliteStorage::Options{.folder = game.dataFolder() + "/server", .repairsItself = true});
-    auto numbers = std::make_shared<ServerData>(ServerData::read(data));
-    numbers->testStoreKey = OwnStoreKey::get();
-    numbers->hasRivals = true;
-    return std::make_shared<Server>(std::move(numbers), std::move(storage),
+    auto configuration = std::make_shared<ServerData>(ServerData::read(data));
+    configuration->testStoreKey = OwnStoreKey::get();
+    configuration->hasRivals = true;
+    // The inverted seed gives the server other random numbers than the game.
+    return std::make_shared<Server>(std::move(configuration), std::move(storage),
                                     Server::Options{.log = [&game](auto line) { game.log(line); },
                                                     .seed = ~game.options().seed,
                                                     .requestsPerSecond = 0,
@@ -77,9 +78,11 @@ private:
         constexpr int64_t LongestWait = Span::Day / 2, LongestAbsence = 300 * Span::Day;
         constexpr int64_t Beginning = 1'735'689'600'000; // 2025; not 1970, which means "never" in records
         if (!serverTime) serverTime = std::max(utc, Beginning);
-        for (auto lead : {int64_t(0), clockOffset})
-            if (auto passed = utc + lead - serverTime; passed >= -LongestWait && passed <= LongestAbsence)
-                return lead;
+        // Prefer no difference at all, and then the current one.
+        for (auto offset : {int64_t(0), clockOffset}) {
+            auto passed = utc + offset - serverTime;
+            if (passed >= -LongestWait && passed <= LongestAbsence) return offset;
+        }
         return int64_t(std::floor(double(serverTime - utc + LongestWait) / Span::Day)) * Span::Day;
     }
 
@@ -104,12 +107,14 @@ void ServerInGame::frame() {
     auto& clock = app().singleton<ServerClock>();
     ownServer->step(clock.utc(ownServer->now()));
     clock.save(ownServer->now());
-    if (std::exchange(isClosed, ownServer->hasWriteError()) != ownServer->hasWriteError())
-        if (auto* notice = find<StorageNotice>())
-            notice->reportUnwritable(isClosed ? ::app().dataFolder() : "");
-    if (ownServer->repair() == Storage::Repair::None || std::exchange(isRepairReported, true)) return;
-    if (auto* notice = find<StorageNotice>())
-        notice->reportDamage(ownServer->repair() == Storage::Repair::RestoredBackup);
+    bool wasClosed = isClosed;
+    isClosed = ownServer->hasWriteError();
+    auto* notice = find<StorageNotice>();
+    // An empty folder removes the notice, because the server can write again.
+    if (notice && isClosed != wasClosed) notice->reportUnwritable(isClosed ? ::app().dataFolder() : "");
+    if (ownServer->repair() == Storage::Repair::None || isRepairReported) return;
+    isRepairReported = true;
+    if (notice) notice->reportDamage(ownServer->repair() == Storage::Repair::RestoredBackup);
 }
 
 void ServerInGame::lateFrame() { ownServer->step(app().singleton<ServerClock>().utc(ownServer->now())); }
