@@ -49,8 +49,7 @@ const ConfigsData* LockedDeals::FetchlockedDealsData() const {
 const DealsData* LockedDeals::deal(int number) const {
     auto* deals = FetchlockedDealsData();
     if (!deals || number < 1 || number > 3) return nullptr;
-    const std::optional<DealsData>* const all[] = {&deals->deal1, &deals->deal2, &deals->deal3};
-    auto& found = *all[number - 1];
+    auto& found = number == 1 ? deals->deal1 : number == 2 ? deals->deal2 : deals->deal3;
     return found ? &*found : nullptr;
 }
 

@@ -46,7 +46,6 @@ FreeCoinGemsPopUp::FreeCoinGemsPopUp() : PopupAnimation("FreeCoinGemsPopUp") {
 }
 
 bool FreeCoinGemsPopUp::isOnOffer() {
-
     return hasRewardedVideos() && (Series::videosLeft(!InGems) > 0 || Series::videosLeft(InGems) > 0);
 }
 

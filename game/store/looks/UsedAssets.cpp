@@ -55,7 +55,8 @@ void choosePucks(UsedAssets& used, const TextMap<int>& ownAssets, const PlayerSt
         int otherSet = otherStandardSet(ownSet), setOfOpponentColour = isBlack ? WhiteSet : BlackSet;
         opponentSet = otherSet ? otherSet : setOfOpponentColour;
     }
-    // If only one player uses a standard set, the other player's tokens get the other standard set.
+    // If one player has no set and the other player uses a standard set, the first player's tokens get the
+    // other standard set.
     if (!opponentSet) opponentSet = otherStandardSet(ownSet);
     if (!ownSet) ownSet = otherStandardSet(opponentSet);
     // In freestyle, the standard sets may have been assigned to the wrong colour.

@@ -149,7 +149,7 @@ void AssetOffer::OnClickWatchAds() {
         if (isCounted) showBought(boughtId); // does nothing if more videos are needed
     };
     Reply<bool> done{this, onCounted};
-    watchForReward(Video, adLoading, [videoId = id, done] { countVideo(videoId, done); });
+    watchForReward(Video, adLoading, [itemId = id, done] { countVideo(itemId, done); });
 }
 
 void AssetOffer::OnClickIAP() {

@@ -238,7 +238,7 @@ void PurchaseManager::requestCredit(const StoreReceipt& receipt) {
             if (result == PurchaseResult::Credited && !pendingPurchases.contains(receipt.product))
                 showResult(result);
         } else {
-            payments[receipt.orderId].isRequested = false; // so the payment can be requested again
+            payments[receipt.orderId].isRequested = false; // so the credit can be requested again
         }
         finishPurchase(receipt.product, result);
     };
@@ -249,7 +249,7 @@ void PurchaseManager::waitForCredit(const std::string& product) {
     auto buyer = pendingPurchases.find(product);
     if (buyer == pendingPurchases.end() || !buyer->second.isWanted())
         return; // the server has already answered
-    // Limits the time of the wait. The payment is credited later in any case.
+    // Limits the time of the wait. The payment can still be credited later.
     auto finish = buyer->second;
     buyer->second = ask<PurchaseResult>(this, {.seconds = CreditTimeoutSeconds, .overlay = true}, finish,
                                         [finish] { finish(PurchaseResult::NotCredited); });
