@@ -42,7 +42,7 @@ LeagueCard leagueCard(const LeagueInfo& info, int64_t now) {
     auto statusEndsAt = status.until > now ? status.until : 0;
     if (status.state == LeagueState::OFF) return {.state = Maintenance, .stateEndsAt = statusEndsAt};
     if (info.uid.empty()) return {NoGroup};
-    bool isOwnResponse = info.joinResponse.uid == info.uid; // false after another account has signed in
+    bool isOwnResponse = info.joinResponse.uid == info.uid; // false if this account has none yet
     auto card =
         isOwnResponse ? cardOf(info.joinResponse, now) : LeagueCard{.state = NoGroup, .mustJoin = true};
     // The app joins races even while the leagues are hidden, but doesn't show them.

@@ -112,7 +112,7 @@ void LeagueLeaderBoard::refresh() {
                           {{"param1", race->lastRank < 1 ? "-" : std::to_string(race->lastRank)}});
     showTimeLeft();
     if (race) return load(*race);
-    ++requestCount; // an answer that is still to come would fill the list again
+    ++requestCount; // makes `load` ignore an answer that is still to come
     list.set({});
     tier = 0;
     currentLeagueName.term("league");

@@ -57,7 +57,7 @@ void FeedbackMail::WriteIssue(const std::string& subject, const std::string& iss
     isSending = true;
     auto onMailOpened = ask<bool>(this, {.seconds = 10}, [this, feedback](bool isOpened) {
         isSending = false;
-        bool hasChanged = draft != feedback; // the player has written more since
+        bool hasChanged = draft != feedback; // the player has edited the text since
         if (isOpened && hasChanged) return;
         if (isOpened) draft.clear();
         if (issueDropDownPopup) issueDropDownPopup->showSendResult(isOpened);

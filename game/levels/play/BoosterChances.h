@@ -24,8 +24,8 @@ public:
     /// turns.
     Booster onTurnChange(int tokensLeft, Random& random);
 
-    /// Returns the pocket where a booster appears, as an index in `BoardSheet::PocketSpots`. `firstToken` is
-    /// the position of the first active token in `Board::coins`.
+    /// Returns the pocket where a booster appears, as an index in `BoardSheet::PocketPositions`. `firstToken`
+    /// is the position of the first active token in `Board::coins`.
     static int SelectPocket(Vec2 firstToken);
     static Vec2 positionOf(Booster booster, int pocket);
 
