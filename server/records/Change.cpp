@@ -44,7 +44,7 @@ bool Change::takeFromRateLimit(const std::string& action) {
     constexpr int64_t Interval = 1000, BurstSize = 10; // milliseconds for each; how many at once
     Path path{"system", "pace", action};
     // Each action moves the stored time forward by one interval, but never beyond `now`. After a pause, the
-    // stored time lies a whole burst behind `now`.
+    // time moves on from `burstStart` instead, so a whole burst is allowed again.
     int64_t burstStart = now - BurstSize * Interval;
     int64_t usedUntil = std::max(read<int64_t>(path), burstStart) + Interval;
     if (usedUntil > now) return false;
