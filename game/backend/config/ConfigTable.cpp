@@ -103,7 +103,7 @@ struct VoiceChatRMPojo {
         {"vc_sc", &Me::vc_sc}, {"vc_ac", &Me::vc_ac}, {"vc_rc", &Me::vc_rc}, {"status", &Me::status}};
 };
 
-template <int VoiceChatRMPojo::*count> OptionalValue voiceCount(RemoteConfig& config, const char* key) {
+template <int VoiceChatRMPojo::* count> OptionalValue voiceCount(RemoteConfig& config, const char* key) {
     int value = readRecordText<VoiceChatRMPojo>(config.text(key)).value_or(VoiceChatRMPojo{}).*count;
     return valueIf(value > 0, value);
 }
@@ -115,10 +115,12 @@ OptionalValue voiceStatus(RemoteConfig& config, const char* key) {
 
 // --- The keys and their preferences
 
+using ConfigDefault::InitialValue;
+
 // clang-format off
 const ConfigMapping mappings[] = {
-    {"abri", nonEmptyText, Prefs::Bets_2_Active},
-    {"is_bet_city", isOne, Prefs::IsCityBetActive},
+    {"abri", nonEmptyText, Prefs::Bets_2_Active, InitialValue},
+    {"is_bet_city", isOne, Prefs::IsCityBetActive, InitialValue},
     {"bet_city", cities, Prefs::BetsCityActive},
     {"bet_carrom2vs2", cities, Prefs::BetsCityActive2VS2},
     {"bet_freestyle", cities, Prefs::BetsCityActiveFreestyle},
@@ -126,53 +128,53 @@ const ConfigMapping mappings[] = {
     {"bet_discpool", cities, Prefs::BetsCityActiveDiscpool},
     {"bet_discpool2vs2", cities, Prefs::BetsCityActiveDiscpool2VS2},
     {"shop_coin", text, Prefs::BuyCoin},
-    {"strikerUpdateInterval", decimal, Prefs::TimeBetweenStrikerUpdates},
+    {"strikerUpdateInterval", decimal, Prefs::TimeBetweenStrikerUpdates, InitialValue},
     {"IsLegacyAI", flag, Prefs::IsLegacyAI},
     {"on_game_logging", flag, Prefs::OnlineGameBigQueryStatus},
     {"off_game_logging", flag, Prefs::OfflineGameBigQueryStatus},
-    {"homevideo2", decimal, Prefs::HOME_VIDEO2},
-    {"floating_icn_data", nonEmptyText, Prefs::FloatingIconPrefs},
+    {"homevideo2", decimal, Prefs::HOME_VIDEO2, InitialValue},
+    {"floating_icn_data", nonEmptyText, Prefs::FloatingIconPrefs, InitialValue},
     {"isDailyTaskActive", flag, Prefs::IsDailyTaskActive},
-    {"DTLevelLock", integer, Prefs::DTLevelLock},
+    {"DTLevelLock", integer, Prefs::DTLevelLock, InitialValue},
     {"active_hotwheel", flag, Prefs::IsHotWheelActive},
     {"daily_reward_no", integer, Prefs::Daily_Reward_Limit},
     {"Reward_Ads_Coin", integer, Prefs::Reward_Ads_Coin},
     {"daily_bonus", integer, Prefs::Daily_Bonus_Coin},
-    {"bet_room_active", flag, Prefs::IsBetRoomActive},
-    {"defualt_bet", positive, Prefs::Default_Bet},
-    {"serach_time", positive, Prefs::SearchTime},
-    {"multiplayer_active", flag, Prefs::IsMultiplayerActive},
+    {"bet_room_active", flag, Prefs::IsBetRoomActive, InitialValue},
+    {"defualt_bet", positive, Prefs::Default_Bet, InitialValue},
+    {"serach_time", positive, Prefs::SearchTime, InitialValue},
+    {"multiplayer_active", flag, Prefs::IsMultiplayerActive, InitialValue},
     {"strikers", nonEmptyText, Prefs::Strikers},
     {"powerUp_active", flag, Prefs::IsPowerUp_Active},
-    {"powerUp_ab_test", nonEmptyText, Prefs::PowerUp_AB_Test},
+    {"powerUp_ab_test", nonEmptyText, Prefs::PowerUp_AB_Test, InitialValue},
     {"powerUp_max_collect", integer, Prefs::PowerUp_Striker_Collect},
-    {"total_buddy", integer, Prefs::Total_Buddy},
+    {"total_buddy", integer, Prefs::Total_Buddy, InitialValue},
     {"powerUp_used_limit", integer, Prefs::PowerUp_Striker_use},
-    {"gem_use_list", text, Prefs::Gem_Use_List},
-    {"shop_config", positive, Prefs::ShopConfigId},
-    {"shop_gems_config", positive, Prefs::ShopConfigIdGems},
-    {"booster_config", positive, Prefs::ShopConfigIdBooster},
-    {"voice_config", positive, Prefs::ShopConfigIdVoice},
-    {"socialAddBuddy_config", positive, Prefs::ShopConfigIdSocialAddFriend},
-    {"reward_timeline", nonEmptyText, Prefs::RewardConfig},
-    {"private_active", flag, Prefs::IsPrivateActive},
+    {"gem_use_list", text, Prefs::Gem_Use_List, InitialValue},
+    {"shop_config", positive, Prefs::ShopConfigId, InitialValue},
+    {"shop_gems_config", positive, Prefs::ShopConfigIdGems, InitialValue},
+    {"booster_config", positive, Prefs::ShopConfigIdBooster, InitialValue},
+    {"voice_config", positive, Prefs::ShopConfigIdVoice, InitialValue},
+    {"socialAddBuddy_config", positive, Prefs::ShopConfigIdSocialAddFriend, InitialValue},
+    {"reward_timeline", nonEmptyText, Prefs::RewardConfig, InitialValue},
+    {"private_active", flag, Prefs::IsPrivateActive, InitialValue},
     {"abri_p", nonEmptyText, Prefs::Bets_Private_Active},
     {"abri_2vs2_p", nonEmptyText, Prefs::Bets_Private_Active_2VS2},
-    {"abri_d", nonEmptyText, Prefs::Bets_Private_Discpool_Active},
+    {"abri_d", nonEmptyText, Prefs::Bets_Private_Discpool_Active, InitialValue},
     {"abri_2vs2_d", nonEmptyText, Prefs::Bets_Private_Discpool_Active_2VS2},
-    {"abri_f", nonEmptyText, Prefs::Bets_Private_Freestyle_Active},
+    {"abri_f", nonEmptyText, Prefs::Bets_Private_Freestyle_Active, InitialValue},
     {"abri_2vs2_f", nonEmptyText, Prefs::Bets_Private_Freestyle_Active_2VS2},
-    {"stuck_sk_timer", positive, Prefs::StuckSkipTime},
-    {"stuck_move_timer", positive, Prefs::StuckMoveTime},
-    {"fbGem", integer, Prefs::FB_Login_Gem},
-    {"bData", nonEmptyText, Prefs::DailyBonusInfo},
-    {"giftConfig", nonEmptyText, Prefs::Gifts},
-    {"emojiConfig", nonEmptyText, Prefs::EmojiCongig},
+    {"stuck_sk_timer", positive, Prefs::StuckSkipTime, InitialValue},
+    {"stuck_move_timer", positive, Prefs::StuckMoveTime, InitialValue},
+    {"fbGem", integer, Prefs::FB_Login_Gem, InitialValue},
+    {"bData", nonEmptyText, Prefs::DailyBonusInfo, InitialValue},
+    {"giftConfig", nonEmptyText, Prefs::Gifts, InitialValue},
+    {"emojiConfig", nonEmptyText, Prefs::EmojiCongig, InitialValue},
     {"BSpinSKU", nonEmptyText, Prefs::BumperShop},
     {"bshot", nonEmptyText, Prefs::BumperShot},
-    {"spinType", integer, Prefs::SpinType},
-    {"freq_home", positive, Prefs::Ads_Freq_Home},
-    {"google_ads", nonEmptyText, Prefs::AdsStatus},
+    {"spinType", integer, Prefs::SpinType, InitialValue},
+    {"freq_home", positive, Prefs::Ads_Freq_Home, InitialValue},
+    {"google_ads", nonEmptyText, Prefs::AdsStatus, InitialValue},
     {"goldCnf", nonEmptyText, Prefs::GoldModePrefs},
     {"freestyleCnf", nonEmptyText, Prefs::FreestyleConfig},
     {"discpoolCnf", nonEmptyText, Prefs::DiscpoolConfig},
@@ -183,7 +185,7 @@ const ConfigMapping mappings[] = {
     {"sale", nonEmptyText, Prefs::SaleRemoteConfigData},
     {"ots_config", positive, Prefs::OneTimeSaleShopConfigId},
     {"isPurchaser", integer, Prefs::isPurchaser},
-    {"l_cachetime", minutes, Prefs_LeaderBoard::LeaderBoard_CacheTime},
+    {"l_cachetime", minutes, Prefs_LeaderBoard::LeaderBoard_CacheTime, InitialValue},
     {"isLeaderBoard", flag, Prefs::IsLeaderBoardActive},
     {"active_asset", flag, Prefs::ActiveAssetStore},
     {"active_direct_asset_sale", flag, Prefs::DirectAssetSaleActive},
@@ -205,7 +207,7 @@ const ConfigMapping mappings[] = {
     {"SuperShot_Active", flag, Prefs::IsSuperShotActive},
     {"teamup_active", flag, Prefs::IsTeamUPActive},
     {"two_vs_two_is_active", flag, Prefs::Is2VS2Active},
-    {"ads_exiry", positive, Prefs::AdsExpiry},
+    {"ads_exiry", positive, Prefs::AdsExpiry, InitialValue},
     {"MinVersion", text, Prefs::MinVersion},
     {"max_buddy_count", limit, SocialClass::Max_Buddy_Count},
     {"max_recent_count", limit, SocialClass::Max_Recent_Count},
@@ -221,18 +223,6 @@ const ConfigMapping mappings[] = {
     {"DailyAndLuckySpin_AB", nonEmptyText, Prefs::DailyAndLuckySpin_AB},
     {"SendGameLaunchBigQueryData", flag, Prefs::CanSendGameLaunchData},
     {"KestroConfig", text, Prefs::KestroConfig},
-};
-// clang-format on
-
-/// If the server doesn't send one of these keys, the initial value of its preference is used.
-// clang-format off
-constexpr std::string_view defaultsToInitialValue[] = {
-    "ads_exiry", "shop_config", "shop_gems_config", "abri", "abri_f", "abri_d", "DTLevelLock",
-    "bet_room_active", "defualt_bet", "serach_time", "multiplayer_active", "private_active",
-    "powerUp_ab_test", "gem_use_list", "reward_timeline", "total_buddy", "stuck_sk_timer",
-    "stuck_move_timer", "fbGem", "spinType", "freq_home", "google_ads", "giftConfig", "bData",
-    "floating_icn_data", "l_cachetime", "strikerUpdateInterval", "is_bet_city", "homevideo2",
-    "emojiConfig", "voice_config", "socialAddBuddy_config", "booster_config",
 };
 // clang-format on
 
@@ -266,8 +256,8 @@ TextMap<std::string> configDefaults() {
         {"BSpinSKU", R"({"skuid":"","n":"5","p": "10"})"},
         {"bshot", R"({"skuid":"","n":"3","p":"60"})"},
     };
-    for (auto& [key, read, preference] : mappings)
-        if (std::ranges::count(defaultsToInitialValue, std::string_view(key)))
-            defaults[key] = initialValueOf(preference);
+    for (auto& mapping : mappings)
+        if (mapping.defaultValue == ConfigDefault::InitialValue)
+            defaults[mapping.key] = initialValueOf(mapping.preference);
     return defaults;
 }

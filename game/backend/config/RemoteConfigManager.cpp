@@ -40,9 +40,11 @@ bool isLost(const PrefRow& row) {
 }
 
 void copySettings(bool (*shouldCopy)(const PrefRow&)) {
-    for (auto& [key, read, preference] : configMappings())
-        if (!prefsTables().isOverridden(preference) && shouldCopy(preference))
-            if (auto value = read(cloud().config, key)) preference.store(*value);
+    for (auto& mapping : configMappings()) {
+        auto& preference = mapping.preference;
+        if (prefsTables().isOverridden(preference) || !shouldCopy(preference)) continue;
+        if (auto value = mapping.read(cloud().config, mapping.key)) preference.store(*value);
+    }
 }
 
 } // namespace

@@ -45,7 +45,7 @@ struct Configuration : World {
 
 TEST_F(Configuration, ShippedFileHasAValidValueForEachPreference) {
     Game::In in(configured());
-    for (auto& [key, read, target] : configMappings()) {
+    for (auto& [key, read, target, defaultValue] : configMappings()) {
         EXPECT_TRUE(data->configuration.contains(key)) << key;
         auto value = read(cloud().config, key);
         ASSERT_TRUE(value) << key;
@@ -212,7 +212,7 @@ TEST_F(Configuration, LostValuesAreRestoredAtTheNextStart) {
     }
     startAgain(game, 0, false);
     Game::In in(game);
-    for (auto& [key, read, target] : configMappings())
+    for (auto& [key, read, target, defaultValue] : configMappings())
         EXPECT_EQ(target.value(), &target == &Prefs::SpinType.row ? 77 : *read(cloud().config, key)) << key;
 }
 
