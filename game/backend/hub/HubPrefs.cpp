@@ -4,12 +4,12 @@
 
 // clang-format off
 PREF_TABLE(Prefs, hubRows,
-    (bool, IsAndroidIdSynced, "IsAndroidIdSynced", false)
-    (std::string, StatsLoadedFor, "statsLoadedFor")
-    (std::string, SoloInCommon, "commonSolo")
-    (std::string, CampaignInCommon, "commonCampaign")
-    (std::string, WornInCommon, "commonWorn")
-    (bool, HasSignedOut, "signedOut", false)
+    (bool, IsAndroidIdSynced, "IsAndroidIdSynced", false, {.perServer = true})
+    (std::string, StatsLoadedFor, "statsLoadedFor", "", {.perServer = true, .lifetime = Until::SignOut})
+    (std::string, SoloInCommon, "commonSolo", "", {.perServer = true, .lifetime = Until::SignOut})
+    (std::string, CampaignInCommon, "commonCampaign", "", {.perServer = true, .lifetime = Until::SignOut})
+    (std::string, WornInCommon, "commonWorn", "", {.perServer = true, .lifetime = Until::SignOut})
+    (bool, HasSignedOut, "signedOut", false, {.perServer = true})
     (std::string, LastServer, "lastServer")
 )
 // clang-format on

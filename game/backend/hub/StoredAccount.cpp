@@ -9,53 +9,22 @@
 #include "records/SoloStats_Node.h"
 #include "records/UserStats_Node.h"
 #include "shared/prefs/AccountPrefs.h"
-#include "shared/prefs/CompetitionPrefs.h"
-#include "shared/prefs/LeaguePrefs.h"
 #include "shared/prefs/PrefsRow.h"
 #include "shared/prefs/PrefsTables.h"
-#include "shared/prefs/RewardPrefs.h"
-#include "shared/prefs/SocialPrefs.h"
 #include "shared/session/PlayerStats.h"
-#include "shared/session/StoredMatch.h"
+
+#include <algorithm>
+#include <iterator>
 
 namespace {
 
-/// Preferences whose values are valid only for one server, such as the player's friends.
-const PrefRow* const serverPreferences[] = {
-    &Prefs::PlayerInfo.row,
-    &Prefs::PlayerStats.row,
-    &Prefs::StatsLoadedFor.row,
-    &Prefs::SoloInCommon.row,
-    &Prefs::CampaignInCommon.row,
-    &Prefs::WornInCommon.row,
-    &Prefs::HasSignedOut.row,
-    &Prefs::IsAndroidIdSynced.row,
-    &Prefs::AppleUserId.row,
-    &Prefs::MapUser.row,
-    &Prefs::AppleMapUser.row,
-    &Prefs::FcmToken.row,
-    &Prefs::isFcmTokenRegister.row,
-    &Prefs::LastTokenRefreshDay.row,
-    &Prefs::Recieved_FB_Gem.row,
-    &Prefs::FriendsCounForFb.row,
-    &Prefs::Daily_Bonus.row,
-    &Prefs::LastDateAds.row,
-    &Prefs::SavedLockedDealsData.row,
-    &Prefs::SavedPiggyBankData.row,
-    &StoredMatch::PsNodeData.row,
-    &Prefs::MY_FB_Friends.row,
-    &Prefs::My_Buddies.row,
-    &Prefs::Buddy_Friends_Request.row,
-    &Prefs::Recent_Players.row,
-    &Prefs::FB_IDs.row,
-    &SocialClass::CanAdd_Buddy_Count.row,
-    &SocialClass::CanAdd_Recent_Count.row,
-    &LeaguePrefs::LeagueStatusJson.row,
-    &LeaguePrefs::LeagueClearId.row,
-    &LeaguePrefs::LeagueCurrentData.row,
-    &LeaguePrefs::LastLeagueRewarded.row,
-    &Prefs_LeaderBoard::FriendOfFriend_LeaderBoard.row,
-};
+/// Returns the preferences whose values are valid only for one server, such as the player's friends.
+std::vector<const PrefRow*> serverPreferences() {
+    std::vector<const PrefRow*> rows;
+    std::ranges::copy_if(prefsTables().rows(), std::back_inserter(rows),
+                         [](auto* row) { return row->traits.perServer; });
+    return rows;
+}
 
 std::string textOf(const PrefRow::Value& value) {
     return std::visit(
@@ -74,7 +43,7 @@ std::string textOf(const PrefRow::Value& value) {
 
 void StoredAccount::keepOnlyOfflinePlay() {
     auto oldStats = PlayerStats();
-    for (auto* row : serverPreferences) row->remove();
+    for (auto* row : serverPreferences()) row->remove();
     SetPlayerStats({});
     soloStats() = oldStats.soloStats;
     campaignStats() = oldStats.challengeStats;
@@ -90,11 +59,11 @@ void StoredAccount::handleServerChange() {
 
     auto& store = app().preferences();
     TextMap<std::string> savedValues;
-    for (auto* row : serverPreferences) savedValues[row->name] = textOf(row->value());
+    for (auto* row : serverPreferences()) savedValues[row->name] = textOf(row->value());
     store.setSecret("account@" + oldServer, recordText(savedValues));
     keepOnlyOfflinePlay();
     if (auto restoredValues = readRecordText<TextMap<std::string>>(store.getText("account@" + newServer)))
-        for (auto* row : serverPreferences)
+        for (auto* row : serverPreferences())
             if (auto* value = restoredValues->find(row->name)) row->parseAndStore(*value);
     SetPlayerStats({});
 }

@@ -16,7 +16,6 @@
 #include "shared/prefs/AccountPrefs.h"
 #include "shared/prefs/PrefsRow.h"
 #include "shared/prefs/PrefsTables.h"
-#include "shared/prefs/RewardPrefs.h"
 #include "shell/popups/PopupManager.h"
 
 namespace {
@@ -56,15 +55,6 @@ void syncDeviceId(bool) {
     LoginManager::SyncAndroidId({&hub(), [](bool done) { Prefs::IsAndroidIdSynced = done; }});
 }
 
-void forgetAccount() {
-    Prefs::deleteOldUserData();
-    for (const PrefRow* row : std::initializer_list<const PrefRow*>{
-             &Prefs::FcmToken.row, &Prefs::MapUser.row, &Prefs::AppleMapUser.row, &Prefs::Recieved_FB_Gem.row,
-             &Prefs::StatsLoadedFor.row, &Prefs::SoloInCommon.row, &Prefs::CampaignInCommon.row,
-             &Prefs::WornInCommon.row})
-        removePref(*row);
-}
-
 } // namespace
 
 void installHub(App& app) {
@@ -97,5 +87,5 @@ void installHub(App& app) {
     afterSignedInStart().add(AfterSignIn::DeviceId, syncDeviceId);
     afterSignedInStart().add(AfterSignIn::FreeSlots, [](bool) { CloudFunctions::UpdateFreeSocialFdCount(); });
 
-    steps<DataDeletion>().add(DataDeletion::Account, forgetAccount);
+    steps<DataDeletion>().add(DataDeletion::Account, [] { Prefs::deleteOldUserData(Until::SignOut); });
 }

@@ -3,6 +3,8 @@
 #include "records/XpMap.h"
 #include "shared/prefs/Pref.h"
 
+enum class Until;
+
 // Preferences about the player's account and progress.
 namespace Prefs {
 
@@ -38,7 +40,7 @@ extern const PrefTable accountRows;
 /// Called when a player signs in with `provider`. Deletes the previous player's data from the device if that
 /// player used another provider.
 void deleteData(std::string_view provider);
-/// Deletes the data of the player who signs out.
-void deleteOldUserData();
+/// Deletes the previous player's preferences whose `lifetime` ends with this event.
+void deleteOldUserData(Until event);
 
 } // namespace Prefs

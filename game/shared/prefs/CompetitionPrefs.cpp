@@ -30,7 +30,7 @@ PREF_TABLE(Prefs, competitionRows,
 )
 
 PREF_TABLE(Prefs_LeaderBoard, rows,
-    (std::string, FriendOfFriend_LeaderBoard, "fof")
+    (std::string, FriendOfFriend_LeaderBoard, "fof", "", {.perServer = true})
     (float, LeaderBoard_CacheTime, "l_cachetime", 3)
 )
 // clang-format on

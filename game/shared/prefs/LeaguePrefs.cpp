@@ -10,9 +10,9 @@ PREF_TABLE(LeaguePrefs, rows,
      R"({"badge":3,"top":20,"same":60,"bottom":20,"c":{"1":600,"2-5":300,"6-10":100},)"
      R"("d":{"1":400,"2-5":200,"6-10":60},"e":{"1":200,"2-5":120,"6-10":50},"g":{"1":140,"2-5":60,"6-10":30},)"
      R"("s":{"1":80,"2-5":40,"6-10":20},"b":{"1":40,"2-5":20,"6-10":10}})")
-    (std::string, LeagueStatusJson, "LeagueStatus_json")
-    (int, LeagueClearId, "LeagueClearId_u", 0)
-    (std::string, LeagueCurrentData, "LeagueCurrentData_u")
-    (std::string, LastLeagueRewarded, "LastLeagueRewarded")
+    (std::string, LeagueStatusJson, "LeagueStatus_json", "", {.perServer = true})
+    (int, LeagueClearId, "LeagueClearId_u", 0, {.perServer = true})
+    (std::string, LeagueCurrentData, "LeagueCurrentData_u", "", {.perServer = true})
+    (std::string, LastLeagueRewarded, "LastLeagueRewarded", "", {.perServer = true})
 )
 // clang-format on

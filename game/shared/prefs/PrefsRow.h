@@ -11,7 +11,7 @@
 ///
 ///     PREF_TABLE(Prefs, settingsRows,
 ///         (bool, IsMusicOn, "SOUND_KEY", true)
-///         (std::string, FcmToken, "fcm_token", "", {.secret = true})
+///         (std::string, FcmToken, "fcm_token", "", {.lifetime = Until::SignOut, .secret = true})
 ///     )
 ///
 /// The type is bool, int, float, std::string, std::vector<bool>, or an enum of GameTypes.h.
@@ -46,9 +46,20 @@
 #define PREF_LIST_A_END
 #define PREF_LIST_B_END
 
+/// The event at which the app deletes a preference of the player's account.
+enum class Until {
+    Always,  ///< never deleted, or deleted by the feature that uses it
+    SignOut, ///< deleted when the player signs out, or when another account replaces theirs
+    SignIn,  ///< like `SignOut`, and deleted when a player signs in with another provider
+};
+
 /// Special properties of a preference.
 struct PrefTraits {
-    bool perUser = false;    ///< the store's key begins with the id of the signed-in player
+    bool perUser = false; ///< the store's key begins with the id of the signed-in player
+    /// The value belongs to the account on one server, such as the player's friends. If the app changes to
+    /// another server, the value is put aside. If the server deletes the account, the value is deleted.
+    bool perServer = false;
+    Until lifetime = Until::Always;
     bool secret = false;     ///< stored in a separate file that only the owner can read
     bool neverEmpty = false; ///< an empty text or a number below 1 is not stored
 };

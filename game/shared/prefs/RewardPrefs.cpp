@@ -7,9 +7,9 @@ PREF_TABLE(Prefs, rewardRows,
     (std::string, RewardConfig, "reward_config_u1",
      R"({"r1":"500~c~1~1","r2":"1500~c~1~2","r3":"2000~c~1~3","r4":"5~g~1~7",)"
      R"("r5":"2500~c~1~4","r6":"5000~c~1~5","r7":"15~g~1~8","r8":"10000~c~1~6"})")
-    (std::string, LastDateAds, "lastDateAds", "0,0")
+    (std::string, LastDateAds, "lastDateAds", "0,0", {.perServer = true, .lifetime = Until::SignIn})
     (int, Daily_Reward_Limit, "daily_reward_no", 8)
-    (std::string, Daily_Bonus, "daily_bonus")
+    (std::string, Daily_Bonus, "daily_bonus", "", {.perServer = true, .lifetime = Until::SignIn})
     (std::string, RewardBonus, "RewardBonus")
     (int, Daily_Bonus_Coin, "daily_bonus_coin", 0)
     (int, Reward_Ads_Coin, "Reward_Ads_Coin", 0)
@@ -28,9 +28,9 @@ PREF_TABLE(Prefs, rewardRows,
      R"("bwval":[3900,1950,11700,3900,97500,1950,7800,31200,3900,35100,42900,390000,3900,1950,780000,62400],)"
      R"("t":240,"nv":2})")
     (std::string, DailyAndLuckySpin_AB, "dailyAndLuckSpin_AB", "A")
-    (int, FriendsCounForFb, "fbcount", 0)
+    (int, FriendsCounForFb, "fbcount", 0, {.perServer = true})
     (int, FB_Login_Gem, "fbgem", 30)
-    (std::string, Recieved_FB_Gem, "R_FB_Gem", "0")
+    (std::string, Recieved_FB_Gem, "R_FB_Gem", "0", {.perServer = true, .lifetime = Until::SignOut})
     (std::string, GameLaunchRewardClaimDate, "GLRDate")
     (std::string, TimelinePopupRewardDate, "TRPDate")
     (std::string, SevenDayRewardData, "sevenDayRewardData")
@@ -38,8 +38,8 @@ PREF_TABLE(Prefs, rewardRows,
     (std::string, SevenDayRewardClaimDate, "seven_day_reward_claim_date")
     (bool, IsAll7RewardCollected, "isAll7RewardCollected", false)
     (bool, Is7DayRewardCompleted, "is7DaysRewardCompleted", false)
-    (std::string, SavedLockedDealsData, "locked_deals_data")
-    (std::string, SavedPiggyBankData, "pgy_bnk_data")
+    (std::string, SavedLockedDealsData, "locked_deals_data", "", {.perServer = true})
+    (std::string, SavedPiggyBankData, "pgy_bnk_data", "", {.perServer = true})
     (std::string, BumperSpinPrize, "bsPrize")
 
     (int, IsDailyNotifyMe, "dailynotify", 0)

@@ -4,12 +4,12 @@
 
 // clang-format off
 PREF_TABLE(Prefs, socialRows,
-    (std::string, MY_FB_Friends, "my_fb_friends")
-    (std::string, My_Buddies, "mybuddies")
-    (std::string, Buddy_Friends_Request, "buddy_friends_userid")
-    (std::string, Recent_Players, "recentPlayers")
+    (std::string, MY_FB_Friends, "my_fb_friends", "", {.perServer = true})
+    (std::string, My_Buddies, "mybuddies", "", {.perServer = true})
+    (std::string, Buddy_Friends_Request, "buddy_friends_userid", "", {.perServer = true})
+    (std::string, Recent_Players, "recentPlayers", "", {.perServer = true})
     (std::string, FB_Friends, "fb_friends")
-    (std::string, FB_IDs, "fbidlist")
+    (std::string, FB_IDs, "fbidlist", "", {.perServer = true})
     (std::string, Friends_FcmToken, "friendFcmToken", "", {.secret = true})
     (std::string, RequestSentList, "requestSentList")
     (int, Total_Buddy, "totalbuddy", 50)
@@ -34,8 +34,8 @@ PREF_TABLE(Prefs, socialRows,
 PREF_TABLE(SocialClass, rows,
     (int, Max_Buddy_Count, "max_buddy_count_new", 10)
     (int, Max_Recent_Count, "max_recent_count_new", 10)
-    (int, CanAdd_Buddy_Count, "updated_max_buddy_count_new", 0)
-    (int, CanAdd_Recent_Count, "updated_max_recent_new", 0)
+    (int, CanAdd_Buddy_Count, "updated_max_buddy_count_new", 0, {.perServer = true})
+    (int, CanAdd_Recent_Count, "updated_max_recent_new", 0, {.perServer = true})
     (int, Fb_LastFriendCount, "fb_lastfriendcount", 0)
     (int, Buddy_LastFriendCount, "buddy_lastfriendcount", 0)
 )

@@ -4,7 +4,7 @@
 
 // clang-format off
 PREF_TABLE(StoredMatch, rows,
-    (std::string, PsNodeData, "PSnode")
+    (std::string, PsNodeData, "PSnode", "", {.perServer = true})
     (std::string, LastGameId, "lastGameId")
     (int, LastServerId, "lastServerId", 0)
     (std::string, PlayerKey, "pk")
