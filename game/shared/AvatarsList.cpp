@@ -22,9 +22,10 @@ const std::vector<std::string>& AvatarsList::avatars() {
 
 std::string AvatarsList::getImage(const std::string& id) {
     if (id.empty()) return defaultAvatar;
-    if (id == "0" || id.size() > 2) {
+    bool isOwnPicture = id == "0", isSocialId = id.size() > 2; // ids of avatars have at most two digits
+    if (isOwnPicture || isSocialId) {
         auto* pictures = find<SocialPictures>();
-        auto socialId = id == "0" ? PlayerIdentity::UserData().value_or(AuthUser()).fbId : id;
+        auto socialId = isOwnPicture ? PlayerIdentity::UserData().value_or(AuthUser()).fbId : id;
         auto picture = pictures && !socialId.empty() ? pictures->pictureOf(socialId) : "";
         return picture.empty() ? avatars().front() : picture;
     }

@@ -68,7 +68,10 @@ int CommonUtill::GetVersionCode() { return app().device().versionCode; }
 
 int CommonUtill::getSDKInt() { return app().device().sdkLevel; }
 
-std::string CommonUtill::getAndroidId() { return getSDKInt() > 25 ? app().device().id : ""; }
+std::string CommonUtill::getAndroidId() {
+    constexpr int FirstSdkWithId = 26;
+    return getSDKInt() >= FirstSdkWithId ? app().device().id : "";
+}
 
 std::string CommonUtill::GetCountryCode() { return app().device().country; }
 

@@ -26,26 +26,30 @@ struct ShortAmount {
         : negative(amount < 0), magnitude(negative ? -uint64_t(amount) : amount) {
         for (auto& each : units)
             if (magnitude >= each.size) unit = &each;
-        if (unit)
-            hundredths =
-                magnitude / unit->size * 100 + (magnitude % unit->size * 100 + unit->size / 2) / unit->size;
+        if (!unit) return;
+        auto wholeUnits = magnitude / unit->size, rest = magnitude % unit->size;
+        hundredths = wholeUnits * 100 + (rest * 100 + unit->size / 2) / unit->size; // rounds to the nearest
     }
     std::string text(int decimals) const {
         auto text = (negative ? "-" : "") + std::to_string(hundredths / 100);
-        if (decimals > 0)
-            text += app().device().numbers.point + std::to_string(100 + hundredths % 100).substr(1, decimals);
+        auto fraction = std::to_string(100 + hundredths % 100).substr(1); // two digits, with a leading zero
+        if (decimals > 0) text += app().device().numbers.point + fraction.substr(0, decimals);
         return text + unit->suffix;
     }
 };
 
 std::string abbreviate(int64_t amount, bool useNextUnit) {
     ShortAmount number(amount);
-    if (!number.unit || (amount >= 1 && amount <= 9999)) return std::to_string(amount);
-    if (useNextUnit && number.hundredths == 1000 * 100 && number.unit != std::end(units) - 1) {
+    constexpr int LargestFullAmount = 9999; // negative amounts are shortened from 1,000 on
+    if (!number.unit || (amount >= 1 && amount <= LargestFullAmount)) return std::to_string(amount);
+    bool isThousandUnits = number.hundredths == 1000 * 100,
+         isLargestUnit = number.unit == std::end(units) - 1;
+    if (useNextUnit && isThousandUnits && !isLargestUnit) { // 1M instead of 1000K
         ++number.unit;
         number.hundredths = 100;
     }
-    return number.text(number.hundredths % 100 == 0 ? 0 : number.hundredths % 10 == 0 ? 1 : 2);
+    if (number.hundredths % 100 == 0) return number.text(0);
+    return number.text(number.hundredths % 10 == 0 ? 1 : 2);
 }
 
 std::string allDigits(int64_t amount) {
@@ -83,7 +87,9 @@ std::string Formatter::AbbreviateNumberInit(int64_t amount) {
     std::string_view exact(digits, end.ptr - digits);
     auto point = exact.find('.');
     bool isWhole = point == exact.npos || exact.find('e') != exact.npos;
-    return number.text(isWhole ? 0 : exact.size() - point > 2 ? 2 : 1);
+    if (isWhole) return number.text(0);
+    auto decimals = exact.size() - point - 1;
+    return number.text(decimals > 1 ? 2 : 1);
 }
 
 std::string Formatter::DefaultFormatNumber(int64_t amount) { return abbreviate(amount, false); }

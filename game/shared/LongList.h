@@ -88,7 +88,7 @@ private:
         return std::max(0, int(std::ranges::upper_bound(tops, position) - tops.begin()) - 1);
     }
     /// Shows an entry, and returns true if a row had to be filled for it. Rows that show entries from `first`
-    /// to `bottom` aren't reused.
+    /// up to `end` aren't reused.
     bool showEntry(int index, int first, int end) {
         auto* row = findRow([&](R& one) { return one.entryIndex == index; });
         if (row && !row->isPartial) return false;

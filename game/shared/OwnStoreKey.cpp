@@ -11,7 +11,8 @@ std::string OwnStoreKey::get() {
     auto& preferences = app().preferences();
     auto key = preferences.getText(Name);
     if (key.empty()) {
-        preferences.setSecret(Name, key = newSecret());
+        key = newSecret();
+        preferences.setSecret(Name, key);
         preferences.flush(); // written to disk immediately, because purchases are signed with this key
     }
     return key;

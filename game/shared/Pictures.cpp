@@ -60,14 +60,17 @@ bool isWholePng(std::string_view bytes) {
     constexpr std::string_view Signature = "\x89PNG\r\n\x1A\n";
     if (!bytes.starts_with(Signature)) return false;
     ByteReader reader{bytes};
-    if (!canBeShown(reader.readNumber(16, 4), reader.readNumber(20, 4))) return false;
-    for (size_t offset = Signature.size(); offset + 12 <= bytes.size();) {
+    auto width = reader.readNumber(16, 4), height = reader.readNumber(20, 4);
+    if (!canBeShown(width, height)) return false;
+    // A chunk consists of its length, type, data and checksum. All except the data have four bytes.
+    constexpr size_t EmptyChunk = 12;
+    for (size_t offset = Signature.size(); offset + EmptyChunk <= bytes.size();) {
         size_t length = reader.readNumber(offset, 4);
-        if (length > bytes.size() - offset - 12) return false;
-        auto chunk = bytes.substr(offset + 4, length + 4);
-        if (checksum(chunk) != reader.readNumber(offset + 8 + length, 4)) return false;
-        if (chunk.starts_with("IEND")) return true;
-        offset += length + 12;
+        if (length > bytes.size() - offset - EmptyChunk) return false;
+        auto typeAndData = bytes.substr(offset + 4, length + 4);
+        if (checksum(typeAndData) != reader.readNumber(offset + 8 + length, 4)) return false;
+        if (typeAndData.starts_with("IEND")) return true;
+        offset += length + EmptyChunk;
     }
     return false;
 }
@@ -93,11 +96,11 @@ bool isWholeJpeg(std::string_view bytes) {
         } else {
             bool isFrame =
                 marker >= 0xC0 && marker <= 0xCF && marker != 0xC4 && marker != 0xC8 && marker != 0xCC;
-            if (isFrame && !canBeShown(reader.readNumber(offset + 7, 2), reader.readNumber(offset + 5, 2)))
-                return false;
+            auto height = reader.readNumber(offset + 5, 2), width = reader.readNumber(offset + 7, 2);
+            if (isFrame && !canBeShown(width, height)) return false;
             hasSize = hasSize || isFrame;
             hasScan = hasScan || marker == Scan;
-            offset += 2 + reader.readNumber(offset + 2, 2);
+            offset += 2 + reader.readNumber(offset + 2, 2); // the marker, and the segment with its length
         }
     }
     return false;

@@ -14,8 +14,10 @@ Portrait portraitOf(const UserInPs& player) {
     auto* cosmetics = Prefs::ActiveAssetStore ? find<Cosmetics>() : nullptr;
     if (!cosmetics) return portrait;
     if (auto* id = player.equippedAssets.find(equippedKey(AssetType::AVATAR)))
-        if (auto picture = cosmetics->avatar(std::to_string(*id)); !picture.empty())
-            portrait.avatar = picture, portrait.isProfileAvatar = false;
+        if (auto picture = cosmetics->avatar(std::to_string(*id)); !picture.empty()) {
+            portrait.avatar = picture;
+            portrait.isProfileAvatar = false;
+        }
     if (auto* id = player.equippedAssets.find(equippedKey(AssetType::FRAME)))
         if (auto frame = cosmetics->frame(*id); !frame.empty()) portrait.frame = frame;
     return portrait;

@@ -33,9 +33,11 @@ std::vector<RewardClaims::PendingClaim> RewardClaims::storedClaims() {
         nextStart = list.find(R"(,{")", start); // within a text the quote is escaped
         if (nextStart != list.npos) ++nextStart;
         auto text = std::string_view(list).substr(start, nextStart - start);
-        auto pending = readRecordText<PendingClaim>(text.substr(0, text.rfind('}') + 1));
-        if (pending && !pending->id.empty() && Json::parse(pending->arguments, nullptr, false).is_object())
-            claims.push_back(std::move(*pending));
+        text = text.substr(0, text.rfind('}') + 1); // without the comma or bracket after the claim
+        auto pending = readRecordText<PendingClaim>(text);
+        bool isValid =
+            pending && !pending->id.empty() && Json::parse(pending->arguments, nullptr, false).is_object();
+        if (isValid) claims.push_back(std::move(*pending));
     }
     return claims;
 }
@@ -98,7 +100,8 @@ void RewardClaims::sendNext() {
     importOldClaims();
     auto claims = storedClaims();
     auto stored = Json::parse(Prefs::OwedRewards.get(), nullptr, false);
-    if (!stored.is_array() || stored.size() != claims.size()) {
+    bool hasUnreadableClaims = !stored.is_array() || stored.size() != claims.size();
+    if (hasUnreadableClaims) {
         app().log("unreadable claims were deleted");
         store(claims);
     }
@@ -138,8 +141,8 @@ void RewardClaims::handleReply(const PendingClaim& sentClaim, const std::string&
         // hour in every time zone, so two times in one quarter hour are on the same day.
         auto quarterHour = [](int64_t time) { return time / (Span::Hour / 4); };
         auto earnedAt = readRecord<int64_t>(Json::parse(sentClaim.arguments)["earned"]).value_or(0);
-        if (sentClaim.isReward && (!isAwaited || quarterHour(earnedAt) != quarterHour(serverNow())))
-            onDailyRewardsOutdated();
+        bool mayBeNextDay = quarterHour(earnedAt) != quarterHour(serverNow());
+        if (sentClaim.isReward && (!isAwaited || mayBeNextDay)) onDailyRewardsOutdated();
         if (sentClaim.isReward && !isAwaited && outcomeOf(reply).is(FunctionReply::Done))
             queueToast("Reward_has_come");
     }

@@ -82,7 +82,7 @@ void Auth::link(const Credential& credential, Reply<SignInResult> done) {
 void Auth::signOut() {
     restore();
     bool wasSignedIn = std::exchange(currentUser, std::nullopt).has_value();
-    if (isRestored) sendSignOut();
+    if (isRestored) sendSignOut(); // otherwise the game has no server
     if (wasSignedIn) onStateChanged();
 }
 

@@ -19,6 +19,7 @@ constexpr double WelcomeTimeoutSeconds = 1.2;
 constexpr int64_t MinDriftMs = 200;
 constexpr int NoRoundTrip = -1;
 
+/// Returns a message as JSON text without its first brace, so that `send` can add members before it.
 std::string membersOf(const Json& message) { return jsonText(message).substr(1); }
 Json listenRequest(const std::string& path) { return {{"op", "listen"}, {"at", path}}; }
 
@@ -37,7 +38,8 @@ Subscription& Subscription::operator=(Subscription&& other) noexcept {
 }
 
 void Subscription::stop() {
-    if (auto ended = std::exchange(listenerNumber, 0); ended && session) session->removeListener(ended);
+    auto endedNumber = std::exchange(listenerNumber, 0);
+    if (endedNumber && session) session->removeListener(endedNumber);
 }
 
 Session::Session(Object& parent) : Object(parent), random(app().options().seed) {
@@ -163,8 +165,8 @@ void Session::handleMessage(Json& message) {
     if (op == "welcome") return handleWelcome(message);
     if (op == "bye") {
         std::string reason = message.at("reason");
-        bool isNewReason = reason != std::exchange(lastReason, reason);
-        if (isNewReason) logLine("the server has closed the connection: " + reason);
+        if (reason != lastReason) logLine("the server has closed the connection: " + reason);
+        lastReason = reason;
         // Another run of the app has connected with the same secret. Without a delay, the two would keep
         // replacing each other.
         bool isReplaced = reason == Protocol::Replaced;
@@ -177,6 +179,7 @@ void Session::handleMessage(Json& message) {
     if (auto* request = findUnanswered(number)) complete(*request, content);
     auto listener = listeners.find(number);
     if (op != "change" || listener == listeners.end()) return;
+    // A small change can overtake an older, larger one. The older one is then ignored.
     if (uint64_t serial = message.at("serial"); serial > listener->second.serial) {
         listener->second.serial = serial;
         deliver(number, listener->second, content);
@@ -309,7 +312,8 @@ void Session::sendRequests() {
     for (; sentCount < std::min(requests.size(), Protocol::MostUnanswered); ++sentCount) {
         auto& request = requests[sentCount];
         if (request.isAnswered) continue;
-        bool isRepeated = std::exchange(request.wasSent, true);
+        bool isRepeated = request.wasSent;
+        request.wasSent = true;
         send(request.number, request.members, isRepeated);
     }
 }

@@ -14,6 +14,7 @@ DatabaseReference mappingOf(const std::string& providerUserId) {
     return cloud().database(addresses().BuddyUrl) / "F" / providerKey(providerUserId);
 }
 
+/// Writes the mapping to the server. `isDue` is "1" until the server has stored it.
 void writeMapping(const std::string& providerUserId, const Pref<std::string>& isDue) {
     isDue = "1";
     auto uid = hub().getCurrentUserId();

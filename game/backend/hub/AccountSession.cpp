@@ -52,7 +52,9 @@ void AccountSession::runNextStep() {
 void AccountSession::endResuming() { resumeCallback.isWanted() ? resumeCallback() : resume(false); }
 
 void AccountSession::resume(bool isDsFetched) {
-    if (hub().isUserLoggedIn() && !std::exchange(isResumed, true)) onStartUp(isDsFetched);
+    if (!hub().isUserLoggedIn() || isResumed) return;
+    isResumed = true;
+    onStartUp(isDsFetched);
 }
 
 void AccountSession::playAsGuest(Reply<> onFirstAttempt) {
@@ -65,7 +67,8 @@ void AccountSession::playAsGuest(Reply<> onFirstAttempt) {
 // replace the login's account.
 void AccountSession::createGuestAccount() {
     isGuestWanted = true;
-    if (linking().isUnderWay() || std::exchange(isCreatingGuest, true)) return;
+    if (linking().isUnderWay() || isCreatingGuest) return;
+    isCreatingGuest = true;
     loginAnonymouslyAsync({this, [this](std::string record) {
                                isCreatingGuest = false;
                                if (isGuestWanted) completeSignIn(record, AuthUser::Guest);
@@ -109,7 +112,8 @@ bool AccountSession::isSignInUnfinished() const {
 void AccountSession::retrySignIn() {
     if (isGuestWanted) createGuestAccount();
     if (isSignInUnfinished()) return resumeSocialSignIn();
-    if (std::exchange(linking().retryWhenConnected, false) && !hub().isUserLoggedIn()) runNextStep();
+    bool shouldRetry = std::exchange(linking().retryWhenConnected, false);
+    if (shouldRetry && !hub().isUserLoggedIn()) runNextStep();
 }
 
 void AccountSession::handleAccountChange() {
@@ -128,7 +132,7 @@ void AccountSession::handleAccountChange() {
 // --- Signing out
 
 void AccountSession::doLogoutAuth(Reply<> done) {
-    ownPresence().Current_Presence(0);
+    ownPresence().Current_Presence(OwnPresence::Away);
     isGuestWanted = false;
     Prefs::HasSignedOut = true;
     cloud().auth.signOut();

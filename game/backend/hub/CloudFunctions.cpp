@@ -24,11 +24,12 @@ void CloudFunctions::Call_BuddyNumberManager(bool isNewUser, bool isRCValueChang
 
 void CloudFunctions::UpdateFreeSocialFdCount() {
     auto& stats = PlayerStats();
-    if (tutorials().isNewPlayer()) return Call_BuddyNumberManager(true, false);
+    if (tutorials().isNewPlayer())
+        return Call_BuddyNumberManager(/*isNewUser=*/true, /*isRCValueChanged=*/false);
     if (!stats.extras) return;
     auto slots = stats.extras->friendSlots.value_or(SocialBuddies{});
-    if (!slots.freeBuddies && !slots.freeRecentPlayers) return Call_BuddyNumberManager(false, false);
-    if (slots.freeBuddies != SocialClass::Max_Buddy_Count ||
-        slots.freeRecentPlayers != SocialClass::Max_Recent_Count)
-        Call_BuddyNumberManager(false, true);
+    bool hasNoSlots = !slots.freeBuddies && !slots.freeRecentPlayers;
+    bool isRCValueChanged = !hasNoSlots && (slots.freeBuddies != SocialClass::Max_Buddy_Count ||
+                                            slots.freeRecentPlayers != SocialClass::Max_Recent_Count);
+    if (hasNoSlots || isRCValueChanged) Call_BuddyNumberManager(/*isNewUser=*/false, isRCValueChanged);
 }

@@ -13,7 +13,8 @@ void uploadResults(Reply<bool> done, int triesLeft) {
     statsSync().checkIfStatsLoaded();
     auto onStats = [=](std::optional<UserStats_Node> serverStats) {
         bool isAllStored = serverStats && statsSync().isAllSent();
-        serverStats && !isAllStored && triesLeft > 0 ? uploadResults(done, triesLeft - 1) : done(isAllStored);
+        if (serverStats && !isAllStored && triesLeft > 0) return uploadResults(done, triesLeft - 1);
+        done(isAllStored);
     };
     getOwnStats({&statsSync(), onStats});
 }

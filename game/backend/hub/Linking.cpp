@@ -3,7 +3,6 @@
 #include "backend/cloud/Cloud.h"
 #include "backend/hub/AccountMapping.h"
 #include "backend/hub/AccountSession.h"
-#include "backend/hub/Addresses.h"
 #include "backend/hub/FirebaseHelper.h"
 #include "backend/hub/StatsSync.h"
 #include "backend/login/StatsComparisonPopup.h"
@@ -75,13 +74,13 @@ void Linking::resolveConflict(const Attempt& attempt, const std::string& otherUi
     if (otherUid.empty()) return askToSwitchAccount(attempt);
     if (otherUid == user->uid) return onAuthSuccess(*user, attempt.success, attempt.credential.providerId);
     if (!attempt.isApple()) return showStatsComparisonPopup(attempt, otherUid, "fb_" + attempt.userId);
-    getUserInfo(otherUid,
-                {this, [=, this](std::optional<AuthUser> record) {
-                     auto namedAttempt = attempt;
-                     if (record) namedAttempt.name = record->name;
-                     auto avatar = !record ? "" : record->avatarId == "0" ? record->fbId : record->avatarId;
-                     showStatsComparisonPopup(namedAttempt, otherUid, avatar);
-                 }});
+    getUserInfo(otherUid, {this, [=, this](std::optional<AuthUser> record) {
+                               auto namedAttempt = attempt;
+                               if (record) namedAttempt.name = record->name;
+                               std::string avatar;
+                               if (record) avatar = record->avatarId == "0" ? record->fbId : record->avatarId;
+                               showStatsComparisonPopup(namedAttempt, otherUid, avatar);
+                           }});
 }
 
 Reply<int> Linking::onSwitchAnswer(const Attempt& attempt) {
@@ -144,7 +143,10 @@ std::string Linking::getAllProviders(const CloudUser& user, const std::string& p
     for (auto& [code, id] : user.providers) {
         bool isOnDevice = (code == AuthUser::SocialNetwork && facebook().isFbLoggedIn()) ||
                           (code == AuthUser::Apple && Prefs::AppleUserId != "");
-        codes = !isOnDevice ? AuthUser::Guest : codes.empty() ? code : codes + "," + code;
+        if (!isOnDevice)
+            codes = AuthUser::Guest; // drops the codes so far
+        else
+            codes += codes.empty() ? code : "," + code;
     }
     return codes.empty() ? provider : codes;
 }
@@ -177,7 +179,7 @@ void Linking::onAuthSuccess(const CloudUser& user, SuccessAction success, const 
         hub().isfirstSessionDone = stored.exists();
         writeNewUser(*record, user, success);
     };
-    (cloud().database(addresses().DEFAULT_DB_URL) / "E" / user.uid).get({this, onRecord});
+    userNode(user.uid).get({this, onRecord});
 }
 
 void Linking::writeNewUser(const AuthUser& userData, const CloudUser& user, SuccessAction success) {

@@ -33,6 +33,7 @@ Json deviceIds() {
 } // namespace
 
 void LoginManager::onAuthentication(Reply<std::string> done) {
+    // The fields of an `AuthUser` record, and the operating system.
     Json guest = {{"p", AuthUser::Guest},
                   {"a", PlayerIdentity::RandomAvatar()},
                   {"f", ""},
@@ -43,10 +44,10 @@ void LoginManager::onAuthentication(Reply<std::string> done) {
     guest.update(deviceIds());
     auto onReply = [done, uid = hub().getCurrentUserId()](Snapshot reply) {
         auto profile = reply.as<GuestProfile>().value_or(GuestProfile{});
-        if (!outcomeOf(reply).is(FunctionReply::Done) || !readRecordText<AuthUser>(profile.user) ||
-            uid != hub().getCurrentUserId() ||
-            !statsSync().mergeStats(Snapshot(Json::parse(profile.stats, nullptr, false))))
-            return done("");
+        bool isValid = outcomeOf(reply).is(FunctionReply::Done) && readRecordText<AuthUser>(profile.user);
+        bool isSameAccount = uid == hub().getCurrentUserId();
+        if (!isValid || !isSameAccount) return done("");
+        if (!statsSync().mergeStats(Snapshot(Json::parse(profile.stats, nullptr, false)))) return done("");
         if (profile.rewardCount)
             Prefs::LastDateAds = serverDay() + "," + std::to_string(*profile.rewardCount);
         Prefs::IsAndroidIdSynced = true;

@@ -19,7 +19,9 @@ namespace {
 bool hasWon(const PlayerStatus& status) {
     auto& winner = status.result->winner;
     if (winner.size() != 1 || status.ownSeat.size() != 1) return false;
-    return status.seatCount == 4 ? (winner[0] - status.ownSeat[0]) % 2 == 0 : winner == status.ownSeat;
+    int seatDistance = winner[0] - status.ownSeat[0]; // seats are letters, in their order around the board
+    bool isSameTeam = seatDistance % 2 == 0;
+    return status.seatCount == 4 ? isSameTeam : winner == status.ownSeat;
 }
 
 } // namespace
@@ -51,10 +53,8 @@ void showGameOverPopup(const std::optional<PlayerStatus>& status) {
     if (!status || !status->result) return;
     bool won = hasWon(*status);
     auto coins = won ? status->result->winnerCoins : 0;
+    const char* message = "ps_msg_1"; // the player has lost
+    if (won) message = coins ? "ps_msg_2" : "no_prize_today";
     if (auto* results = find<AwayResults>())
-        results->queue("ps_title",
-                       coins ? "ps_msg_2"
-                       : won ? "no_prize_today"
-                             : "ps_msg_1",
-                       "ok", coins ? Formatter::AbbreviateNumber(coins) : "");
+        results->queue("ps_title", message, "ok", coins ? Formatter::AbbreviateNumber(coins) : "");
 }

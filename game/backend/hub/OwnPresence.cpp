@@ -8,6 +8,11 @@
 #include "rules/ConstantsMp.h"
 #include "shell/SceneManager.h"
 
+namespace {
+/// Returns the path of the player's presence on the server, which friends read.
+DatabaseReference presenceNode() { return hub().ownRecord(addresses().PresenceUrl, "P"); }
+} // namespace
+
 OwnPresence::OwnPresence() {
     provide<OwnPresence>(*this);
     provide<Presence>(*this);
@@ -23,30 +28,31 @@ void OwnPresence::started() {
 /// When the home screen opens, changes the presence from "in a match" to "online". Not all code that leaves a
 /// match does this.
 void OwnPresence::frame() {
-    bool isNewScene = std::exchange(lastScene, app().scenes().count()) != app().scenes().count();
+    bool isNewScene = lastScene != app().scenes().count();
+    lastScene = app().scenes().count();
     bool isHome = SceneManager::GetCurrentSceneName() == SceneManager::maineMenuSceneName2;
     if (isNewScene && isHome && presence == ConstantsMp::PRESENCE_IN_A_MATCH)
         Current_Presence(ConstantsMp::PRESENCE_AT_HOME);
 }
 
 void OwnPresence::MarkePresence() {
-    presence = 1;
+    presence = ConstantsMp::PRESENCE_AT_HOME;
     startListening();
 }
 
 /// Listens to the player's presence on the server. Called again after a long loss of the connection, because
 /// the old listener would ignore a second "away" in a row.
 void OwnPresence::startListening() {
-    hub().ownRecord(addresses().PresenceUrl, "P").setWhenGone(0);
-    presenceListener =
-        hub().ownRecord(addresses().PresenceUrl, "P").listen(this, [this](const Snapshot& value) {
-            if (!value.ok()) return;
-            bool wasConfirmed = std::exchange(serverPresence, value.as<int>().value_or(0)) == presence;
-            // Another device of the player may have set a lower presence. Friends must see the highest one:
-            // "in a match" is above "online", and "online" above "away".
-            if (serverPresence < presence) Current_Presence(*presence);
-            if (wasConfirmed && serverPresence != presence) onChangedElsewhere();
-        });
+    presenceNode().setWhenGone(Away);
+    presenceListener = presenceNode().listen(this, [this](const Snapshot& value) {
+        if (!value.ok()) return;
+        bool wasConfirmed = serverPresence == presence;
+        serverPresence = value.as<int>().value_or(Away);
+        // Another device of the player may have set a lower presence. Friends must see the highest one: "in a
+        // match" is above "online", and "online" above "away".
+        if (serverPresence < presence) Current_Presence(*presence);
+        if (wasConfirmed && serverPresence != presence) onChangedElsewhere();
+    });
 }
 
 void OwnPresence::stopListening() {
@@ -56,11 +62,11 @@ void OwnPresence::stopListening() {
 
 void OwnPresence::Current_Presence(int state) {
     if (presence) presence = state;
-    hub().ownRecord(addresses().PresenceUrl, "P").set(state);
+    presenceNode().set(state);
 }
 
 void OwnPresence::CancelPresence() {
-    Current_Presence(0);
+    Current_Presence(Away);
     stopListening();
-    hub().ownRecord(addresses().PresenceUrl, "P").cancelWhenGone();
+    presenceNode().cancelWhenGone();
 }

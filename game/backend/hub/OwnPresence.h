@@ -9,6 +9,8 @@
 /// `OwnPresence` publishes what friends see of the player: away, online, or in a match.
 class OwnPresence : public Object, public Presence {
 public:
+    static constexpr int Away = 0; ///< the other states are the `PRESENCE_` constants of `ConstantsMp`
+
     OwnPresence();
 
     void MarkePresence();

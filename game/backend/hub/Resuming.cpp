@@ -11,6 +11,10 @@
 
 namespace {
 
+bool hasBothProviders(const SignInState& state) {
+    return state.hasProvider(AuthUser::SocialNetwork) && state.hasProvider(AuthUser::Apple);
+}
+
 /// Sends the server everything that was played on this device, and then signs the player out. Doesn't sign
 /// out if sending fails, or if the player has already left the start screen.
 void uploadAndSignOut(const Reply<>& resumeCallback, void (*forgetLogin)(), std::function<void()> done) {
@@ -30,7 +34,8 @@ void uploadAndSignOut(const Reply<>& resumeCallback, void (*forgetLogin)(), std:
 
 void AccountSession::resumeSocialSignIn() {
     constexpr double RetrySeconds = 5;
-    if (std::exchange(isSocialSignInRunning, true)) return;
+    if (isSocialSignInRunning) return;
+    isSocialSignInRunning = true;
     auto onSignedIn = [this](std::string record) {
         isSocialSignInRunning = false;
         if (completeSignIn(record, AuthUser::SocialNetwork) || hub().isUserLoggedIn()) return endResuming();
@@ -66,20 +71,17 @@ void AccountSession::forgetApple() {
 }
 
 void AccountSession::signOrUnlinkFromApple() {
-    if (auto state = hub().signInState(); state.hasSocialSession &&
-                                          state.hasProvider(AuthUser::SocialNetwork) && state.hasAppleId &&
-                                          state.hasProvider(AuthUser::Apple))
+    auto state = hub().signInState();
+    if (hasBothProviders(state) && state.hasSocialSession && state.hasAppleId)
         return keepOnlyProvider(AuthUser::SocialNetwork, forgetApple);
     uploadAndSignOut(resumeCallback, forgetApple, [this] { endResuming(); });
 }
 
 void AccountSession::signOutOrUnlinkFacebook() {
-    if (auto state = hub().signInState(); !state.hasSocialSession &&
-                                          state.hasProvider(AuthUser::SocialNetwork) && state.hasAppleId &&
-                                          state.hasProvider(AuthUser::Apple))
+    auto state = hub().signInState();
+    if (hasBothProviders(state) && !state.hasSocialSession && state.hasAppleId)
         return keepOnlyProvider(AuthUser::Apple, [] { facebook().forgetLogin(); });
-    uploadAndSignOut(
-        resumeCallback, [] { facebook().logout(); }, [this] { endResuming(); });
+    uploadAndSignOut(resumeCallback, [] { facebook().logout(); }, [this] { endResuming(); });
 }
 
 // Writes to the server that `provider` is the account's only login. `removeOther` then removes the other

@@ -13,6 +13,7 @@
 namespace {
 
 constexpr const char* TryLater = "Try After Sometime !";
+constexpr const char* CoinsCurrency = "c"; // value of `RewardReply::currency`
 constexpr WaitOptions ClaimTimeout{.seconds = Constants::LOGIN_TIMEOUT_DURATION};
 
 /// Fields of the server's reply to a request for a reward, besides the status.
@@ -41,7 +42,7 @@ VideoReward applyVideoReward(const Snapshot& reply, int count) {
     if (reward.step > 0) count = reward.step; // the server's count replaces the game's, which may be wrong
     std::string last = Prefs::LastDateAds;
     Prefs::LastDateAds = last.substr(0, last.find(',')) + "," + std::to_string(count);
-    bool isGems = reward.currency != "c";
+    bool isGems = reward.currency != CoinsCurrency;
     if (auto* analytics = find<Analytics>())
         analytics->logEarnedVirtualCurrencyEvent(
             isGems ? Constants::CURRENCY_NAME::GEMS : Constants::CURRENCY_NAME::COINS, *reward.amount,
@@ -64,12 +65,14 @@ void DailyBonus(Reply<ClaimResult> done) {
         auto outcome = outcomeOf(reply);
         auto nextBonusAt = rewardIn(reply).nextBonusAt;
         bool isCredited = outcome.is(FunctionReply::Done);
-        if (!nextBonusAt || std::abs(*nextBonusAt) > 1e18 ||
-            (!isCredited && !outcome.is(FunctionReply::AlreadyDone)))
+        bool isAnswered = isCredited || outcome.is(FunctionReply::AlreadyDone);
+        constexpr double LatestTime = 1e18; // larger numbers may not fit into an `int64_t`
+        if (!isAnswered || !nextBonusAt || std::abs(*nextBonusAt) > LatestTime)
             return done(ClaimResult::Failed);
         Prefs::Daily_Bonus = std::to_string(int64_t(*nextBonusAt));
         done(isCredited ? ClaimResult::Credited : ClaimResult::AlreadyClaimed);
     };
+    // The server ignores these arguments.
     claimReward("onDailyBonusFunc", {{"b", 0}, {"f", 0}, {"tz", ""}}, onReply, ClaimTimeout,
                 [done] { done(ClaimResult::Pending); });
 }

@@ -5,18 +5,24 @@
 #include "backend/hub/FirebaseHelper.h"
 #include "platform/Log.h"
 
+namespace {
+/// Returns the path of the player's `EventData` record.
+DatabaseReference eventsNode() { return hub().ownRecord(addresses().EventURL, "E"); }
+} // namespace
+
 void ServerEvents::started() {
     cloud().auth.onStateChanged.connect(this, [this] { _eventRef.stop(); });
 }
 
 void ServerEvents::AddEventListener() {
-    _eventRef = hub().ownRecord(addresses().EventURL, "E").listen(this, [this](const Snapshot& value) {
+    _eventRef = eventsNode().listen(this, [this](const Snapshot& value) {
         if (!value.exists()) return;
         auto event = readRecord<EventData>(value.value());
-        event ? EventCallback(*event) : logLine("invalid event from the server: " + event.problem);
+        if (event)
+            EventCallback(*event);
+        else
+            logLine("invalid event from the server: " + event.problem);
     });
 }
 
-void ServerEvents::ClearEventData(const std::string& child) {
-    (hub().ownRecord(addresses().EventURL, "E") / child).remove();
-}
+void ServerEvents::ClearEventData(const std::string& child) { (eventsNode() / child).remove(); }

@@ -2,9 +2,9 @@
 
 #include "backend/cloud/Cloud.h"
 #include "backend/cloud/TryWrite.h"
-#include "backend/hub/Addresses.h"
 #include "backend/hub/FirebaseHelper.h"
 #include "backend/hub/HubPrefs.h"
+#include "backend/hub/UserRecords.h"
 #include "platform/Crypto.h"
 #include "platform/Json.h"
 #include "platform/PreferenceStore.h"
@@ -41,8 +41,8 @@ void mergeBest(ChallengeStats_Node& merged, const ChallengeStats_Node& local) {
         std::max({merged.starCollected, local.starCollected, std::accumulate(stars.begin(), stars.end(), 0)});
 }
 
-/// Returns the server's counts `held`, plus what this device has gained from `lastSynced` to `local`. If
-/// `lastSynced` is null, returns the larger of `held` and `local` for each count.
+/// Returns the server's counts `received`, plus what this device has gained from `lastSynced` to `local`. If
+/// `lastSynced` is null, returns the larger of `received` and `local` for each count.
 template <class Stats> Stats mergeStats(const Stats& received, const Stats& local, const Stats* lastSynced) {
     auto merged = received;
     for (auto count : countsOf(received)) {
@@ -68,8 +68,8 @@ TextMap<int> marksIn(const Json& record) { return readRecord<Marks>(record).valu
 template <class Stats> struct SharedStats<Stats>::SyncState {
     std::string deviceName; ///< this device's name in the record's marks
     Stats syncedStats;      ///< the values at the last synchronization
-    /// This device numbers its writes. `mark` is the last write that the server is known to have committed,
-    /// and `lastWrite` is the last one that was sent.
+    /// This device numbers its writes. `confirmedWrite` is the last one that the server is known to have
+    /// committed, and `lastWrite` is the last one that was sent.
     int confirmedWrite = 0, lastWrite = 0;
     /// Values of this device's last write, while its result is unknown.
     std::optional<Stats> unconfirmedStats;
@@ -84,10 +84,11 @@ template <class Stats> struct SharedStats<Stats>::SyncState {
 
 template <class Stats> typename SharedStats<Stats>::SyncState SharedStats<Stats>::syncState() const {
     if (auto stored = readRecordText<SyncState>(syncPreference.get())) return std::move(*stored);
-    // True if the account's counts already include this device's counts. `mark` is then 1, so that `merge`
-    // doesn't add them again.
     bool isAlreadyMerged = Prefs::StatsLoadedFor == hub().getCurrentUserId();
-    return {.confirmedWrite = isAlreadyMerged, .lastWrite = isAlreadyMerged};
+    // If the account's counts already include this device's counts, `merge` must not add them again. The
+    // server doesn't have a write with number 1, and so `merge` takes the larger of both counts.
+    int firstWrite = isAlreadyMerged ? 1 : 0;
+    return {.confirmedWrite = firstWrite, .lastWrite = firstWrite};
 }
 
 template <class Stats> bool SharedStats<Stats>::isSent() const {
@@ -106,14 +107,15 @@ template <class Stats> void SharedStats<Stats>::merge(const Snapshot& received) 
     auto marks = marksIn(received.value());
     auto* found = marks.find(state.deviceName);
     int committedWrite = found ? *found : 0;
-    const Stats local = own(), *lastSynced = nullptr;
+    const Stats local = own();
+    const Stats* lastSynced = nullptr; // this device's values that the received ones already include
     if (committedWrite == state.lastWrite && state.unconfirmedStats)
-        lastSynced = &*state.unconfirmedStats;
+        lastSynced = &*state.unconfirmedStats; // the last write has arrived
     else if (committedWrite == state.confirmedWrite)
-        lastSynced = &state.syncedStats;
+        lastSynced = &state.syncedStats; // the last write has failed, or there was none
     auto growingCount = countsOf(local)[0];
-    if (lastSynced && (*receivedStats).*growingCount < state.syncedStats.*growingCount)
-        lastSynced = nullptr; // the server was restored from an older copy
+    bool wasServerReset = (*receivedStats).*growingCount < state.syncedStats.*growingCount;
+    if (wasServerReset) lastSynced = nullptr; // the server was restored from an older copy
     own() = mergeStats(*receivedStats, local, lastSynced);
 
     state.syncedStats = std::move(*receivedStats);
@@ -160,7 +162,7 @@ template <class Stats> void SharedStats<Stats>::send() {
         merge(current);
         send(); // another device has written first, or more has been gained since
     };
-    auto node = hub().ownRecord(addresses().DEFAULT_DB_URL, "Y") / key;
+    auto node = ownStatsNode() / key;
     tryWrite(cloud().session, node.path(), lastReceived->value(), prepareWrite(), this, onReply);
 }
 

@@ -12,7 +12,7 @@
 template <class Stats> class SharedStats : public Object {
 public:
     /// `key` is the name of these statistics in the account's record. `localStats` returns this device's
-    /// values. `common` stores the values of the last synchronization.
+    /// values. `syncPreference` stores the values of the last synchronization.
     SharedStats(Object& parent, const char* key, Stats& (*localStats)(),
                 const Pref<std::string>& syncPreference)
         : Object(parent), key(key), own(localStats), syncPreference(syncPreference) {}

@@ -9,6 +9,10 @@
 #include "shared/services/Analytics.h"
 #include "shared/services/Answers.h"
 
+namespace {
+constexpr const char* Granted = "1"; // status of the gems after the server has granted them
+} // namespace
+
 SocialGems::SocialGems() {
     provide<SocialGems>(*this);
     provide<SignInGift>(*this);
@@ -22,17 +26,19 @@ void SocialGems::started() {
 }
 
 void SocialGems::listenToGemStatus() {
-    FBGEMSTATUS_Ref =
-        hub().ownRecord(addresses().FB_GEM_STATUS_DBURL, "F").listen(this, [this](const Snapshot& status) {
-            if (status.ok()) Prefs::Recieved_FB_Gem = status.exists() ? status.text() : "0";
-            for (auto& callback : std::exchange(gemStatusCallbacks, {})) callback();
-            if (status.ok() && status.text() != "1") return;
-            for (auto& callback : std::exchange(claimCallbacks, {})) {
-                if (status.ok() && !callback.isWanted()) queueToast("Reward_has_come");
-                callback(status.ok());
-            }
-            FBGEMSTATUS_Ref.stop();
-        });
+    auto statusNode = hub().ownRecord(addresses().FB_GEM_STATUS_DBURL, "F");
+    FBGEMSTATUS_Ref = statusNode.listen(this, [this](const Snapshot& status) {
+        if (status.ok()) Prefs::Recieved_FB_Gem = status.exists() ? status.text() : "0";
+        for (auto& callback : std::exchange(gemStatusCallbacks, {})) callback();
+        bool isWaiting = status.ok() && status.text() != Granted;
+        if (isWaiting) return;
+        for (auto& callback : std::exchange(claimCallbacks, {})) {
+            // The screen that claimed the gems may be closed by now.
+            if (status.ok() && !callback.isWanted()) queueToast("Reward_has_come");
+            callback(status.ok());
+        }
+        FBGEMSTATUS_Ref.stop();
+    });
 }
 
 void SocialGems::Add_FB_Gem_Listner(Reply<> done) {
@@ -41,7 +47,7 @@ void SocialGems::Add_FB_Gem_Listner(Reply<> done) {
 }
 
 void SocialGems::Claim_FB_Login_Gems(Reply<bool> done) {
-    auto onRequested = [this, done, isFirstClaim = Prefs::Recieved_FB_Gem != "1"](bool isStored) {
+    auto onRequested = [this, done, isFirstClaim = Prefs::Recieved_FB_Gem != Granted](bool isStored) {
         if (!isStored) {
             showToast("Try_After_sometime");
             return done(false);
@@ -54,13 +60,14 @@ void SocialGems::Claim_FB_Login_Gems(Reply<bool> done) {
         claimCallbacks.push_back(done);
         listenToGemStatus();
     };
-    hub().ownRecord(addresses().FB_GEM_CLAIM_DBURL, "C").set("1", {this, onRequested});
+    auto claimNode = hub().ownRecord(addresses().FB_GEM_CLAIM_DBURL, "C");
+    claimNode.set("1", {this, onRequested});
 }
 
 void SocialGems::UpdateNumberOfFacebookFriends(int friendsCount) {
     if (friendsCount < 1 || friendsCount == Prefs::FriendsCounForFb) return;
-    (hub().ownRecord(addresses().FB_GEM_STATUS_DBURL, "S") / "b" / "f")
-        .set(friendsCount, {this, [=](bool isStored) {
-                                if (isStored) Prefs::FriendsCounForFb = friendsCount;
-                            }});
+    auto friendCountNode = hub().ownRecord(addresses().FB_GEM_STATUS_DBURL, "S") / "b" / "f";
+    friendCountNode.set(friendsCount, {this, [=](bool isStored) {
+                                           if (isStored) Prefs::FriendsCounForFb = friendsCount;
+                                       }});
 }

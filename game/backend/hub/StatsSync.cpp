@@ -1,10 +1,10 @@
 #include "backend/hub/StatsSync.h"
 
 #include "backend/cloud/Cloud.h"
-#include "backend/hub/Addresses.h"
 #include "backend/hub/CloudFunctions.h"
 #include "backend/hub/FirebaseHelper.h"
 #include "backend/hub/HubPrefs.h"
+#include "backend/hub/UserRecords.h"
 #include "platform/Json.h"
 #include "records/UserStats_Node.h"
 #include "shared/prefs/AccountPrefs.h"
@@ -13,6 +13,9 @@
 #include "shared/session/PlayerStats.h"
 
 namespace {
+
+/// Value of `MultiplayerStats_Node::totalPlayed` until the statistics are loaded.
+constexpr int NotLoaded = -1;
 
 /// Returns the items that the player had equipped at the last synchronization, by kind.
 TextMap<int> syncedEquipment() {
@@ -41,7 +44,7 @@ void applyChanges(TextMap<int>& equipped, const Json& changes) {
 /// If this device has lost its statistics, deletes the values of the last synchronization, too. With them,
 /// the next synchronization would subtract the lost counts from the account.
 void resetSyncIfLost() {
-    if (onlineStats().totalPlayed != -1) return;
+    if (onlineStats().totalPlayed != NotLoaded) return;
     for (auto* preference :
          {&Prefs::StatsLoadedFor, &Prefs::SoloInCommon, &Prefs::CampaignInCommon, &Prefs::WornInCommon})
         preference->remove();
@@ -56,8 +59,6 @@ void storeFriendLimits(const std::optional<SocialBuddies>& slots) {
     SocialClass::Buddy_LastFriendCount = slots->buddyCount;
     SocialClass::Fb_LastFriendCount = slots->friendCount;
 }
-
-DatabaseReference statsNode() { return hub().ownRecord(addresses().DEFAULT_DB_URL, "Y"); }
 
 } // namespace
 
@@ -87,7 +88,7 @@ void StatsSync::stopListening() {
 // Checking `totalPlayed` alone isn't enough, because `AddStatsListener` may load it before the other
 // statistics.
 bool StatsSync::areStatsLoaded() const {
-    return Prefs::StatsLoadedFor == hub().getCurrentUserId() && onlineStats().totalPlayed != -1;
+    return Prefs::StatsLoadedFor == hub().getCurrentUserId() && onlineStats().totalPlayed != NotLoaded;
 }
 
 bool StatsSync::isAllSent() const { return areStatsLoaded() && solo.isSent() && campaign.isSent(); }
@@ -100,7 +101,8 @@ void StatsSync::checkIfStatsLoaded() {
 
 void StatsSync::loadStats(bool mayUpgrade) {
     auto uid = hub().getCurrentUserId();
-    if (std::exchange(loadingFor, uid) == uid) return;
+    if (loadingFor == uid) return;
+    loadingFor = uid;
     auto onReply = [=, this](Snapshot answer) {
         if (uid != hub().getCurrentUserId()) return;
         loadingFor.clear();
@@ -113,7 +115,7 @@ void StatsSync::loadStats(bool mayUpgrade) {
                                                               if (reply.ok()) loadStats(false);
                                                           }});
     };
-    statsNode().get({this, onReply});
+    ownStatsNode().get({this, onReply});
 }
 
 bool StatsSync::mergeStats(const Snapshot& record) {
@@ -127,7 +129,8 @@ bool StatsSync::mergeStats(const Snapshot& record) {
     solo.mergeRecord(record.value());
     campaign.mergeRecord(record.value());
     auto localChanges = changesOf(syncedEquipment(), stats.UserAssets);
-    Prefs::WornInCommon = recordText(stats.UserAssets = loaded->UserAssets);
+    stats.UserAssets = loaded->UserAssets;
+    Prefs::WornInCommon = recordText(stats.UserAssets);
     applyChanges(stats.UserAssets, localChanges);
     StorePlayerStats();
     Prefs::StatsLoadedFor = hub().getCurrentUserId();
@@ -153,20 +156,26 @@ void StatsSync::updateStatastoNewVerion() {
 
 void StatsSync::AddStatsListener() {
     if (hub().getCurrentUserId().empty()) return;
-    statsRef = (statsNode() / "m").listen(this, [this](const Snapshot& value) {
+    auto onlineStatsNode = ownStatsNode() / "m";
+    statsRef = onlineStatsNode.listen(this, [this](const Snapshot& value) {
         auto newStats = value.as<MultiplayerStats_Node>();
         if (!newStats) return;
-        if (std::exchange(onlineStats(), *newStats) != *newStats) StorePlayerStats();
+        bool isChanged = onlineStats() != *newStats;
+        onlineStats() = *newStats;
+        if (isChanged) StorePlayerStats();
         set_Coin_Event();
     });
 }
 
 void StatsSync::AddPassListener() {
     if (hub().getCurrentUserId().empty()) return;
-    passRef = (statsNode() / "P").listen(this, [this](const Snapshot& value) {
+    auto extrasNode = ownStatsNode() / "P";
+    passRef = extrasNode.listen(this, [this](const Snapshot& value) {
         if (!value.exists()) return;
         if (auto extras = value.as<PurchaseableItems>()) {
-            if (std::exchange(PlayerStats().extras, extras) != extras) StorePlayerStats();
+            bool isChanged = PlayerStats().extras != extras;
+            PlayerStats().extras = extras;
+            if (isChanged) StorePlayerStats();
             storeFriendLimits(extras->friendSlots);
         }
         pass_Event();
@@ -189,7 +198,7 @@ void StatsSync::updateChallengeModeStats() {
 
 void StatsSync::UpdateWhatsNewValue(int value) {
     if (hub().getCurrentUserId().empty()) return;
-    (statsNode() / "wn").set(value);
+    (ownStatsNode() / "wn").set(value);
     PlayerStats().whatsNew = value;
     StorePlayerStats();
 }
@@ -201,7 +210,8 @@ void StatsSync::UpdateAssetsData() {
 
 void StatsSync::sendEquipped() {
     auto changes = changesOf(syncedEquipment(), equippedAssets());
-    if (changes.empty() || std::exchange(isSendingEquipped, true)) return;
+    if (changes.empty() || isSendingEquipped) return;
+    isSendingEquipped = true;
     auto onStored = [this, changes, uid = hub().getCurrentUserId()](bool isStored) {
         isSendingEquipped = false;
         if (uid == hub().getCurrentUserId()) {
@@ -217,5 +227,6 @@ void StatsSync::sendEquipped() {
         }
         sendEquipped();
     };
-    (statsNode() / "a").update(changes, {this, onStored});
+    auto equippedNode = ownStatsNode() / "a";
+    equippedNode.update(changes, {this, onStored});
 }

@@ -8,19 +8,19 @@
 #include "shared/prefs/AccountPrefs.h"
 #include "shared/session/PlayerIdentity.h"
 
-namespace {
-DatabaseReference recordOf(std::string_view node, const std::string& uid) {
-    return cloud().database(addresses().DEFAULT_DB_URL) / node / uid;
+DatabaseReference userNode(const std::string& uid) {
+    return cloud().database(addresses().DEFAULT_DB_URL) / "E" / uid;
 }
-} // namespace
+
+DatabaseReference ownStatsNode() { return hub().ownRecord(addresses().DEFAULT_DB_URL, "Y"); }
 
 void updtateUse(const AuthUser& userData, SuccessAction success) {
     auto uid = hub().getCurrentUserId();
-    recordOf("E", uid).update(recordJson(userData), {&hub(), [=](bool isStored) {
-                                                         success(isStored && uid == hub().getCurrentUserId()
-                                                                     ? recordText(userData)
-                                                                     : "");
-                                                     }});
+    auto onReply = [=](bool isStored) {
+        bool isSameAccount = uid == hub().getCurrentUserId();
+        success(isStored && isSameAccount ? recordText(userData) : "");
+    };
+    userNode(uid).update(recordJson(userData), {&hub(), onReply});
 }
 
 void updateUserInfo(const std::string& name, const std::string& imageUrl, const std::string& selectedCountry,
@@ -37,7 +37,7 @@ void updateUserInfo(const std::string& name, const std::string& imageUrl, const 
 }
 
 void getUserInfo(const std::string& userId, Reply<std::optional<AuthUser>> done) {
-    recordOf("E", userId).get({&hub(), [done](Snapshot user) { done(user.as<AuthUser>()); }});
+    userNode(userId).get({&hub(), [done](Snapshot user) { done(user.as<AuthUser>()); }});
 }
 
 void getPublicRecord(const std::string& userId, Reply<std::optional<PublicRecord>> done) {
@@ -47,7 +47,5 @@ void getPublicRecord(const std::string& userId, Reply<std::optional<PublicRecord
 
 void getOwnStats(Reply<std::optional<UserStats_Node>> done) {
     if (hub().getCurrentUserId().empty()) return done({});
-    recordOf("Y", hub().getCurrentUserId()).get({&hub(), [done](Snapshot stats) {
-                                                     done(stats.as<UserStats_Node>());
-                                                 }});
+    ownStatsNode().get({&hub(), [done](Snapshot stats) { done(stats.as<UserStats_Node>()); }});
 }

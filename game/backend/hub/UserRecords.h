@@ -3,10 +3,16 @@
 #include "platform/Reply.h"
 #include "records/AuthUser.h"
 
+class DatabaseReference;
 struct PublicRecord;
 struct UserStats_Node;
 
 // User records on the server.
+
+/// Returns the path of a player's `AuthUser` record.
+DatabaseReference userNode(const std::string& uid);
+/// Returns the path of the signed-in player's `UserStats_Node` record.
+DatabaseReference ownStatsNode();
 
 /// Callback for the result of a sign-in: the user record as JSON text, or an empty text if the sign-in
 /// failed.

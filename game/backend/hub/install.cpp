@@ -30,7 +30,8 @@ public:
     }
     void reportUnwritable(const std::string& path) override {
         closedPath = path;
-        if (!remindIfUnwritable() && popup) popup->ClosePopup();
+        bool isUnwritable = remindIfUnwritable(); // shows the popup if needed
+        if (!isUnwritable && popup) popup->ClosePopup();
     }
     bool remindIfUnwritable() override {
         auto* popups = find<PopupManager>();

@@ -15,6 +15,7 @@ namespace {
 
 constexpr double TimeoutSeconds = 5;
 constexpr int NoAnswer = -1;
+constexpr double ShortestWait = 0.2; // seconds from a ping until the next step, even if the answer is faster
 
 /// An answer that a routine waits for. The answer may arrive after the routine has ended.
 template <class T> class AsyncResult {
@@ -80,7 +81,7 @@ Routine Check_Internet_Connection::measureServer() {
     for (int attempt = 0; attempt < 2; ++attempt) {
         AsyncResult<int> roundTrip;
         cloud().session.ping(roundTrip.reply(this, NoAnswer));
-        co_await seconds(0.2);
+        co_await seconds(ShortestWait);
         co_await roundTrip.received();
         if (*roundTrip < 0) co_return SetNoConnectionUI();
         shortest = std::min(shortest, *roundTrip);
@@ -100,13 +101,14 @@ Routine Check_Internet_Connection::measureHost() {
 
     AsyncResult<int> roundTrip;
     pings->ping(_ipAddress, roundTrip.reply(this, NoAnswer));
-    co_await seconds(0.2);
+    co_await seconds(ShortestWait);
     co_await roundTrip.received();
     if (*roundTrip >= 0) co_return showRoundTrip(*roundTrip);
 
     AsyncResult<HttpResponse> response;
     cloud().send({.url = addresses().serverURl}, response.reply(this));
     co_await response.received();
+    // If the server answers, the network works, but blocks pings.
     isPingBlocked = (*response).status == 200 || (*response).status == 204;
     if (!isPingBlocked) SetNoConnectionUI();
 }

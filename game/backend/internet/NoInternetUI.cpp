@@ -51,8 +51,11 @@ void NoInternetUI::ToogleOfflineCanvas(bool connected) {
 void NoInternetUI::updatePanels(bool connected) {
     if (loginPanel) loginPanel->show(connected);
     if (connected) return hide();
-    // In the login scene, new players choose a language before they see the offline panel.
-    if (isLoginScene ? Prefs::FirstInstall == 0 : !isTrickShotScene()) ShowOfflineCanvas();
+    // In the login scene, new players choose a language before they see the offline panel. The trick-shot
+    // scene shows no panel, because `ToogleOfflineCanvas` leaves it.
+    bool hasChosenLanguage = Prefs::FirstInstall == 0;
+    bool needsPanel = isLoginScene ? hasChosenLanguage : !isTrickShotScene();
+    if (needsPanel) ShowOfflineCanvas();
 }
 
 void NoInternetUI::ShowOfflineCanvas() {

@@ -13,5 +13,7 @@ bool Reachability::IsConnected() const { return lastInternetStatus ? *lastIntern
 void Reachability::CheckInternetConnection() {
     later("CheckInternetConnection", 1, [this] { CheckInternetConnection(); });
     bool isOnline = isReachable();
-    if (std::exchange(lastInternetStatus, isOnline).value_or(false) != isOnline) onChange(isOnline);
+    bool wasOnline = lastInternetStatus.value_or(false);
+    lastInternetStatus = isOnline;
+    if (isOnline != wasOnline) onChange(isOnline);
 }

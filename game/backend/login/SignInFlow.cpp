@@ -64,8 +64,10 @@ void SignInFlow::startTimeout() {
 
 void SignInFlow::report(Outcome outcome) {
     bool hasFailed = outcome == Outcome::TimedOut || outcome == Outcome::Failed;
-    if (auto* toasts = find<Toasts>(); toasts && hasFailed && !std::exchange(isFailureShown, true))
+    if (auto* toasts = find<Toasts>(); toasts && hasFailed && !isFailureShown) {
+        isFailureShown = true;
         toasts->ShowToast("Try_After_sometime");
+    }
     if (asker) onOutcome(outcome);
 }
 

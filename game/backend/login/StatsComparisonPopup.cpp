@@ -47,7 +47,8 @@ void StatsComparisonPopup::Accounts::fill(AccountType kind, const std::string& n
                                                      : "apple_account");
     ProfileName = name;
     ProfileImage.source = AvatarsList::getImage(avatarId);
-    if (avatarId.size() > 2) facebook().Download_Friend_FB_Pic(avatarId, ProfileImage);
+    bool isSocialId = avatarId.size() > 2; // ids of avatars have at most two digits
+    if (isSocialId) facebook().Download_Friend_FB_Pic(avatarId, ProfileImage);
 }
 
 void StatsComparisonPopup::Accounts::showStats(const UserStats_Node& stats) {

@@ -3,6 +3,7 @@
 #include "backend/hub/Addresses.h"
 #include "platform/Device.h"
 #include "platform/Json.h"
+#include "records/Room.h"
 #include "records/UserStats_Node.h"
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/session/ChosenMatch.h"
@@ -29,7 +30,8 @@ std::string timestamp() {
     auto digits = Dates::DateTimeText(now);
     std::erase_if(digits, [](char c) { return c < '0' || c > '9'; });
     auto milliseconds = (now - std::chrono::floor<std::chrono::seconds>(now)).count();
-    return digits + std::to_string(10000 + milliseconds * 10).substr(1);
+    auto fraction = std::to_string(10000 + milliseconds * 10).substr(1); // four digits, with leading zeros
+    return digits + fraction;
 }
 
 void addOrigin(Json& row) {
@@ -52,9 +54,11 @@ void addStats(Json& row, bool withGems) {
 const char* opponentCode(int players, GameTypeEnum type) {
     auto& chosen = chosenMatch();
     if (chosen.IsOnlineMode()) {
-        if (chosen.PrivateRoomType > 0 || type == PRIVATE)
-            return !chosen.IsGame2VS2() ? "FO1" : chosen.PrivateRoomType == 2 ? "FO2" : "TMF2";
-        return type != MULTIPLAYER ? nullptr : chosen.IsGame2VS2() ? "TMR2" : "LM1";
+        bool isWithFriends = chosen.PrivateRoomType > 0 || type == PRIVATE;
+        if (isWithFriends && !chosen.IsGame2VS2()) return "FO1";
+        if (isWithFriends) return chosen.PrivateRoomType == Room::Teams ? "FO2" : "TMF2";
+        if (type != MULTIPLAYER) return nullptr;
+        return chosen.IsGame2VS2() ? "TMR2" : "LM1";
     }
     if (players == 2) return chosen.IsAgainstComputer() ? "C1" : "FF1";
     if (players == 4) return chosen.IsAgainstComputer() ? "C2" : "FF2";
@@ -89,7 +93,9 @@ void BigQueryManager::SendOnlineMatchData(int players, int, int gameType, bool r
     auto& chosen = chosenMatch();
     auto& scene = SceneManager::GetCurrentSceneName();
     if (scene == SceneManager::TutorialSceneName || scene == SceneManager::SuperShotSceneName) return;
-    if (!(chosen.IsOnlineMode() ? Prefs::OnlineGameBigQueryStatus : Prefs::OfflineGameBigQueryStatus)) return;
+    bool isLogged =
+        chosen.IsOnlineMode() ? Prefs::OnlineGameBigQueryStatus : Prefs::OfflineGameBigQueryStatus;
+    if (!isLogged) return;
     if (chosen.IsTeamUpMode() || chosen.HasFourSeats()) players = 4;
     if (chosen.GameType == CHALLENGE) players = 1;
 

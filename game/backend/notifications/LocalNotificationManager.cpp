@@ -68,7 +68,8 @@ void LocalNotificationManager::SendLeaugeOverNotification(int64_t fireTime) {
 
 void LocalNotificationManager::SendLeaugeEndNotification(int64_t fireTime) {
     withRank([this, fireTime](int rank) {
-        auto& terms = LeagueEnding[std::clamp(rank, 0, 2)];
+        int textIndex = std::clamp(rank, 0, 2); // 0 without a rank, 1 for the first player, 2 for all others
+        auto& terms = LeagueEnding[textIndex];
         SendLocalNotification(fireTime, LeaugeEnd_ChannelId, terms.title, terms.text);
     });
 }

@@ -15,8 +15,9 @@ NotificationCenter::NotificationCenter(Object& parent) : Object(parent) {
 }
 
 int NotificationCenter::schedule(Notification notification) {
-    int id = notification.id = Prefs::LastNotificationId + 1;
+    int id = Prefs::LastNotificationId + 1;
     Prefs::LastNotificationId = id;
+    notification.id = id;
     insert(std::move(notification));
     store();
     if (isInBackground) setAlarm(app().utc());
@@ -24,7 +25,9 @@ int NotificationCenter::schedule(Notification notification) {
 }
 
 void NotificationCenter::cancelNotification(int id) {
-    if (std::erase_if(notifications, [id](auto& notification) { return notification.id == id; })) store();
+    auto erasedCount =
+        std::erase_if(notifications, [id](auto& notification) { return notification.id == id; });
+    if (erasedCount > 0) store();
 }
 
 void NotificationCenter::insert(Notification notification) {
@@ -63,10 +66,11 @@ bool NotificationCenter::show(const Notification& notification) {
         toast = &make<NotificationToast>(notification.title, notification.text);
         return true;
     }
+    if (isNotifierBlocked) return false;
     auto* notifier = find<Notifier>();
-    isNotifierBlocked =
-        isNotifierBlocked || !notifier || !notifier->notify(notification.title, notification.text);
-    return !isNotifierBlocked;
+    bool isShown = notifier && notifier->notify(notification.title, notification.text);
+    isNotifierBlocked = !isShown; // until the player returns to the app
+    return isShown;
 }
 
 void NotificationCenter::paused(bool on) {

@@ -11,7 +11,7 @@ Balance::Balance(Node& parent, const char* name, ShopRedirection::Currency curre
     : Text(parent, name), currency(currency) {
     for (auto* event : {&statsSync().set_Coin_Event, &statsSync().onStatsLoaded})
         event->connect(this, [this] { refresh(); });
-    showAmount(shownAmount = ownedAmount());
+    showAmount(ownedAmount());
 }
 
 int64_t Balance::ownedAmount() const {
@@ -19,7 +19,10 @@ int64_t Balance::ownedAmount() const {
     return std::max(0LL, currency == ShopRedirection::Currency::Gems ? stats.totalGems : stats.totalCoins);
 }
 
-void Balance::showAmount(int64_t amount) { Text::operator=(Formatter::AbbreviateNumber(amount)); }
+void Balance::showAmount(int64_t amount) {
+    shownAmount = amount;
+    Text::operator=(Formatter::AbbreviateNumber(amount));
+}
 
 void Balance::setFrozen(bool on) {
     isFrozen = on;
@@ -32,7 +35,7 @@ void Balance::refresh() {
         if (!isRunning("count")) run("count", countUp());
     } else {
         stop("count");
-        showAmount(shownAmount = ownedAmount());
+        showAmount(ownedAmount());
     }
 }
 
@@ -45,6 +48,6 @@ Routine Balance::countUp() {
     for (double startTime = app().screenTime() + FlightSeconds, progress = 0; progress < 1;) {
         co_await nextFrame();
         progress = std::clamp((app().screenTime() - startTime) / CountSeconds, 0.0, 1.0);
-        showAmount(shownAmount = startAmount + int64_t(double(ownedAmount() - startAmount) * progress));
+        showAmount(startAmount + int64_t(double(ownedAmount() - startAmount) * progress));
     }
 }

@@ -15,7 +15,7 @@ public:
     void setFrozen(bool on);
 
 private:
-    void enabled() override { showAmount(shownAmount = ownedAmount()); }
+    void enabled() override { showAmount(ownedAmount()); }
     int64_t ownedAmount() const;
     void showAmount(int64_t amount);
     void refresh();

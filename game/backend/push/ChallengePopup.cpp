@@ -8,5 +8,8 @@ ChallengePopup::ChallengePopup(const std::string& challenger, int64_t entryFee) 
 }
 
 void ChallengePopup::answer(int choice) {
-    if (choice == 0 || !decodedStats() || canPayFee(entryFee)) CommonPopup::answer(choice);
+    bool isAccepted = choice != 0, isBalanceKnown = decodedStats();
+    // If the player has too few coins, `canPayFee` offers more, and the popup stays open.
+    if (isAccepted && isBalanceKnown && !canPayFee(entryFee)) return;
+    CommonPopup::answer(choice);
 }

@@ -17,14 +17,18 @@
 
 namespace {
 
+/// Returns the push relay's code for a challenge to the current kind of match.
+const char* challengeCode(const ChosenMatch& match) {
+    if (match.PrivateRoomType == Room::Pair) return "4";
+    if (match.PrivateRoomType == Room::Teams) return "3";
+    return match.IsCarrom() ? "1" : "2";
+}
+
 /// Returns a message from the player to a friend. The fields about a room are left empty.
 Relay::Request createRequest(const std::string& friendsId) {
     auto& chosen = chosenMatch();
     auto user = PlayerIdentity::UserData().value_or(AuthUser{});
-    const char* duelCode = chosen.IsCarrom() ? "1" : "2";
-    return {.callName = chosen.PrivateRoomType == 1   ? "4"
-                        : chosen.PrivateRoomType == 2 ? "3"
-                                                      : duelCode,
+    return {.callName = challengeCode(chosen),
             .appName = "Carrom",
             .uid = hub().getCurrentUserId(),
             .avtar = user.avatarId,
@@ -42,12 +46,13 @@ void PostChallengeRequest(const std::string& url, Relay::Request request, Reply<
                           int triesLeft = 2) {
     auto friendsId = *request.freindUid;
     request.token = FriendTokens::of(friendsId);
-    if (request.token == "")
-        return FetchFriendsFcmToken(friendsId, {&hub(), [=](bool isKnown) {
-                                                    isKnown
-                                                        ? PostChallengeRequest(url, request, done, triesLeft)
-                                                        : done(false);
-                                                }});
+    if (request.token == "") {
+        auto onToken = [=](bool isKnown) {
+            if (!isKnown) return done(false);
+            PostChallengeRequest(url, request, done, triesLeft); // `FriendTokens` has the token now
+        };
+        return FetchFriendsFcmToken(friendsId, {&hub(), onToken});
+    }
     auto onReply = [=](HttpResponse reply) {
         auto response = readRecordText<Relay::Response>(reply.body).value_or(Relay::Response{});
         bool isTokenStale = !response.status && response.code == Relay::Response::StaleToken;
@@ -64,12 +69,14 @@ void PostChallengeRequest(const std::string& url, Relay::Request request, Reply<
 
 void FetchFriendsFcmToken(const std::string& uid, Reply<bool> done) {
     if (hub().getCurrentUserId().empty() || hub().isPause) return done(false);
-    cloud().document("T", uid).get({&hub(), [uid, done](Snapshot document) {
-                                        auto token =
-                                            document.as<TokenDocument>().value_or(TokenDocument{}).token;
-                                        if (!token.empty()) FriendTokens::set(uid, token);
-                                        done(!token.empty());
-                                    }});
+    cloud().document(TokenDocument::Collection, uid).get({&hub(), [uid, done](Snapshot document) {
+                                                              auto token = document.as<TokenDocument>()
+                                                                               .value_or(TokenDocument{})
+                                                                               .token;
+                                                              if (!token.empty())
+                                                                  FriendTokens::set(uid, token);
+                                                              done(!token.empty());
+                                                          }});
 }
 
 void SendOnlinePresenceFCM(const std::string& friendsId, Reply<bool> done) {
@@ -96,10 +103,12 @@ void ChallengedTo(const std::string& friendsId, Reply<bool> done, const std::str
 }
 
 DatabaseReference challengeRoom(const PushMessage& challenge) {
-    return roomNode(challenge.privateRoomType(), challenge.roomId.substr(0, 8));
+    constexpr int IdLength = 8; // a letter for the friend's team may follow
+    return roomNode(challenge.privateRoomType(), challenge.roomId.substr(0, IdLength));
 }
 
 bool hasFreeSeat(const PushMessage& challenge, const std::optional<Room>& room) {
-    return room && room->state == Room::Open && room->slotOf(hub().getCurrentUserId()) < 0 &&
-           room->freeSlot(challenge.privateRoomType()) >= 0;
+    if (!room || room->state != Room::Open) return false;
+    bool isMember = room->slotOf(hub().getCurrentUserId()) >= 0;
+    return !isMember && room->freeSlot(challenge.privateRoomType()) >= 0;
 }

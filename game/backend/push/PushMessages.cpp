@@ -113,7 +113,7 @@ void PushMessages::showCoomPopup(const PushMessage& challenge, int betId, Reply<
     auto fee = CommonUtill::getCoinFromBetId(betId).value_or(0);
     auto& popup = (scene ? *scene : *this).make<ChallengePopup>(challenge.sName, fee);
     popup.ShowPopup({this, [=](int isAccepted) {
-                         onHandled(!isAccepted);
+                         onHandled(!isAccepted); // false if the player joins the room
                          if (isAccepted)
                              joinRoom(challenge.roomId, challenge.privateRoomType(), betId);
                          else

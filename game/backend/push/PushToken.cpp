@@ -45,7 +45,9 @@ void SendFcmToken(const std::string& token) {
         Prefs::isFcmTokenRegister = "1";
         Prefs::LastTokenRefreshDay = Dates::getCurrentDateTime();
     };
-    cloud().document("T", uid).set(recordJson(TokenDocument{token}), {&hub(), onStored});
+    cloud()
+        .document(TokenDocument::Collection, uid)
+        .set(recordJson(TokenDocument{token}), {&hub(), onStored});
 }
 
 void UpdateTokenAfterCertainDays() {

@@ -21,7 +21,10 @@ struct OwnProfile {
     template <class Me> static inline const Field<Me> fields[] = {{"first_name", &Me::firstName}};
 };
 
-std::string withoutPrefix(const std::string& id) { return id.starts_with("fb_") ? id.substr(3) : id; }
+std::string withoutPrefix(const std::string& id) {
+    constexpr std::string_view Prefix = "fb_";
+    return id.starts_with(Prefix) ? id.substr(Prefix.size()) : id;
+}
 
 constexpr const char* OthersFolder = "people";
 
@@ -44,10 +47,13 @@ void FacebookHandler::started() {
 }
 
 void FacebookHandler::initializeFacebook() {
-    if (std::exchange(isInitializing, true)) return;
+    if (isInitializing) return;
+    isInitializing = true;
     sdk.init({this, [this](bool isAvailable) {
                   isInitializing = false;
-                  if (std::exchange(fbSdkStatus, int(isAvailable)) != int(isAvailable)) onStatusChanged();
+                  bool isChanged = fbSdkStatus != int(isAvailable);
+                  fbSdkStatus = isAvailable;
+                  if (isChanged) onStatusChanged();
               }});
 }
 
@@ -78,7 +84,9 @@ void FacebookHandler::FetchFBProfile(Reply<> done) {
     auto onReply = [this, done](HttpResponse response) {
         if (auto profile = readRecordText<OwnProfile>(response.body); response.ok() && profile) {
             firstName = profile->firstName;
-            FbName = characterCount(firstName) > 10 ? firstCharacters(firstName, 9) : firstName;
+            constexpr int LongestName = 10, CutLength = 9;
+            bool isTooLong = characterCount(firstName) > LongestName;
+            FbName = isTooLong ? firstCharacters(firstName, CutLength) : firstName;
         }
         done();
     };
@@ -110,7 +118,9 @@ void FacebookHandler::downloadPicture(const std::string& socialId, const std::st
                                       Reply<std::string> done) {
     sdk.graph(path, {this, [this, done, id = withoutPrefix(socialId)](HttpResponse response) {
                          if (!response.ok() || response.body.empty()) return done("");
-                         done(FB_Pic_DIC[id] = Pictures::store(pictureFile(id), response.body));
+                         auto picture = Pictures::store(pictureFile(id), response.body);
+                         FB_Pic_DIC[id] = picture;
+                         done(picture);
                          onPicture();
                      }});
 }
@@ -118,7 +128,8 @@ void FacebookHandler::downloadPicture(const std::string& socialId, const std::st
 void FacebookHandler::downloadFb_profileImage() {
     auto onLoaded = [this](std::string picture) {
         if (picture.empty()) return;
-        AvatarEvent(avatar = picture);
+        avatar = picture;
+        AvatarEvent(picture);
         onAvatar();
     };
     downloadPicture(userId(), "/me/picture?type=square&height=512&width=512", {this, onLoaded});
@@ -154,7 +165,8 @@ void FacebookHandler::downloadFb_profileImageOpponent(const std::string& socialI
 std::string FacebookHandler::pictureOf(const std::string& socialId) {
     auto id = withoutPrefix(socialId);
     if (auto cached = FB_Pic_DIC.find(id); cached != FB_Pic_DIC.end()) return cached->second;
-    if (requestedIds.insert(id).second) downloadPicture(id, largePicturePath(id), {});
+    bool isFirstRequest = requestedIds.insert(id).second;
+    if (isFirstRequest) downloadPicture(id, largePicturePath(id), {});
     return Pictures::storedUrl(pictureFile(id));
 }
 

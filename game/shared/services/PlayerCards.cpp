@@ -31,7 +31,9 @@ void block(const std::string& uid, bool on) {
         blockedIds += uid + ",";
         times[uid] = CommonUtill::getCurrentDateTime();
     } else {
-        blockedIds.erase(("," + blockedIds).find("," + uid + ","), uid.size() + 1);
+        // With a comma in front, the position of ",<uid>," is that of "<uid>," in `blockedIds`.
+        auto position = ("," + blockedIds).find("," + uid + ",");
+        blockedIds.erase(position, uid.size() + 1);
         times.erase(uid);
     }
     Prefs::BlockedUserId = blockedIds;

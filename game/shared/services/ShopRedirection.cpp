@@ -14,7 +14,9 @@ bool canPay(ShopRedirection::Currency currency, int64_t price) {
     auto& balances = onlineStats();
     int64_t missing = price - std::max(0LL, inGems ? balances.totalGems : balances.totalCoins);
     if (missing <= 0) return true;
-    if (auto* shop = find<ShopRedirection>(); !shop || !shop->Show_ShopRedirection(currency, missing))
+    auto* shop = find<ShopRedirection>();
+    bool isPackOffered = shop && shop->Show_ShopRedirection(currency, missing);
+    if (!isPackOffered)
         showToast(inGems ? "Oops!_You_do_not_have_sufficient_gems_PowerUp_S"
                          : "Not_enough_coins_FirebaseHelper");
     return false;
@@ -29,7 +31,8 @@ bool canPayFee(int64_t coins) {
 bool isFeeUnchanged() {
     auto& match = chosenMatch();
     auto fee = CommonUtill::getCoinFromBetId(match.Selected_BetID).value_or(match.Fee);
-    if (!match.Fee || fee == match.Fee) return true;
+    bool hasSeenFee = match.Fee != 0;
+    if (!hasSeenFee || fee == match.Fee) return true;
     queueToast("Entry_Fee_X_UseOldRoom", {{"EntryFee_X", Formatter::AbbreviateNumberInit(fee)}});
     return false;
 }

@@ -10,7 +10,10 @@ ChosenMatch ChosenMatch::withServerSettings(const PlayerStatus& record) const {
     match.GameType = record.isPrivateMatch == 1 ? GameTypeEnum::PRIVATE : GameTypeEnum(record.gameType);
     match.GameMode = GameModeEnum(record.variant);
     match.GameVsType = record.seatCount == 4 ? GameVSTypeEnum::VS2 : GameVSTypeEnum::VS1;
-    if (record.betId > 0 && std::exchange(match.Selected_BetID, record.betId) != record.betId) match.Fee = 0;
+    if (record.betId > 0 && record.betId != match.Selected_BetID) {
+        match.Selected_BetID = record.betId;
+        match.Fee = 0; // the old bet's fee
+    }
     match.PrivateRoom = match.GameType == GameTypeEnum::PRIVATE;
     match.PrivateRoomType = record.privateRoomType();
     return match;

@@ -26,7 +26,8 @@ DayState dayState(const Pref<std::string>& dayStart) {
 }
 
 int countSince(const Pref<std::string>& dayStart, const Pref<int>& countAtStart, int currentCount) {
-    return dayState(dayStart) == DayState::Open ? currentCount - countAtStart + 1 : 0;
+    if (dayState(dayStart) != DayState::Open) return 0;
+    return currentCount - countAtStart + 1; // `countAtStart` already includes the match that began the day
 }
 
 void startDayIfOver(const Pref<std::string>& dayStart, const Pref<int>& countAtStart, int currentCount) {

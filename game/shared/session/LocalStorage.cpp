@@ -9,7 +9,7 @@
 
 void LocalStorage::setMatch(const PlayerStatus& match) {
     setPsNodeData(recordText(match));
-    // `match.w` is the letter of the player's seat. The letter "j" means seat 2 in a match of two players,
+    // `ownSeat` is the letter of the player's seat. The letter "j" means seat 2 in a match of two players,
     // and seat 1 in a match of four.
     online_me_playerIndex = online_current_playerIndex =
         Seats::getPlayerId(match.ownSeat, match.seatCount == 4);

@@ -2,6 +2,7 @@
 
 #include "platform/App.h"
 #include "platform/Scenes.h"
+#include "records/AssetConfig.h"
 #include "shared/Formatter.h"
 #include "shared/prefs/AccountPrefs.h"
 #include "shared/prefs/ShopPrefs.h"
@@ -68,7 +69,8 @@ std::string PlayerIdentity::PlayerCountry() {
 std::string PlayerIdentity::PlayerAvatarId() { return UserData().value_or(AuthUser()).avatarId; }
 
 std::string PlayerIdentity::getUserAvatar() {
-    auto* equipped = Prefs::ActiveAssetStore ? equippedAssets().find("a3") : nullptr;
+    auto* equipped =
+        Prefs::ActiveAssetStore ? equippedAssets().find(equippedKey(AssetType::AVATAR)) : nullptr;
     return equipped ? std::to_string(*equipped) : getUserAvatarOld();
 }
 

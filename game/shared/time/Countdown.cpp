@@ -16,7 +16,7 @@ std::string serverDay() { return Dates::utcDay(serverNow()); }
 
 std::string timeLeftText(int64_t milliseconds, const TimeFormat& format) {
     constexpr int64_t unitSeconds[] = {24 * 3600, 3600, 60, 1};
-    auto seconds = (std::max<int64_t>(0, milliseconds) + 999) / 1000;
+    auto seconds = (std::max<int64_t>(0, milliseconds) + 999) / 1000; // rounded up
     auto unitsLeft = std::ranges::count_if(format.units, [](auto* unit) { return unit != nullptr; });
     std::string text;
     int shownCount = 0;
@@ -24,8 +24,13 @@ std::string timeLeftText(int64_t milliseconds, const TimeFormat& format) {
         if (!format.units[i]) continue;
         auto count = std::to_string(seconds / unitSeconds[i]);
         seconds %= unitSeconds[i];
-        if (!shownCount && count == "0" && unitsLeft-- > format.minUnits) continue;
-        if (shownCount++) text += format.separator;
+        bool isLeadingZero = shownCount == 0 && count == "0";
+        if (isLeadingZero && unitsLeft > format.minUnits) {
+            --unitsLeft;
+            continue;
+        }
+        if (shownCount > 0) text += format.separator;
+        ++shownCount;
         text += (format.twoDigits && count.size() < 2 ? "0" : "") + count + format.units[i];
     }
     return text;
@@ -33,5 +38,7 @@ std::string timeLeftText(int64_t milliseconds, const TimeFormat& format) {
 
 bool SecondHand::isNewSecond() {
     auto now = serverNow() / 1000;
-    return std::exchange(second, now) != now;
+    bool isNew = now != second;
+    second = now;
+    return isNew;
 }
