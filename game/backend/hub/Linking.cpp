@@ -24,13 +24,17 @@ void Linking::start(Attempt attempt, bool shouldLink) {
                            if (accountSession().isGuestWanted) accountSession().createGuestAccount();
                            success(record);
                        }};
-    shouldLink ? link(attempt) : signIn(attempt);
+    if (shouldLink)
+        link(attempt);
+    else
+        signIn(attempt);
 }
 
 void Linking::link(const Attempt& attempt) {
     auto onReply = [=, this](SignInResult result) {
-        if (result.user && !attempt.isApple() && result.user->idAt(AuthUser::Apple).empty())
-            Prefs::AppleUserId = "";
+        bool hasAppleLogin = result.user && !result.user->idAt(AuthUser::Apple).empty();
+        if (result.user && !attempt.isApple() && !hasAppleLogin)
+            Prefs::AppleUserId = ""; // this device's Apple login doesn't belong to the account
         if (!result.isConflict()) return finish(attempt, result);
         if (isLinkingToSameAccount(attempt.userId)) return signIn(attempt);
         getUserIdFromMapping(attempt.userId,
@@ -161,7 +165,7 @@ void Linking::onAuthSuccess(const CloudUser& user, SuccessAction success, const 
     if (facebook().isFbLoggedIn() &&
         (provider == AuthUser::SocialNetwork || user.idAt(AuthUser::SocialNetwork) == facebook().userId())) {
         newRecord.provider = AuthUser::SocialNetwork;
-        newRecord.avatarId = "0";
+        newRecord.avatarId = "0"; // the player's picture at the social network
         newRecord.fbId = facebook().userId();
         newRecord.name = facebook().FbName;
     } else if (provider == AuthUser::Apple) {

@@ -40,8 +40,9 @@ VideoReward applyVideoReward(const Snapshot& reply, int count) {
     if (!reward.amount || reward.currency.empty() || !outcomeOf(reply).is(FunctionReply::Done))
         return {TryLater};
     if (reward.step > 0) count = reward.step; // the server's count replaces the game's, which may be wrong
-    std::string last = Prefs::LastDateAds;
-    Prefs::LastDateAds = last.substr(0, last.find(',')) + "," + std::to_string(count);
+    std::string dayAndCount = Prefs::LastDateAds; // "<server day>,<number of videos on that day>"
+    auto day = dayAndCount.substr(0, dayAndCount.find(','));
+    Prefs::LastDateAds = day + "," + std::to_string(count);
     bool isGems = reward.currency != CoinsCurrency;
     if (auto* analytics = find<Analytics>())
         analytics->logEarnedVirtualCurrencyEvent(

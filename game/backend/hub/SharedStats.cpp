@@ -137,6 +137,7 @@ template <class Stats> Json SharedStats<Stats>::prepareWrite() const {
 
     auto marks = marksIn(lastReceived->value());
     marks.erase(state.deviceName);
+    // Makes room by erasing the first mark, which is that of the oldest write.
     while (marks.size() >= DeviceMarks::MaxDevices) marks.erase(std::string(marks.begin()->first));
     marks[state.deviceName] = state.lastWrite;
     auto record = recordJson(own());

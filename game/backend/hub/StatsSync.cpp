@@ -128,6 +128,7 @@ bool StatsSync::mergeStats(const Snapshot& record) {
     stats.merge(*loaded);
     solo.mergeRecord(record.value());
     campaign.mergeRecord(record.value());
+    // The player may have changed the equipment offline. These changes also apply to the loaded equipment.
     auto localChanges = changesOf(syncedEquipment(), stats.UserAssets);
     stats.UserAssets = loaded->UserAssets;
     Prefs::WornInCommon = recordText(stats.UserAssets);

@@ -35,9 +35,10 @@ public:
     }
     bool remindIfUnwritable() override {
         auto* popups = find<PopupManager>();
-        if (popups && !popup && !closedPath.empty())
+        bool isUnwritable = !closedPath.empty();
+        if (popups && !popup && isUnwritable)
             popup = &popups->ShowOneBtnPopup("oops", "saved_game_closed", "ok", {}, {{"X", closedPath}});
-        return !closedPath.empty();
+        return isUnwritable;
     }
 
 private:

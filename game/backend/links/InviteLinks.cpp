@@ -38,5 +38,6 @@ void joinRoom(const std::string& roomId, int privateRoomType, std::optional<int>
     bool isAtHome =
         SceneManager::GetCurrentSceneName().find(SceneManager::mainMenuSceneName) != std::string::npos;
     if (auto* rooms = find<PrivateRooms>())
-        rooms->Join(roomId, isAtHome ? deepLinks().loading.get() : nullptr, {}, privateRoomType, betId);
+        rooms->Join(roomId, isAtHome ? deepLinks().loading.get() : nullptr, /*onTooFewCoins=*/{},
+                    privateRoomType, betId);
 }

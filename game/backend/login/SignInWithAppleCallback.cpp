@@ -14,6 +14,7 @@ std::string SignInWithAppleCallback::GenerateRandomString(int length) {
     constexpr std::string_view alphabet = "0123456789ABCDEFGHIJKLMNOPQRSTUVXYZabcdefghijklmnopqrstuvwxyz-._";
     if (length < 1) throw std::invalid_argument("###### Expected nonce to have positive length");
     std::string text;
+    // Skips bytes beyond the alphabet, so that all characters are equally likely.
     while (std::ssize(text) < length)
         for (unsigned char byte : strongRandomBytes(16))
             if (byte < alphabet.size() && std::ssize(text) < length) text += alphabet[byte];

@@ -9,7 +9,7 @@ ChallengePopup::ChallengePopup(const std::string& challenger, int64_t entryFee) 
 
 void ChallengePopup::answer(int choice) {
     bool isAccepted = choice != 0, isBalanceKnown = decodedStats();
-    // If the player has too few coins, `canPayFee` offers more, and the popup stays open.
+    // If the player has too few coins, the shop offers more, and the popup stays open.
     if (isAccepted && isBalanceKnown && !canPayFee(entryFee)) return;
     CommonPopup::answer(choice);
 }

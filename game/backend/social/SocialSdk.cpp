@@ -51,9 +51,11 @@ void SocialSdk::store(const std::optional<AccessToken>& token) {
 
 void SocialSdk::login(std::vector<std::string> permissions, Reply<bool> done) {
     if (!isInitialized() || picker) return done(false);
-    picker = &make<SocialPicker>(accounts, Reply<std::string>(this, [=, this](std::string id) {
-                                     id.empty() ? done(false) : loginAs({newSecret(), id, permissions}, done);
-                                 }));
+    auto onPicked = [=, this](std::string id) {
+        if (id.empty()) return done(false);
+        loginAs({newSecret(), id, permissions}, done);
+    };
+    picker = &make<SocialPicker>(accounts, Reply<std::string>(this, onPicked));
 }
 
 void SocialSdk::loginAs(AccessToken newToken, Reply<bool> done) {
@@ -87,13 +89,13 @@ void SocialSdk::undoLogin() {
 
 void SocialSdk::graph(std::string path, Reply<HttpResponse> done) {
     auto token = currentToken().value_or(AccessToken{}).token;
-    if (path.find("access_token=") == path.npos)
-        path += (path.find('?') == path.npos ? "?access_token=" : "&access_token=") + token;
+    bool hasToken = path.find("access_token=") != path.npos, hasParameters = path.find('?') != path.npos;
+    if (!hasToken) path += (hasParameters ? "&access_token=" : "?access_token=") + token;
     auto onReply = [=, this](HttpResponse response) {
         constexpr int Unauthorized = 401;
-        if (auto current = currentToken();
-            response.status == Unauthorized && current && current->token == token)
-            store({});
+        auto current = currentToken();
+        bool isSameLogin = current && current->token == token;
+        if (response.status == Unauthorized && isSameLogin) store({}); // the login has expired
         done(std::move(response));
     };
     cloud().send({.url = addresses().graphUrl + path.substr(1)}, {this, onReply});

@@ -112,8 +112,8 @@ constexpr size_t Header = 5;
 std::string encodeBase64(const std::vector<uint8_t>& bytes) {
     std::string text;
     for (size_t offset = 0; offset < bytes.size(); offset += 3) {
-        auto byte = [&](size_t n) { return offset + n < bytes.size() ? bytes[offset + n] : 0; };
-        unsigned group = byte(0) << 16 | byte(1) << 8 | byte(2);
+        auto byteAt = [&](size_t n) { return offset + n < bytes.size() ? bytes[offset + n] : 0; };
+        unsigned group = byteAt(0) << 16 | byteAt(1) << 8 | byteAt(2); // 24 bits make four digits of 6 bits
         for (size_t n = 0; n < 4; ++n)
             text += offset + n > bytes.size() ? '=' : Digits[group >> (18 - 6 * n) & 63];
     }
