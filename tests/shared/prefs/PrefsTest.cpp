@@ -156,6 +156,18 @@ TEST_F(PrefsTest, AnotherPlayersDataIsClearedBeforeSigningIn) {
     }
 }
 
+TEST_F(PrefsTest, SigningOutDeletesMoreThanSigningIn) {
+    for (auto* preference : {&Prefs::PlayerName, &Prefs::FcmToken, &Prefs::CountryData}) *preference = "old";
+    Prefs::deleteOldUserData(Until::SignIn);
+    EXPECT_EQ(Prefs::PlayerName.get(), "");
+    EXPECT_EQ(Prefs::FcmToken.get(), "old");
+    Prefs::PlayerName = "new";
+    Prefs::deleteOldUserData(Until::SignOut);
+    EXPECT_EQ(Prefs::PlayerName.get(), "");
+    EXPECT_EQ(Prefs::FcmToken.get(), "");
+    EXPECT_EQ(Prefs::CountryData.get(), "old") << "belongs to the device";
+}
+
 TEST_F(PrefsTest, EmptyLimitsOfTheGoldModeChangeNothing) {
     Prefs::GoldModeLimitedStartTime = "10:00:00";
     Prefs::GoldModeLimitedStartTime = "";
