@@ -33,8 +33,8 @@ T numberBetween(T least, T most, const QCommandLineParser& arguments, const QStr
 inline QSize sizeOf(const QCommandLineParser& arguments) {
     constexpr int Least = 100, Most = 8192;
     auto text = arguments.value("size");
-    auto width = text.section('x', 0, 0),
-         height = text.section('x', 1); // "1x2x3" has the invalid height "2x3"
+    auto width = text.section('x', 0, 0);
+    auto height = text.section('x', 1); // "1x2x3" has the invalid height "2x3"
     auto toSide = [](const QString& side) { return numberBetween(Least, Most, side, "size, each side,"); };
     return {toSide(width), toSide(height)};
 }

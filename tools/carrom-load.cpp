@@ -72,10 +72,7 @@ public:
     double loadPercent() const { return percent(double(std::clock() - loadBefore) / CLOCKS_PER_SEC); }
 
 private:
-    double percent(double seconds) const {
-        constexpr double NanosecondsPerSecond = 1e9, Percent = 100;
-        return seconds * (Percent * NanosecondsPerSecond) / double(since.nsecsElapsed());
-    }
+    double percent(double seconds) const { return seconds * (100 * 1e9) / double(since.nsecsElapsed()); }
 
     ServerProcess& process;
     const double serverBefore = process.processorSeconds();

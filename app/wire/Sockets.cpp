@@ -79,8 +79,7 @@ void Sockets::closeGracefully(QWebSocket* socket) {
             },
             Qt::QueuedConnection);
     };
-    bool isOpen = socket->state() >= QAbstractSocket::ConnectedState;
-    if (!isOpen) return drop(); // no data is on its way
+    if (socket->state() < QAbstractSocket::ConnectedState) return drop(); // no data is on its way
     connect(socket, &QWebSocket::pong, socket, [socket] { socket->close(); });
     connect(socket, &QWebSocket::disconnected, socket, drop);
     QTimer::singleShot(CloseTimeout, socket, drop);

@@ -52,8 +52,7 @@ void ServerWait::beforeFrame(App& game) {
     processEvents({});
     auto sentBefore = sentMessages;
     auto seenBefore = std::exchange(game.singleton<SeenMessages>().count, sentMessages);
-    auto ignoreDelay = [](int) {};
-    if (seenBefore != sentMessages) cloud().session.ping(ignoreDelay);
+    if (seenBefore != sentMessages) cloud().session.ping([](int) {});
     sentMessages = sentBefore; // the ping isn't a message that the other apps must wait for
 }
 

@@ -46,12 +46,11 @@ Duel::Duel(Options chosen, std::shared_ptr<ServerData> numbers)
         constexpr uint64_t MostPlayers = 8; // so that all players of all matches have different seeds
         auto secret = std::string(40, char('a' + i)), name = "Player" + std::to_string(i);
         auto avatar = std::to_string(i + 1);
-        auto ignoreLog = [](auto) {};
         players.emplace_back(
             App::Options{.assets = "assets",
                          .seed = options.seed * MostPlayers + uint64_t(i),
                          .utc = utc,
-                         .log = ignoreLog},
+                         .log = [](auto) {}},
             AutomaticPlayer::Character{secret, name, "IN", avatar, options.tier}, options.wantedMatch,
             [this](App& app) { app.make<DuelConnector>([this](int shard) { return dial(shard); }); });
     }

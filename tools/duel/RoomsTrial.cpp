@@ -325,8 +325,9 @@ std::string RoomsTrial::checkCoins() {
         // players who can't pay.
         if (coins > 2000 || onceIn(4)) continue;
         constexpr int Gift = 10'000;
-        servers.all.front()->change(
-            [&](Change& change) { change.add({"default", "Y", player.uid, "m", "c"}, Gift); });
+        servers.all.front()->change([&](Change& change) {
+            change.add({"default", "Y", player.uid, "m", "c"}, Gift);
+        });
         givenCoins += Gift;
     }
     if (owned != expected)

@@ -139,7 +139,7 @@ private:
         auto coins = server.stat(Accounts::Coins);
         onlineStats().totalCoins = coins;
         auto suggested = BetRooms::suggestedCity(cities);
-        // If the player can't afford any city, the game proposes the first one.
+        // If the player has too few coins for any suggestion, the game proposes the first city.
         auto& proposedBet = cities[suggested.value_or(0)].bet;
         if (suggested)
             for (size_t city = 0; city < cities.size(); ++city)

@@ -93,7 +93,7 @@ void Databases::kill(size_t machine) {
     machines[machine].waitForFinished();
 }
 
-// Stops or continues all processes of a machine. They are those in the process namespace of the machine.
+// Stops or continues all processes in the machine's process namespace.
 void Databases::freeze(size_t machine, bool on) {
     auto namespaceOf = [](const fs::path& process, const char* name) {
         std::error_code isGone;

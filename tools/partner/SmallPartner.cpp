@@ -16,9 +16,7 @@ constexpr const char* AutomaticPlayers[] = {"Meera", "Kabir", "Noor",  "Lena", "
 
 /// Prizes of a tournament, for the best players first. Each row is for the next `share` percent of the
 /// players. Each of them wins `multiple` times the fee.
-constexpr struct {
-    double share, multiple;
-} PrizeClasses[] = {{1, 6}, {10, 4}, {20, 1.5}, {9, 1}};
+constexpr struct { double share, multiple; } PrizeClasses[] = {{1, 6}, {10, 4}, {20, 1.5}, {9, 1}};
 
 HttpResponse reply(const Json& body, int status = 200) { return {.status = status, .body = jsonText(body)}; }
 HttpResponse refuse(int status, const char* reason) { return reply({{"message", reason}}, status); }

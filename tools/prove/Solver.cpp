@@ -104,10 +104,8 @@ const std::vector<Option>& Solver::options(const Position& from) {
     if (!isNew) return entry->second;
     long shotsBefore = board.shotsPlayed;
     for (auto& option : tryShots(from)) {
-        bool hasShotsLeft = board.shotsPlayed - shotsBefore < Shots;
-        if (!hasShotsLeft) break;
-        bool isReliable = measureWindow(from, option);
-        if (isReliable) entry->second.push_back(std::move(option));
+        if (board.shotsPlayed - shotsBefore >= Shots) break;
+        if (measureWindow(from, option)) entry->second.push_back(std::move(option));
     }
     return entry->second;
 }

@@ -74,7 +74,6 @@ struct Trace {
     /// Returns the moves that brought a token to its pocket or its final position. Returns no moves if the
     /// striker didn't move the token.
     Moves movesOf(int token, const std::vector<BodyDef>& pegs) const;
-    /// Returns the moves of the whole shot. `levelPosition` is the level's position in the
-    /// campaign.
+    /// Returns the moves of the whole shot. `levelPosition` is the level's position in the campaign.
     Moves moves(const LevelLayout& level, int levelPosition) const;
 };

@@ -46,9 +46,9 @@ int TrickSolver::addDeflections(const Trace& trace, Moves& moves) {
         if (hit != Trace::Rail) continue;
         Vec2 before = point - tokenPath[i - 1].point, after = tokenPath[i + 1].point - point;
         if (!isRebound(point, degreesBetween(before, after))) continue;
-        bool isSideRail = std::abs(point.z) <= std::abs(point.x);
-        moves.add(Move::Far, !isSideRail && point.z > 0);
-        moves.add(Move::Near, !isSideRail && point.z < 0);
+        bool isEndRail = std::abs(point.z) > std::abs(point.x);
+        moves.add(Move::Far, isEndRail && point.z > 0);
+        moves.add(Move::Near, isEndRail && point.z < 0);
         ++banks;
         moves.add(Move::Twice, banks > 1);
     }

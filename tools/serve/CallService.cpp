@@ -33,7 +33,9 @@ void CallService::accept(QWebSocket* socket) {
 
 void CallService::wake() {
     bool isQueued = isWoken.exchange(true);
-    if (!isQueued) QMetaObject::invokeMethod(worker, [this] { step(); }, Qt::QueuedConnection);
+    if (!isQueued)
+        QMetaObject::invokeMethod(
+            worker, [this] { step(); }, Qt::QueuedConnection);
 }
 
 void CallService::step() {

@@ -96,7 +96,8 @@ Service::Service(std::shared_ptr<const ServerData> data, const Options& options)
     auto onResults = [this] { wake(); };
     auto onFatalError = [](const std::string& reason) {
         std::fprintf(stderr, "%s\n", reason.c_str());
-        QMetaObject::invokeMethod(qApp, [] { QCoreApplication::exit(1); }, Qt::QueuedConnection);
+        QMetaObject::invokeMethod(
+            qApp, [] { QCoreApplication::exit(1); }, Qt::QueuedConnection);
     };
     auto storage = isShared ? openStorage<PostgresStorage>({.address = options.postgres,
                                                             .number = options.number,
