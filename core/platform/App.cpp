@@ -313,7 +313,7 @@ bool Scenes::load(const std::string& wanted) {
     if (has(wanted))
         logLine(reason);
     else
-        logFailure(reason); // only faulty code opens an unknown scene
+        logFailure(reason); // an unknown name is a mistake; the other refusals are normal
     return false;
 }
 

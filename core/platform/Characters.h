@@ -76,7 +76,8 @@ inline std::string toUtf8(std::u32string_view characters) {
     std::string text;
     for (char32_t c : characters) {
         int extraBytes = c < 0x80 ? 0 : c < 0x800 ? 1 : c < 0x10000 ? 2 : 3;
-        // The first byte begins with as many ones as the character has bytes. Each further byte has six bits.
+        // If a character has several bytes, the first one begins with as many ones. Each further byte
+        // contains six bits of the character.
         text += char(extraBytes ? (0xFF00 >> (extraBytes + 1) & 0xFF) | c >> 6 * extraBytes : c);
         while (extraBytes--) text += char(0x80 | (c >> 6 * extraBytes & 0x3F));
     }

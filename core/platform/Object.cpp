@@ -122,7 +122,7 @@ void Object::run(std::string_view name, Routine routine) {
     auto& running = *newRoutine;
     auto coroutine = running.coroutine.handle;
     running.task.innermost = coroutine;
-    coroutine.promise().task = &running.task; // there, the coroutine stores its current wait and its error
+    coroutine.promise().task = &running.task; // the coroutine stores its current wait and its error in `task`
     ++runningRoutines;
     ownerApp->runningRoutines.push_back(std::move(newRoutine));
     App::Enter in(*ownerApp);

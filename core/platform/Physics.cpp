@@ -423,7 +423,7 @@ std::vector<Vec2> PhysicsWorld::Solver::bouncePositions(const Body& body) const 
     return positions;
 }
 
-/// Returns whether `body` touches `trigger`. A hole is touched only by the centre of a disc.
+/// Returns whether `body` touches `trigger`. If `trigger` is a hole, only the centre of a disc touches it.
 bool PhysicsWorld::Solver::touches(const Body& body, const Body& trigger) const {
     // A box never moves, so only a moving disc can be its trigger.
     if (!body.isDisc()) return body.gap(trigger.position(), trigger.radius()) < 0;

@@ -191,7 +191,8 @@ template <class T> void writeValue(Json& to, const void* source) {
         makeObject(to);
         for (const auto& field : T::template fields<T>) {
             const void* value = field.of(from);
-            const bool hasValue = !field.isEmpty || !field.isEmpty(value); // without `isEmpty`, always
+            // A field without the function `isEmpty` is always written.
+            const bool hasValue = !field.isEmpty || !field.isEmpty(value);
             if (hasValue)
                 field.write(field.key ? add(to, field.key) : to, value); // `OtherMembers` has no key
             else if (field.whenEmpty == WhenEmpty::Null)

@@ -39,8 +39,7 @@ void Pocketing::countOnline(int kind) {
 }
 
 void Pocketing::handleQueen() {
-    match.isQueenHolding = true; // she isn't covered yet
-    match.queenObjectRef = true; // and goes back if she is never covered
+    match.queenObjectRef = match.isQueenHolding = true;
     match.isQueenSameTurn = true;
     match.isSameTurn = true;
 }

@@ -41,7 +41,7 @@ void QueenRules::UpdateQueenScore() {
     match.QueenPocket = -1;
     match.isQueenHolding = match.queenObjectRef = false;
 
-    // The callout praises the shooter for covering her, unless the match is over.
+    // The callout praises the shooter for covering the queen, unless the match is over.
     bool isPraised = match.IsOnlineMode ? seat == shooter() : !match.isInFoul;
     if (!isPraised) return;
     bool isWon = match.isFreeStyle() && !match.IsOnlineMode ? hasFreeStyleWinner() : match.isGameOver;
