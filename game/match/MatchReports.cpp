@@ -80,8 +80,8 @@ void MatchReports::logStart() {
                         {{"mode", modeName()}, {"submode", variantName(chosenMatch().IsAgainstComputer())}});
     auto& chosen = chosenMatch();
     bool isMatch = chosen.IsComputerType() || chosen.IsLocalType() || chosen.IsTeamUpMode();
-    // Only the first match of players with version "B" of the tutorial is logged. `FTU_2_Gameplay` is the
-    // last logged step: 1 for its start.
+    // The next event is logged only in the first match of players with version "B" of the tutorial.
+    // `FTU_2_Gameplay` is the last logged step of that match: 1 for its start.
     if (!isMatch || Prefs::TutorialAB != "B" || Prefs::FTU_2_Gameplay > 0) return;
     analytics->logEvent("FTU_2_First_Game_begin", {{"Game_Made", matchKind()}});
     Prefs::FTU_2_Gameplay = 1;
@@ -146,7 +146,7 @@ void MatchReports::reportOnlineEnd(bool hasWon, int64_t prize) const {
                             chosenMatch().GameType == GameTypeEnum::MULTIPLAYER;
     if (!isFirstLiveMatch) return;
     logEvent("FTU_First_LM_complete");
-    Prefs::TutorialSession = false; // so that later matches aren't logged
+    Prefs::TutorialSession = false; // so that this event is logged only once
 }
 
 void MatchReports::ManageAdsAtStart() {

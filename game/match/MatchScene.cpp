@@ -93,7 +93,7 @@ void MatchScene::prepareTokens() {
 
 void MatchScene::AnimateBoard() {
     board.revealed = true;
-    // Only in these matches, the first turn has already begun, with a paused timer.
+    // Only in these matches, the first turn's timer waits for the board.
     if (!chosenMatch().IsComputerType() && !chosenMatch().IsLocalType()) return;
     match.timer.unpauseTimer();
     board.tokenColorToast.ShowToast(match.currentPlayerTurn());

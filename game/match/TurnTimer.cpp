@@ -50,7 +50,7 @@ void TurnTimer::frame() {
 void TurnTimer::setTimeAlert(bool on) {
     if (isAlert == on) return;
     isAlert = on;
-    // In an opponent's turn, the clock doesn't tick.
+    // Online, the clock doesn't tick in an opponent's turn.
     bool isOwnTurn = !find<MatchLink>() || seat == localStorage().online_me_playerIndex;
     auto* sounds = find<GameAudioHolder>();
     if (sounds && on && isOwnTurn) sounds->PlayTurnTimer();

@@ -109,7 +109,7 @@ void PowerUp::lateFrame() {
 
 void PowerUp::showStock() {
     int stock = MyTotal_PowerUp(), uncelebrated = wonPowerAims().Total_PowerAim;
-    if (isUnpaid) --stock; // the active power aim leaves the stock only with the shot
+    if (isUnpaid) --stock; // the stock still contains the active power aim
     if (uncelebrated > 0 && !isPending("PowerAimAdd_Anim"))
         later("PowerAimAdd_Anim", 0.5, [this] { animateWonPowerAim(); });
     value = std::to_string(std::max(0, stock - uncelebrated));

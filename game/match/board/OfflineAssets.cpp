@@ -60,7 +60,8 @@ void useOfflineAssets(Board& board) {
     for (auto& asset : CarromAssets::all()) {
         auto it = chosenIds.find(nameOf(asset.Type));
         if (it == chosenIds.end() || *it != asset.Id) continue;
-        app().preferences().remove(stateKey(nameOf(asset.Type), asset.Id)); // locks the item again
+        // Locks the item again, unless it is always unlocked.
+        app().preferences().remove(stateKey(nameOf(asset.Type), asset.Id));
         applyAsset(board, asset);
     }
 }

@@ -346,9 +346,7 @@ void StrikerDragger::lateFrame() {
     striker.aiming = phase == Aiming || isAimedByOthers;
     striker.ready = phase == Resting && !shownAim && isOnBoard() && isInteractable && !blocked &&
                     !match.isGameOver && !isRunning("Check_GloveAnim_Status");
-    // The opponent's slider is at the top edge, unless the board is turned towards the opponent.
-    bool isOpponent = playerIndex == 2, isBoardTurned = match.board.turn != 0;
-    striker.opposite = isOpponent && !isBoardTurned;
+    striker.opposite = playerIndex == 2 && match.board.turn == 0; // seat 2 is at the top of an unturned board
     striker.mirrored = strikerBaseMover.isMirrored();
     if (phase == Aiming)
         drawAim(aim.scaleValue(), thrust);

@@ -11,7 +11,7 @@ namespace {
 /// difference.
 constexpr struct {
     const char *term, *sign;
-    float StrikerAttributes::* value;
+    float StrikerAttributes::*value;
 } ShownAttributes[] = {{"striker_speed", "bolt", &StrikerAttributes::forceFactor},
                        {"striker_weight", "weight", &StrikerAttributes::mass},
                        {"striker_bounce", "bounce", &StrikerAttributes::bounciness},

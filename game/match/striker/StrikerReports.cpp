@@ -14,7 +14,7 @@ struct TutorialSteps {
     bool hasSlid = false, hasShot = false;
 };
 
-void logTutorialStep(bool TutorialSteps::* step, const char* eventA, const char* eventB) {
+void logTutorialStep(bool TutorialSteps::*step, const char* eventA, const char* eventB) {
     if (chosenMatch().GameType != GameTypeEnum::TUTORIAL || !tutorials().Tutorial()) return;
     bool& isLogged = app().singleton<TutorialSteps>().*step;
     if (isLogged) return;
