@@ -37,8 +37,6 @@ public:
     /// are included.
     Tokens::Board remainingTokens() const;
     int total_shots_decided_level, totalShotsInaLevel, total_Shots_left;
-    /// Not used by the rules.
-    int shotCounter = 0;
     bool isGameOver = false;
     /// True if the glove, a booster, has removed a token during this shot. That token covers a queen who is
     /// pocketed by the same shot.

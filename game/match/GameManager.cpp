@@ -177,7 +177,6 @@ void GameManager::continueLevel(int shots) {
     isGameOver = levelRules->isGameOver = false;
     cancel("Celebration");
     levelRules->total_Shots_left = shots;
-    levelRules->shotCounter = 1;
     carryOut({Decide::ShowLevelCounts{.isDelayed = false}, Decide::UpdateBoosters{},
               Decide::SameShooter{.seat = 0}});
 }
