@@ -97,6 +97,6 @@ void Auth::sendSignOut() {
                         if (answer.ok())
                             setUser({});
                         else
-                            sendSignOut(); // again, because the server still has the account signed in
+                            sendSignOut(); // again, because the server may still have the account signed in
                     });
 }

@@ -103,7 +103,7 @@ struct VoiceChatRMPojo {
         {"vc_sc", &Me::vc_sc}, {"vc_ac", &Me::vc_ac}, {"vc_rc", &Me::vc_rc}, {"status", &Me::status}};
 };
 
-template <int VoiceChatRMPojo::* count> OptionalValue voiceCount(RemoteConfig& config, const char* key) {
+template <int VoiceChatRMPojo::*count> OptionalValue voiceCount(RemoteConfig& config, const char* key) {
     int value = readRecordText<VoiceChatRMPojo>(config.text(key)).value_or(VoiceChatRMPojo{}).*count;
     return valueIf(value > 0, value);
 }

@@ -28,8 +28,9 @@ void CloudFunctions::UpdateFreeSocialFdCount() {
         return Call_BuddyNumberManager(/*isNewUser=*/true, /*isRCValueChanged=*/false);
     if (!stats.extras) return;
     auto slots = stats.extras->friendSlots.value_or(SocialBuddies{});
-    bool hasNoSlots = !slots.freeBuddies && !slots.freeRecentPlayers;
-    bool isRCValueChanged = !hasNoSlots && (slots.freeBuddies != SocialClass::Max_Buddy_Count ||
-                                            slots.freeRecentPlayers != SocialClass::Max_Recent_Count);
-    if (hasNoSlots || isRCValueChanged) Call_BuddyNumberManager(/*isNewUser=*/false, isRCValueChanged);
+    if (!slots.freeBuddies && !slots.freeRecentPlayers)
+        return Call_BuddyNumberManager(/*isNewUser=*/false, /*isRCValueChanged=*/false);
+    if (slots.freeBuddies != SocialClass::Max_Buddy_Count ||
+        slots.freeRecentPlayers != SocialClass::Max_Recent_Count)
+        Call_BuddyNumberManager(/*isNewUser=*/false, /*isRCValueChanged=*/true);
 }

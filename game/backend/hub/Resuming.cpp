@@ -81,7 +81,8 @@ void AccountSession::signOutOrUnlinkFacebook() {
     auto state = hub().signInState();
     if (hasBothProviders(state) && !state.hasSocialSession && state.hasAppleId)
         return keepOnlyProvider(AuthUser::Apple, [] { facebook().forgetLogin(); });
-    uploadAndSignOut(resumeCallback, [] { facebook().logout(); }, [this] { endResuming(); });
+    uploadAndSignOut(
+        resumeCallback, [] { facebook().logout(); }, [this] { endResuming(); });
 }
 
 // Writes to the server that `provider` is the account's only login. `removeOther` then removes the other

@@ -13,16 +13,13 @@
 #include "shared/prefs/PrefsTables.h"
 #include "shared/session/PlayerStats.h"
 
-#include <algorithm>
-#include <iterator>
-
 namespace {
 
 /// Returns the preferences whose values are valid only for one server, such as the player's friends.
 std::vector<const PrefRow*> serverPreferences() {
     std::vector<const PrefRow*> rows;
-    std::ranges::copy_if(prefsTables().rows(), std::back_inserter(rows),
-                         [](auto* row) { return row->traits.perServer; });
+    for (auto* row : prefsTables().rows())
+        if (row->traits.perServer) rows.push_back(row);
     return rows;
 }
 

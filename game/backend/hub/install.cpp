@@ -14,7 +14,6 @@
 #include "backend/hub/StatsSync.h"
 #include "shared/Ranks.h"
 #include "shared/prefs/AccountPrefs.h"
-#include "shared/prefs/PrefsRow.h"
 #include "shared/prefs/PrefsTables.h"
 #include "shell/popups/PopupManager.h"
 
@@ -89,5 +88,5 @@ void installHub(App& app) {
     afterSignedInStart().add(AfterSignIn::DeviceId, syncDeviceId);
     afterSignedInStart().add(AfterSignIn::FreeSlots, [](bool) { CloudFunctions::UpdateFreeSocialFdCount(); });
 
-    steps<DataDeletion>().add(DataDeletion::Account, [] { Prefs::deleteOldUserData(Until::SignOut); });
+    steps<DataDeletion>().add(DataDeletion::Account, Prefs::deleteOldUserData);
 }

@@ -10,8 +10,8 @@ public:
     Balance(Node& parent, const char* name, ShopRedirection::Currency currency);
     using Text::operator=;
 
-    /// `wait(true)` freezes the shown amount until `wait(false)`, so that the balance doesn't reveal a prize
-    /// too early.
+    /// `setFrozen(true)` freezes the shown amount until `setFrozen(false)`, so that the balance doesn't
+    /// reveal a prize too early.
     void setFrozen(bool on);
 
 private:

@@ -69,14 +69,12 @@ void PostChallengeRequest(const std::string& url, Relay::Request request, Reply<
 
 void FetchFriendsFcmToken(const std::string& uid, Reply<bool> done) {
     if (hub().getCurrentUserId().empty() || hub().isPause) return done(false);
-    cloud().document(TokenDocument::Collection, uid).get({&hub(), [uid, done](Snapshot document) {
-                                                              auto token = document.as<TokenDocument>()
-                                                                               .value_or(TokenDocument{})
-                                                                               .token;
-                                                              if (!token.empty())
-                                                                  FriendTokens::set(uid, token);
-                                                              done(!token.empty());
-                                                          }});
+    auto onDocument = [uid, done](Snapshot document) {
+        auto token = document.as<TokenDocument>().value_or(TokenDocument{}).token;
+        if (!token.empty()) FriendTokens::set(uid, token);
+        done(!token.empty());
+    };
+    cloud().document(TokenDocument::Collection, uid).get({&hub(), onDocument});
 }
 
 void SendOnlinePresenceFCM(const std::string& friendsId, Reply<bool> done) {

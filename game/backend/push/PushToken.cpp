@@ -45,9 +45,8 @@ void SendFcmToken(const std::string& token) {
         Prefs::isFcmTokenRegister = "1";
         Prefs::LastTokenRefreshDay = Dates::getCurrentDateTime();
     };
-    cloud()
-        .document(TokenDocument::Collection, uid)
-        .set(recordJson(TokenDocument{token}), {&hub(), onStored});
+    auto document = cloud().document(TokenDocument::Collection, uid);
+    document.set(recordJson(TokenDocument{token}), {&hub(), onStored});
 }
 
 void UpdateTokenAfterCertainDays() {

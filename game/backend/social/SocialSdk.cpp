@@ -21,8 +21,8 @@ void post(const char* path, const Json& body, Reply<HttpResponse> done) {
 
 void SocialSdk::init(Reply<bool> done) {
     auto onReply = [this, done](HttpResponse response) {
-        if (response.status !=
-            0) { // otherwise the server couldn't be reached, and the accounts stay as they are
+        bool isAnswered = response.status != 0;
+        if (isAnswered) { // otherwise the accounts stay as they are
             auto profiles = readRecordText<SocialProfiles>(response.body);
             accounts =
                 response.ok() && profiles && profiles->data ? *profiles->data : std::vector<SocialProfile>();

@@ -7,13 +7,16 @@
 #include "shared/prefs/PrefsTables.h"
 #include "shared/session/PlayerStats.h"
 
+#include <algorithm>
+
 // clang-format off
 PREF_TABLE(Prefs, accountRows,
-    (std::string, PlayerInfo, "authUser", "", {.perServer = true, .lifetime = Until::SignIn})
-    (std::string, PlayerStats, "nodeY", DefaultPlayerStats, {.perServer = true, .lifetime = Until::SignIn})
+    (std::string, PlayerInfo, "authUser", "", {.perServer = true, .lifetime = Until::NewProvider})
+    (std::string, PlayerStats, "nodeY", DefaultPlayerStats,
+     {.perServer = true, .lifetime = Until::NewProvider})
     (std::string, OldPlayerStats, "nodeY", DefaultPlayerStats)
-    (std::string, PlayerName, "PlayerName", "", {.lifetime = Until::SignIn})
-    (std::string, PlayerAvatarId, "PlayerAvatarId", "", {.lifetime = Until::SignIn})
+    (std::string, PlayerName, "PlayerName", "", {.lifetime = Until::NewProvider})
+    (std::string, PlayerAvatarId, "PlayerAvatarId", "", {.lifetime = Until::NewProvider})
     (std::string, FcmToken, "fcm_token", "", {.perServer = true, .lifetime = Until::SignOut, .secret = true})
     (std::string, isFcmTokenRegister, "isfcm_tokenRegister", "", {.perServer = true})
     (std::string, LastTokenRefreshDay, "fcmSetTime", "", {.perServer = true})
@@ -34,15 +37,20 @@ PREF_TABLE(Prefs, accountRows,
 )
 // clang-format on
 
-void Prefs::deleteData(std::string_view provider) {
-    auto user = readRecordText<AuthUser>(PlayerInfo.get());
-    if (!user || user->provider != provider) deleteOldUserData(Until::SignIn);
+namespace {
+
+/// Deletes the player's statistics, and each preference that has one of these lifetimes.
+void deletePreferences(std::initializer_list<Until> lifetimes) {
+    SetPlayerStats({});
+    for (auto* row : prefsTables().rows())
+        if (std::ranges::count(lifetimes, row->traits.lifetime)) row->remove();
 }
 
-void Prefs::deleteOldUserData(Until event) {
-    SetPlayerStats({});
-    for (auto* row : prefsTables().rows()) {
-        auto lifetime = row->traits.lifetime;
-        if (lifetime == event || lifetime == Until::SignIn) row->remove(); // `SignIn` includes signing out
-    }
+} // namespace
+
+void Prefs::deleteData(std::string_view provider) {
+    auto user = readRecordText<AuthUser>(PlayerInfo.get());
+    if (!user || user->provider != provider) deletePreferences({Until::NewProvider});
 }
+
+void Prefs::deleteOldUserData() { deletePreferences({Until::NewProvider, Until::SignOut}); }

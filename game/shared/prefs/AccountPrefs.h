@@ -3,8 +3,6 @@
 #include "records/XpMap.h"
 #include "shared/prefs/Pref.h"
 
-enum class Until;
-
 // Preferences about the player's account and progress.
 namespace Prefs {
 
@@ -40,7 +38,7 @@ extern const PrefTable accountRows;
 /// Called when a player signs in with `provider`. Deletes the previous player's data from the device if that
 /// player used another provider.
 void deleteData(std::string_view provider);
-/// Deletes the previous player's preferences whose `lifetime` ends with this event.
-void deleteOldUserData(Until event);
+/// Deletes the data of the player who signs out.
+void deleteOldUserData();
 
 } // namespace Prefs

@@ -46,11 +46,11 @@
 #define PREF_LIST_A_END
 #define PREF_LIST_B_END
 
-/// The event at which the app deletes a preference of the player's account.
+/// How long the device keeps a preference.
 enum class Until {
-    Always,  ///< never deleted, or deleted by the feature that uses it
-    SignOut, ///< deleted when the player signs out, or when another account replaces theirs
-    SignIn,  ///< like `SignOut`, and deleted when a player signs in with another provider
+    Uninstall,   ///< signing in or out doesn't delete the value, but a feature may delete its own
+    SignOut,     ///< deleted when the player signs out, or when another account replaces theirs
+    NewProvider, ///< deleted like `SignOut`, and also when a player signs in with another provider
 };
 
 /// Special properties of a preference.
@@ -59,7 +59,7 @@ struct PrefTraits {
     /// The value belongs to the account on one server, such as the player's friends. If the app changes to
     /// another server, the value is put aside. If the server deletes the account, the value is deleted.
     bool perServer = false;
-    Until lifetime = Until::Always;
+    Until lifetime = Until::Uninstall;
     bool secret = false;     ///< stored in a separate file that only the owner can read
     bool neverEmpty = false; ///< an empty text or a number below 1 is not stored
 };

@@ -7,9 +7,9 @@ PREF_TABLE(Prefs, rewardRows,
     (std::string, RewardConfig, "reward_config_u1",
      R"({"r1":"500~c~1~1","r2":"1500~c~1~2","r3":"2000~c~1~3","r4":"5~g~1~7",)"
      R"("r5":"2500~c~1~4","r6":"5000~c~1~5","r7":"15~g~1~8","r8":"10000~c~1~6"})")
-    (std::string, LastDateAds, "lastDateAds", "0,0", {.perServer = true, .lifetime = Until::SignIn})
+    (std::string, LastDateAds, "lastDateAds", "0,0", {.perServer = true, .lifetime = Until::NewProvider})
     (int, Daily_Reward_Limit, "daily_reward_no", 8)
-    (std::string, Daily_Bonus, "daily_bonus", "", {.perServer = true, .lifetime = Until::SignIn})
+    (std::string, Daily_Bonus, "daily_bonus", "", {.perServer = true, .lifetime = Until::NewProvider})
     (std::string, RewardBonus, "RewardBonus")
     (int, Daily_Bonus_Coin, "daily_bonus_coin", 0)
     (int, Reward_Ads_Coin, "Reward_Ads_Coin", 0)

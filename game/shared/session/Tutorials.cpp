@@ -28,7 +28,7 @@ bool Tutorials::isNewPlayer() { return !hasPlayed() && (Prefs::canShowTutorial |
 bool Tutorials::isTutorialDue(bool& shown, const Pref<bool>& stored) {
     if (shown) return false;
     if (!hasPlayed()) return stored;
-    // A player who has already played needs no tutorial, now or later.
+    // A player who has already played needs no tutorial, unless a developer has enabled it.
     stored = false;
     shown = true;
     return enableTutorial_session;

@@ -5,7 +5,6 @@
 #include "time/Dates.h"
 
 #include <algorithm>
-#include <utility>
 
 int64_t serverNow() {
     auto* clock = find<ServerTime>();

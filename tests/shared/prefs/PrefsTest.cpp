@@ -156,13 +156,13 @@ TEST_F(PrefsTest, AnotherPlayersDataIsClearedBeforeSigningIn) {
     }
 }
 
-TEST_F(PrefsTest, SigningOutDeletesMoreThanSigningIn) {
+TEST_F(PrefsTest, SigningOutDeletesMoreThanANewProvider) {
     for (auto* preference : {&Prefs::PlayerName, &Prefs::FcmToken, &Prefs::CountryData}) *preference = "old";
-    Prefs::deleteOldUserData(Until::SignIn);
+    Prefs::deleteData(AuthUser::Apple);
     EXPECT_EQ(Prefs::PlayerName.get(), "");
     EXPECT_EQ(Prefs::FcmToken.get(), "old");
     Prefs::PlayerName = "new";
-    Prefs::deleteOldUserData(Until::SignOut);
+    Prefs::deleteOldUserData();
     EXPECT_EQ(Prefs::PlayerName.get(), "");
     EXPECT_EQ(Prefs::FcmToken.get(), "");
     EXPECT_EQ(Prefs::CountryData.get(), "old") << "belongs to the device";
