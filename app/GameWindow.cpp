@@ -63,34 +63,34 @@ void endDrags(QQuickItem& item) {
 } // namespace
 
 GameWindow::GameWindow(App& app, QSize size, QQmlEngine* shared)
-    : QQuickView(shared, nullptr), scene(app, this) {
+    : QQuickView(shared, nullptr), shownStage(app, this) {
     addFallbackFonts();
     setTitle("Carrom");
     setColor("#14100d");
     setResizeMode(SizeRootObjectToView);
     if (size.isValid()) resize(size);
-    if (!shared) PictureReader::serve(*engine());
+    if (!shared) PictureReader::installIn(*engine());
     engine()->setOutputWarningsToStandardError(false);
     connect(engine(), &QQmlEngine::warnings, this, [this](const QList<QQmlError>& all) {
-        App::Enter in(scene.app());
+        App::Enter in(shownStage.app());
         for (auto& error : all) logFailure(error.toString().toStdString());
     });
-    rootContext()->setContextProperty("game", &scene);
+    rootContext()->setContextProperty("game", &shownStage);
     auto assets = QDir(QString::fromStdString(app.options().assets)).absolutePath() + "/";
     rootContext()->setContextProperty("assets", QUrl::fromLocalFile(assets).toString());
-    scene.refresh();
+    shownStage.refresh();
     setSource(QUrl("qrc:/ui/Main.qml"));
 }
 
-// Deletes all QML items first, because they use `scene` and the program's fonts.
+// Deletes all QML items first, because they use `shownStage` and the program's fonts.
 GameWindow::~GameWindow() {
     setSource({});
     QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
 }
 
 void GameWindow::refresh() {
-    scene.refresh();
-    AnimationClock::instance().moveTo(scene.app().screenTime());
+    shownStage.refresh();
+    AnimationClock::instance().moveTo(shownStage.app().screenTime());
 }
 
 bool GameWindow::save(const QString& file) {
@@ -143,7 +143,7 @@ bool GameWindow::event(QEvent* event) {
 
 void GameWindow::keyPressEvent(QKeyEvent* event) {
     if (event->key() == Qt::Key_Escape || event->key() == Qt::Key_Back) {
-        if (!event->isAutoRepeat()) scene.back(); // holding the key down closes only one screen
+        if (!event->isAutoRepeat()) shownStage.back(); // holding the key down closes only one screen
     } else
         QQuickView::keyPressEvent(event);
 }

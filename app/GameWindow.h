@@ -53,11 +53,11 @@ public:
     /// Saves a screenshot as a PNG file. Works even if there is no display.
     bool save(const QString& file);
 
-    Stage& stage() { return scene; }
+    Stage& stage() { return shownStage; }
 
 private:
     bool event(QEvent* event) override;
     void keyPressEvent(QKeyEvent* event) override;
 
-    Stage scene;
+    Stage shownStage;
 };

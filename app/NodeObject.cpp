@@ -56,7 +56,7 @@ QVariant NodeModel::data(const QModelIndex& index, int) const {
 
 // --- NodeObject
 
-NodeObject* NodeObject::of(Node& node, Stage& stage) {
+NodeObject* NodeObject::objectFor(Node& node, Stage& stage) {
     return node.view ? static_cast<NodeObject*>(node.view) : new NodeObject(node, stage);
 }
 
@@ -74,8 +74,8 @@ NodeObject::~NodeObject() {
 
 NodeObject* NodeObject::control(const QString& name) {
     if (!target) return nullptr;
-    if (auto* node = target->node(name.toStdString())) return of(*node, stage);
-    stage.missing(QString::fromStdString(target->path()) + "." + name);
+    if (auto* node = target->node(name.toStdString())) return objectFor(*node, stage);
+    stage.logMissing(QString::fromStdString(target->path()) + "." + name);
     return nullptr;
 }
 
@@ -104,19 +104,19 @@ bool NodeObject::isPast(const QString& state, const QString& value, const QStrin
     auto* members = field ? field->enumNames() : nullptr;
     auto wanted = members ? members->valueOf(member.toStdString()) : std::nullopt;
     if (wanted) return members->valueOf(value.toStdString()) >= wanted;
-    stage.missing(QString::fromStdString(target->path()) + "." + state + " as " + member);
+    stage.logMissing(QString::fromStdString(target->path()) + "." + state + " as " + member);
     return false;
 }
 
 void NodeObject::showRows() {
     std::vector<NodeObject*> newNodes;
-    for (auto* node : target->nodes()) newNodes.push_back(of(*node, stage));
+    for (auto* node : target->nodes()) newNodes.push_back(objectFor(*node, stage));
     model->show(newNodes);
 }
 
 void NodeObject::queueRefresh() {
     bool isNew = !std::exchange(isQueued, true);
-    if (isNew) stage.staleNodes.push_back(this);
+    if (isNew) stage.changedNodes.push_back(this);
 }
 
 void NodeObject::fieldChanged(NodeField& field) {
@@ -138,8 +138,8 @@ void NodeObject::rowsChanged() {
 void NodeObject::nodeDestroyed() {
     target = nullptr;
     changedFields.clear();
-    std::erase(stage.staleNodes, this);
-    stage.goneNodes.push_back(this);
+    std::erase(stage.changedNodes, this);
+    stage.destroyedNodes.push_back(this);
 }
 
 void NodeObject::refresh() {
@@ -150,7 +150,7 @@ void NodeObject::refresh() {
     if (std::exchange(rowsStale, false) && model) showRows();
 }
 
-template <class T, class F> bool NodeObject::act(F&& action) {
+template <class T, class F> bool NodeObject::queueTouch(F&& action) {
     auto* control = dynamic_cast<T*>(target);
     if (!control) return false;
     // Queue the touch for the game's next frame, in which all input is processed.
@@ -161,27 +161,27 @@ template <class T, class F> bool NodeObject::act(F&& action) {
 }
 
 bool NodeObject::press() {
-    if (dynamic_cast<Toggle*>(target)) return act<Toggle>([](Toggle& t) { t.press(); });
-    if (dynamic_cast<Input*>(target)) return act<Input>([](Input& i) { i.press(); });
-    return act<Button>([](Button& b) { b.press(); });
+    if (dynamic_cast<Toggle*>(target)) return queueTouch<Toggle>([](Toggle& t) { t.press(); });
+    if (dynamic_cast<Input*>(target)) return queueTouch<Input>([](Input& i) { i.press(); });
+    return queueTouch<Button>([](Button& b) { b.press(); });
 }
 bool NodeObject::grab() {
-    return act<Slider>([](Slider& s) { s.grab(); });
+    return queueTouch<Slider>([](Slider& s) { s.grab(); });
 }
 bool NodeObject::slide(double to) {
-    return act<Slider>([to](Slider& s) { s.slide(to); });
+    return queueTouch<Slider>([to](Slider& s) { s.slide(to); });
 }
 bool NodeObject::letGo() {
-    return act<Slider>([](Slider& s) { s.letGo(); });
+    return queueTouch<Slider>([](Slider& s) { s.letGo(); });
 }
 bool NodeObject::type(const QString& text) {
     insert("text", text); // the typed text, so QML notices if the game changes it in this frame
-    return act<Input>([text = text.toStdString()](Input& i) { i.type(text); });
+    return queueTouch<Input>([text = text.toStdString()](Input& i) { i.type(text); });
 }
 bool NodeObject::touch(const QString& phase, double x, double z, int finger) {
     auto action = phase == "press"    ? Surface::Press
                   : phase == "move"   ? Surface::Move
                   : phase == "cancel" ? Surface::Cancel
                                       : Surface::Release;
-    return act<Surface>([=](Surface& s) { s.touch(action, x, z, finger); });
+    return queueTouch<Surface>([=](Surface& s) { s.touch(action, x, z, finger); });
 }

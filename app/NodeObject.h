@@ -43,7 +43,7 @@ class NodeObject : public QQmlPropertyMap, public NodeView {
     Q_PROPERTY(QAbstractListModel* rows READ rows CONSTANT)
     Q_PROPERTY(QJSValue reached READ reached CONSTANT)
 public:
-    static NodeObject* of(Node& node, Stage& stage);
+    static NodeObject* objectFor(Node& node, Stage& stage);
     ~NodeObject() override;
 
     /// Returns the control with this name inside the node. If there is none, logs a failure and returns null.
@@ -77,7 +77,7 @@ private:
     void showRows();
     /// Makes the stage call `refresh` before it draws the next frame.
     void queueRefresh();
-    template <class T, class F> bool act(F&& action);
+    template <class T, class F> bool queueTouch(F&& action);
 
     Node* target;
     Stage& stage;

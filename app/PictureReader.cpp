@@ -2,7 +2,7 @@
 
 #include <QImageReader>
 
-void PictureReader::serve(QQmlEngine& engine) {
+void PictureReader::installIn(QQmlEngine& engine) {
     auto* reader = new PictureReader;
     engine.addImageProvider("file", reader); // the engine deletes `reader`
     engine.addUrlInterceptor(reader);

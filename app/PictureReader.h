@@ -8,7 +8,7 @@
 /// itself would use only the palette's colours for the scaled image, which makes the edges ragged.
 class PictureReader : public QQuickImageProvider, QQmlAbstractUrlInterceptor {
 public:
-    static void serve(QQmlEngine& engine);
+    static void installIn(QQmlEngine& engine);
 
 private:
     PictureReader() : QQuickImageProvider(Image) {}

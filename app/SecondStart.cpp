@@ -40,7 +40,7 @@ void SecondStarts::handleStarts(QWindow& window, std::function<void(const std::s
                 if (!connection->canReadLine()) return;
                 if (auto link = connection->readLine().trimmed(); !link.isEmpty()) onLink(link.toStdString());
                 bringToFront(window);
-                connection->write("\n"); // confirms to `handOver` that this process is running
+                connection->write("\n"); // confirms to `passLink` that this process is running
                 connection->disconnectFromServer();
             };
             QObject::connect(connection, &QLocalSocket::disconnected, connection, &QObject::deleteLater);
@@ -52,7 +52,7 @@ void SecondStarts::handleStarts(QWindow& window, std::function<void(const std::s
     acceptStarts();
 }
 
-bool SecondStarts::handOver(const QString& folder, const QString& link, QDeadlineTimer timeout) {
+bool SecondStarts::passLink(const QString& folder, const QString& link, QDeadlineTimer timeout) {
     QLocalSocket runningGame;
     runningGame.connectToServer(socketPath(folder));
     if (!runningGame.waitForConnected(int(timeout.remainingTime()))) return false;

@@ -18,7 +18,7 @@ public:
 
     /// Passes `link` to the process of the game that is already running. Returns false if that process
     /// doesn't answer within `timeout`.
-    static bool handOver(const QString& folder, const QString& link, QDeadlineTimer timeout);
+    static bool passLink(const QString& folder, const QString& link, QDeadlineTimer timeout);
 
 private:
     QLocalServer server;

@@ -25,7 +25,7 @@ QUrl Stage::fileOf(const QString& screen) {
          files.hasNext();)
         if (auto file = files.next(); !file.contains("/parts/") && !file.contains("/controls/"))
             return "qrc" + file;
-    missing(screen + ".qml");
+    logMissing(screen + ".qml");
     return {};
 }
 
@@ -39,7 +39,7 @@ QString Stage::limited(const QString& text, int cursor, int most) {
     return QString::fromStdString(before + behind);
 }
 
-void Stage::missing(const QString& what) {
+void Stage::logMissing(const QString& what) {
     App::Enter in(game);
     missingNames.append(what);
     logFailure("QML needs " + what.toStdString() + ", which doesn't exist");
@@ -53,16 +53,16 @@ void Stage::refresh() {
     }
     int sceneBefore = std::exchange(scene, game.scenes().count());
     if (scene != sceneBefore) sceneChanged();
-    for (auto* object : std::exchange(staleNodes, {})) object->refresh();
+    for (auto* object : std::exchange(changedNodes, {})) object->refresh();
     if (std::exchange(screensStale, false)) {
         std::vector<NodeObject*> nodes;
         for (auto* screen : game.screens())
-            if (!screen->isDestroyed()) nodes.push_back(NodeObject::of(*screen, *this));
+            if (!screen->isDestroyed()) nodes.push_back(NodeObject::objectFor(*screen, *this));
         openScreens.show(nodes);
     }
     // QML might still use the `NodeObject` of a node that was destroyed in this frame. So delete the object
     // one frame later.
-    auto unusedNodes = std::exchange(goneLastFrame, {});
-    goneLastFrame = std::exchange(goneNodes, {});
+    auto unusedNodes = std::exchange(destroyedLastFrame, {});
+    destroyedLastFrame = std::exchange(destroyedNodes, {});
     for (auto* object : unusedNodes) delete object;
 }

@@ -32,7 +32,7 @@ public:
     /// the cursor, because they are the newest.
     Q_INVOKABLE QString limited(const QString& text, int cursor, int most);
     /// Logs the name of a screen, control or field that QML needs but the game doesn't have.
-    void missing(const QString& what);
+    void logMissing(const QString& what);
 
     /// Updates everything drawn. Call this after each frame of the game, before the window is drawn.
     void refresh();
@@ -52,7 +52,7 @@ private:
     bool screensStale = true;
     int scene = 0;
     std::string shownLanguage;
-    std::vector<NodeObject*> staleNodes;
-    std::vector<QObject*> goneNodes, goneLastFrame;
+    std::vector<NodeObject*> changedNodes;
+    std::vector<QObject*> destroyedNodes, destroyedLastFrame;
     QJSValue reached; ///< the JavaScript function `reached`, which all nodes share
 };

@@ -162,7 +162,7 @@ int main(int argc, char** argv) try {
     // If the game is already running with this data folder, pass the invitation link to that process. If the
     // process doesn't answer, it might be starting or ending, so try again.
     for (QDeadlineTimer timeout(5000); lock->isTaken && !timeout.hasExpired();) {
-        if (SecondStarts::handOver(data, arguments.value("link"), timeout)) return 0;
+        if (SecondStarts::passLink(data, arguments.value("link"), timeout)) return 0;
         QThread::msleep(100);
         lock.emplace(data.toStdString());
     }

@@ -131,7 +131,7 @@ void AutomaticPlayers::requestLobbyState() {
     pendingLobby = std::make_shared<LobbyState>();
     std::vector<std::string> runningNames;
     for (auto& guest : guests) runningNames.push_back(guest.player.character.name);
-    server->later([lobby = pendingLobby, runningNames, secret = secret, devices = devices](Change& change) {
+    server->later([lobby = pendingLobby, runningNames, secret = secret, devices = deviceIds](Change& change) {
         std::vector<std::string> challenged;
         for (auto& player : change.data.automatic->players) {
             auto& deviceId = (*devices)[player.name];

@@ -42,7 +42,7 @@ private:
 
     std::string secret;
     /// Caches the device id of each automatic player, by the player's name.
-    std::shared_ptr<TextMap<std::string>> devices = std::make_shared<TextMap<std::string>>();
+    std::shared_ptr<TextMap<std::string>> deviceIds = std::make_shared<TextMap<std::string>>();
     std::shared_ptr<LobbyState> pendingLobby;
     std::list<Guest> guests;
     bool hasResumedMatches = false;

@@ -107,11 +107,12 @@ void ServerInGame::frame() {
     auto& clock = app().singleton<ServerClock>();
     ownServer->step(clock.utc(ownServer->now()));
     clock.save(ownServer->now());
-    bool wasClosed = isClosed;
-    isClosed = ownServer->hasWriteError();
+    bool wasClosed = isUnwritable;
+    isUnwritable = ownServer->hasWriteError();
     auto* notice = find<StorageNotice>();
     // An empty folder removes the notice, because the server can write again.
-    if (notice && isClosed != wasClosed) notice->reportUnwritable(isClosed ? ::app().dataFolder() : "");
+    if (notice && isUnwritable != wasClosed)
+        notice->reportUnwritable(isUnwritable ? ::app().dataFolder() : "");
     if (ownServer->repair() == Storage::Repair::None || isRepairReported) return;
     isRepairReported = true;
     if (notice) notice->reportDamage(ownServer->repair() == Storage::Repair::RestoredBackup);

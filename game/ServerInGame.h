@@ -33,5 +33,5 @@ private:
     void paused(bool on) override;
 
     const std::shared_ptr<Server> ownServer;
-    bool isRepairReported = false, isClosed = false;
+    bool isRepairReported = false, isUnwritable = false;
 };

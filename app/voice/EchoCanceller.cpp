@@ -47,7 +47,7 @@ EchoCanceller::EchoCanceller() : library(std::make_unique<Library>()) {}
 
 EchoCanceller::~EchoCanceller() = default;
 
-void EchoCanceller::play(std::span<const int16_t> samples, int rate, double latency) {
+void EchoCanceller::addPlayed(std::span<const int16_t> samples, int rate, double latency) {
     if (std::exchange(playedRate, rate) != rate) played.clear();
     delay = latency + MicrophoneDelay;
     webrtc::StreamConfig stream(rate, 1);

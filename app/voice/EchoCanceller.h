@@ -16,7 +16,7 @@ public:
 
     /// Analyses sound that the loudspeaker will play in `latency` milliseconds. Call this with all sound.
     /// Left and right samples alternate.
-    void play(std::span<const int16_t> samples, int rate, double latency);
+    void addPlayed(std::span<const int16_t> samples, int rate, double latency);
     /// Removes echo and noise from 10 ms of the microphone's sound.
     std::span<const int16_t> clean(std::span<const int16_t> recorded);
     /// Returns the number of samples in 10 ms at this sample rate. `clean` needs exactly that many.

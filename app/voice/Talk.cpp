@@ -182,5 +182,5 @@ void Talk::mixVoice(std::span<int16_t> samples, int rate, double latency) {
         for (auto& sample : samples.subspan(i, 2))
             sample = int16_t(std::clamp(float(sample) + sound, -32768.f, 32767.f));
     }
-    canceller.play(samples, rate, latency);
+    canceller.addPlayed(samples, rate, latency);
 }

@@ -76,7 +76,7 @@ void VoiceCalls::destroyed() {
 
 void VoiceCalls::updateDevices(bool areAvailable) {
     hasDevices = areAvailable;
-    if (areAvailable && !std::exchange(isOffered, true)) provide<AudioCalls>(*this);
+    if (areAvailable && !std::exchange(isProvided, true)) provide<AudioCalls>(*this);
 }
 
 void VoiceCalls::join(const std::string& ticket) {

@@ -38,7 +38,7 @@ private:
 
     AudioOutput& output;
     const WebSocketConnector& connector;
-    bool hasDevices = false, isOffered = false;
+    bool hasDevices = false, isProvided = false;
     int callNumber = 0; ///< number of the current call; notifications from earlier calls are ignored
     bool isMuted = false;
     float volume = 1;

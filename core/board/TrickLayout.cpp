@@ -16,19 +16,19 @@ std::optional<Vec2> readPosition(const std::vector<double>& point) {
 } // namespace
 
 std::optional<TrickLayout> TrickLayout::read(const SuperShotData& shot) {
-    TrickLayout layout{.striker = float(shot.striker.point)};
-    auto token = readPosition(shot.token.point);
+    TrickLayout layout{.striker = float(shot.striker.slider)};
+    auto token = readPosition(shot.token.position);
     bool isStrikerOnLine = std::abs(layout.striker) <= BoardSheet::SliderRange;
     // The obstacles are the tokens with the numbers below `Golden`.
     if (!token || !isStrikerOnLine || shot.obstacles.size() > Golden) return {};
     layout.token = *token;
     for (auto& obstacle : shot.obstacles) {
-        auto position = readPosition(obstacle.point);
+        auto position = readPosition(obstacle.position);
         if (!position) return {};
         layout.obstacles.push_back(*position);
     }
     for (int i = 0; i < SuperShotCircles::Count; ++i) {
-        auto position = readPosition(shot.targets[i].points);
+        auto position = readPosition(shot.targets[i].position);
         bool hasSize = shot.targets[i].radius > 0;
         if (!position || !hasSize) return {};
         layout.circles[size_t(i)] = {*position, float(shot.targets[i].radius)};

@@ -51,7 +51,7 @@ App::App(Options options)
     Enter in(*this);
     prefs = std::make_unique<PreferenceStore>(appOptions.data, [this](std::string_view line) { log(line); });
     root = std::make_unique<Object>();
-    root->created = root->awake = root->hasStarted = true;
+    root->isCreated = root->awake = root->hasStarted = true;
 }
 
 App::~App() {
@@ -99,7 +99,7 @@ void App::tick(double seconds, int64_t utc) {
 template <class F> void App::forEachAwake(uint8_t neededCall, F&& action) {
     for (size_t i = 0; i < objects.size(); ++i) {
         auto* o = objects[i];
-        if (o && o->awake && o->hasStarted && !o->dying && (o->neededCalls & neededCall))
+        if (o && o->awake && o->hasStarted && !o->isDying && (o->neededCalls & neededCall))
             callSafely([&] { action(*o); });
     }
 }
@@ -169,7 +169,7 @@ void App::notifyLanguageChanged() {
 // --- Objects
 
 void App::addImplementation(std::type_index role, Player implementation) {
-    if (implementation.owner->dying) return;
+    if (implementation.owner->isDying) return;
     bool isFirst = implementations.emplace(role, implementation).second;
     if (isFirst)
         ++implementation.owner->providedRoles;
@@ -189,7 +189,7 @@ void App::enableNewObjects() {
     while (!newObjects.empty()) {
         auto enabling = std::exchange(newObjects, {});
         for (auto& o : enabling)
-            if (o) o->created = true;
+            if (o) o->isCreated = true;
         for (auto& o : enabling) {
             if (!o) continue;
             bool isParentAwake = !o->parentObject || o->parentObject->awake;
@@ -199,8 +199,8 @@ void App::enableNewObjects() {
 }
 
 void App::startObjects() {
-    while (!unstarted.empty()) {
-        auto starting = std::exchange(unstarted, {});
+    while (!unstartedObjects.empty()) {
+        auto starting = std::exchange(unstartedObjects, {});
         for (auto& o : starting) {
             if (!o || !o->awake || o->hasStarted) continue;
             o->hasStarted = true;
@@ -210,14 +210,15 @@ void App::startObjects() {
 }
 
 void App::deleteDestroyed() {
-    while (!dying.empty()) {
-        auto* destroyed = dying.front();
+    while (!dyingObjects.empty()) {
+        auto* destroyed = dyingObjects.front();
         destroyed->shutDown();
         auto& siblings = destroyed->parentObject->owned;
         auto it =
             std::find_if(siblings.begin(), siblings.end(), [&](auto& o) { return o.get() == destroyed; });
         if (it == siblings.end()) throw std::logic_error("destroy() is only for objects created with make()");
-        // Remove the object from its parent before it is destroyed. Its destructor removes it from `dying`.
+        // Remove the object from its parent before it is destroyed. Its destructor removes it from
+        // `dyingObjects`.
         auto object = std::move(*it);
         siblings.erase(it);
     }
@@ -233,7 +234,7 @@ void App::deleteDestroyed() {
 void App::runDelayedCalls() {
     for (auto it = delayedCalls.begin(); it != delayedCalls.end() && it->first <= gameSeconds;) {
         // A call never runs in the frame in which it was created.
-        if (it->second.createdInFrame == frameNumber || it->second.owner->dying) {
+        if (it->second.createdInFrame == frameNumber || it->second.owner->isDying) {
             ++it;
             continue;
         }
@@ -248,7 +249,7 @@ void App::runDelayedCalls() {
 void App::resumeRoutines(bool isEndOfFrame) {
     for (size_t i = 0; i < runningRoutines.size(); ++i) {
         auto& routine = *runningRoutines[i];
-        if (routine.isStopped || routine.isStepping || routine.owner->dying) continue;
+        if (routine.isStopped || routine.isStepping || routine.owner->isDying) continue;
         // All waits except `EndOfFrame` end in a later frame than the one in which they began.
         bool isLaterFrame = !isEndOfFrame && routine.lastStepFrame < frameNumber;
         bool isDue = false;

@@ -131,7 +131,7 @@ private:
     friend class Screen;
     friend void logFailure(std::string_view);
 
-    struct Call {
+    struct DelayedCall {
         Object* owner;
         std::string name;
         std::function<void()> action;
@@ -183,11 +183,11 @@ private:
     std::vector<Object*>
         objects; ///< in order of creation; destroyed objects are null until the end of the frame
     size_t nullObjects = 0;
-    std::vector<Ref<Object>> newObjects, unstarted;
+    std::vector<Ref<Object>> newObjects, unstartedObjects;
     Object* nextParent = nullptr; ///< parent of the object that is being created
     int makeDepth = 0;
-    std::vector<Object*> dying;
-    std::multimap<double, Call> delayedCalls;
+    std::vector<Object*> dyingObjects;
+    std::multimap<double, DelayedCall> delayedCalls;
     std::vector<std::unique_ptr<RunningRoutine>> runningRoutines;
     std::deque<std::function<void()>> postedActions;
     std::vector<Ref<Object>> pauseHolders;

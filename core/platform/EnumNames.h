@@ -17,7 +17,7 @@ public:
     explicit EnumNames(std::string_view listed);
 
     /// Returns an empty text if no member has this value.
-    std::string_view of(int value) const {
+    std::string_view nameAt(int value) const {
         return value < Least || value > Most ? std::string_view() : names[size_t(value - Least)];
     }
     std::optional<int> valueOf(std::string_view name) const;
@@ -42,7 +42,7 @@ template <class E> const EnumNames& namesOf() {
 }
 
 /// Returns the name of an enum's member, or an empty text if no member has this value.
-template <class E> std::string_view nameOf(E value) { return namesOf<E>().of(int(value)); }
+template <class E> std::string_view nameOf(E value) { return namesOf<E>().nameAt(int(value)); }
 
 template <class E> std::optional<E> valueOf(std::string_view name) {
     if (auto value = namesOf<E>().valueOf(name)) return E(*value);
@@ -53,6 +53,6 @@ template <class E> std::optional<E> valueOf(std::string_view name) {
 template <class E> std::vector<E> membersOf() {
     std::vector<E> members;
     for (int value = EnumNames::Least; value <= EnumNames::Most; ++value)
-        if (!namesOf<E>().of(value).empty()) members.push_back(E(value));
+        if (!namesOf<E>().nameAt(value).empty()) members.push_back(E(value));
     return members;
 }

@@ -19,12 +19,12 @@ Object::Object(Object& parent) : ownerApp(parent.ownerApp), parentObject(&parent
 
 Object::~Object() {
     App::Enter in(*ownerApp);
-    if (token) token->object = nullptr;
+    if (lifeToken) lifeToken->object = nullptr;
     stopAll();
     cancelAll();
     if (providedRoles)
         std::erase_if(ownerApp->implementations, [this](auto& p) { return p.second.owner == this; });
-    if (dying) std::erase(ownerApp->dying, this);
+    if (isDying) std::erase(ownerApp->dyingObjects, this);
     owned.clear();
     if (parentObject) std::erase(parentObject->childObjects, this);
     ownerApp->objects[appIndex] = nullptr; // the `App` may be going through the list
@@ -32,21 +32,21 @@ Object::~Object() {
 }
 
 std::shared_ptr<LifeToken> Object::life() {
-    if (!token) token = std::make_shared<LifeToken>(LifeToken{dying ? nullptr : this});
-    return token;
+    if (!lifeToken) lifeToken = std::make_shared<LifeToken>(LifeToken{isDying ? nullptr : this});
+    return lifeToken;
 }
 
 void Object::destroy() {
-    if (dying) return;
-    ownerApp->dying.push_back(this);
+    if (isDying) return;
+    ownerApp->dyingObjects.push_back(this);
     markDestroyed();
 }
 
 // From now on, `Ref`s to the object are null, and `find` ignores it. The object itself is destroyed only at
 // the end of the frame.
 void Object::markDestroyed() {
-    dying = true;
-    if (token) token->object = nullptr;
+    isDying = true;
+    if (lifeToken) lifeToken->object = nullptr;
     if (providedRoles)
         std::erase_if(ownerApp->implementations, [this](auto& p) { return p.second.owner == this; });
     for (auto* child : childObjects) child->markDestroyed();
@@ -68,16 +68,16 @@ void Object::setActive(bool on) {
     if (active == on) return;
     active = on;
     activeChanged();
-    if (created && !dying) updateAwake(!parentObject || parentObject->awake);
+    if (isCreated && !isDying) updateAwake(!parentObject || parentObject->awake);
 }
 
 void Object::updateAwake(bool parentAwake) {
-    if (!created || dying) return;
+    if (!isCreated || isDying) return;
     bool on = parentAwake && active;
     if (on != awake) {
         awake = on;
         if (on) {
-            if (!hasStarted) ownerApp->unstarted.push_back(this);
+            if (!hasStarted) ownerApp->unstartedObjects.push_back(this);
             ownerApp->callSafely([&] { enabled(); });
         } else {
             stopAll();
@@ -88,10 +88,10 @@ void Object::updateAwake(bool parentAwake) {
 }
 
 void Object::later(std::string_view name, double delay, std::function<void()> action) {
-    if (dying) return;
+    if (isDying) return;
     ownerApp->delayedCalls.emplace(
         ownerApp->gameSeconds + delay,
-        App::Call{this, std::string(name), std::move(action), ownerApp->frameNumber});
+        App::DelayedCall{this, std::string(name), std::move(action), ownerApp->frameNumber});
     ++pendingCalls;
 }
 
@@ -115,8 +115,8 @@ bool Object::isPending(std::string_view name) const {
 }
 
 void Object::run(std::string_view name, Routine routine) {
-    bool isInactive = created && !awake; // a constructor may already start routines
-    if (dying || isInactive) return;
+    bool isInactive = isCreated && !awake; // a constructor may already start routines
+    if (isDying || isInactive) return;
     auto newRoutine = std::make_unique<App::RunningRoutine>(
         App::RunningRoutine{this, std::string(name), std::move(routine), {}});
     auto& running = *newRoutine;

@@ -61,7 +61,7 @@ public:
     /// Destroys the object at the end of this frame. Other objects can't find it any more from now on. Only
     /// for objects created with `make`.
     void destroy();
-    bool isDestroyed() const { return dying; }
+    bool isDestroyed() const { return isDying; }
 
     void setActive(bool on);
     /// Returns the value that `setActive` has set, even if a parent is inactive.
@@ -126,11 +126,12 @@ private:
     Object* parentObject;
     std::vector<Object*> childObjects;
     std::vector<std::unique_ptr<Object>> owned;
-    std::shared_ptr<LifeToken> token;
+    std::shared_ptr<LifeToken> lifeToken;
     size_t appIndex = 0;
     int pendingCalls = 0;
     int runningRoutines = 0;
     int providedRoles = 0;
     uint8_t neededCalls = Frame | LateFrame | Physics | Solve;
-    bool active = true, awake = false, hasStarted = false, created = false, dying = false, isShutDown = false;
+    bool active = true, awake = false, hasStarted = false, isCreated = false, isDying = false,
+         isShutDown = false;
 };

@@ -313,7 +313,7 @@ public:
     void remove(Body& body);
     void step();
     std::vector<Vec2> bouncePositions(const Body& body) const;
-    template <class Visit> void each(const QueryFilter& filter, Visit visit) const {
+    template <class Visit> void visitBodies(const QueryFilter& filter, Visit visit) const {
         for (auto& body : bodies)
             if (body->isActive() && (body->layers() & filter.layers) &&
                 (filter.includesTriggers || body->isSolid()) && body.get() != filter.except)
@@ -527,7 +527,7 @@ std::vector<CastHit> PhysicsWorld::rayCastAll(Vec2 origin, Vec2 direction, float
                                               QueryFilter filter) const {
     std::vector<CastHit> hits;
     direction = direction.unit();
-    solver->each(filter, [&](Body& body) {
+    solver->visitBodies(filter, [&](Body& body) {
         if (auto hit = body.cast(origin, direction, 0); hit && hit->distance <= length) hits.push_back(*hit);
     });
     std::stable_sort(hits.begin(), hits.end(), [](auto& a, auto& b) { return a.distance < b.distance; });
@@ -538,7 +538,7 @@ CastHit PhysicsWorld::circleCast(Vec2 origin, float radius, Vec2 direction, floa
                                  QueryFilter filter) const {
     CastHit first;
     direction = direction.unit();
-    solver->each(filter, [&](Body& body) {
+    solver->visitBodies(filter, [&](Body& body) {
         auto hit = body.cast(origin, direction, radius);
         if (hit && hit->distance <= length && (!first || hit->distance < first.distance)) first = *hit;
     });
@@ -557,7 +557,7 @@ CastHit PhysicsWorld::sweep(const PhysicsBody& body, Vec2 direction, float lengt
 
 std::vector<PhysicsBody*> PhysicsWorld::overlaps(Vec2 centre, float radius, QueryFilter filter) const {
     std::vector<PhysicsBody*> found;
-    solver->each(filter, [&](Body& body) {
+    solver->visitBodies(filter, [&](Body& body) {
         if (body.gap(centre, radius) < 0) found.push_back(&body);
     });
     return found;
@@ -566,7 +566,7 @@ std::vector<PhysicsBody*> PhysicsWorld::overlaps(Vec2 centre, float radius, Quer
 Vec2 PhysicsWorld::freeSpot(Vec2 wanted, float radius, QueryFilter filter) const {
     auto isFree = [&](Vec2 at) {
         bool free = true;
-        solver->each(filter, [&](Body& body) { free = free && body.gap(at, radius) >= 0; });
+        solver->visitBodies(filter, [&](Body& body) { free = free && body.gap(at, radius) >= 0; });
         return free;
     };
     if (isFree(wanted)) return wanted;

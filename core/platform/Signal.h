@@ -18,7 +18,7 @@ public:
     }
     void disconnect(Object* listener) {
         for (auto& l : listeners)
-            if (l.who.get() == listener) l.who = {};
+            if (l.owner.get() == listener) l.owner = {};
     }
 
     /// Calls all listeners before it returns. Listeners may be added and removed during the call. A new
@@ -27,19 +27,19 @@ public:
         if (listeners.empty()) return;
         ++callDepth;
         for (size_t i = 0, count = listeners.size(); i < count; ++i)
-            if (listeners[i].who)
-                if (auto call = listeners[i].call) call(args...); // a copy, because `listeners` may grow
+            if (listeners[i].owner)
+                if (auto handler = listeners[i].handler) handler(args...); // a copy: `listeners` may grow
         if (--callDepth == 0) removeDestroyed();
     }
 
 private:
     void removeDestroyed() {
-        std::erase_if(listeners, [](auto& l) { return !l.who; });
+        std::erase_if(listeners, [](auto& l) { return !l.owner; });
     }
 
     struct Listener {
-        Ref<Object> who;
-        Handler call;
+        Ref<Object> owner;
+        Handler handler;
     };
     std::vector<Listener> listeners;
     int callDepth = 0;

@@ -5,7 +5,7 @@
 
 namespace {
 
-int64_t momentOfDay(const std::string& hours, const std::string& minutes) {
+int64_t sinceMidnight(const std::string& hours, const std::string& minutes) {
     return numberOf<int>(hours).value_or(0) * Span::Hour + numberOf<int>(minutes).value_or(0) * Span::Minute;
 }
 
@@ -22,8 +22,8 @@ bool isHotWheelOpen(const HotWheelHours& hours, int64_t moment) {
     for (auto& [weekday, slots] : hours)
         for (auto& slot : slots) {
             auto timeOfDay = moment - startOfWeekday(moment, weekday);
-            if (momentOfDay(slot.startHours, slot.startMins) <= timeOfDay &&
-                timeOfDay < momentOfDay(slot.endHours, slot.endMins))
+            if (sinceMidnight(slot.startHours, slot.startMins) <= timeOfDay &&
+                timeOfDay < sinceMidnight(slot.endHours, slot.endMins))
                 return true;
         }
     return false;
@@ -34,8 +34,8 @@ int64_t nextHotWheelSwitch(const HotWheelHours& hours, int64_t moment) {
     auto nextSwitch = moment + Week;
     for (auto& [weekday, slots] : hours)
         for (auto& slot : slots)
-            for (auto time :
-                 {momentOfDay(slot.startHours, slot.startMins), momentOfDay(slot.endHours, slot.endMins)}) {
+            for (auto time : {sinceMidnight(slot.startHours, slot.startMins),
+                              sinceMidnight(slot.endHours, slot.endMins)}) {
                 auto switchTime = startOfWeekday(moment, weekday) + time;
                 if (switchTime <= moment) switchTime += Week;
                 // Where one slot follows another, the wheel stays open.

@@ -9,18 +9,18 @@ enum class ShotTypeEnum {
     None,
 };
 
-/// One of the three target circles of a trick shot, or the reward for hitting it. A target has `points` and a
-/// `radius`. A reward has a `value` and a `type`: "c" coins, "g" gems, "p" power aims.
+/// One of the three target circles of a trick shot, or the reward for hitting it. A target has `position` and
+/// a `radius`. A reward has a `value` and a `type`: "c" coins, "g" gems, "p" power aims.
 struct SuperShotCircle {
     std::string type;
     int value = 0;
-    std::vector<double> points;
+    std::vector<double> position;
     double radius = 0;
 
     template <class Me>
     static inline const Field<Me> fields[] = {{"type", &Me::type, WhenEmpty::LeftOut},
                                               {"value", &Me::value},
-                                              {"points", &Me::points, WhenEmpty::LeftOut},
+                                              {"points", &Me::position, WhenEmpty::LeftOut},
                                               {"radius", &Me::radius}};
 };
 
@@ -40,15 +40,15 @@ struct SuperShotCircles {
 };
 
 struct SuperShotToken {
-    std::vector<double> point;
+    std::vector<double> position;
 
-    template <class Me> static inline const Field<Me> fields[] = {{"point", &Me::point}};
+    template <class Me> static inline const Field<Me> fields[] = {{"point", &Me::position}};
 };
 
 struct SuperShotStriker {
-    double point = 0;
+    double slider = 0;
 
-    template <class Me> static inline const Field<Me> fields[] = {{"point", &Me::point}};
+    template <class Me> static inline const Field<Me> fields[] = {{"point", &Me::slider}};
 };
 
 /// A trick shot: the pieces on the board, the targets and the rewards.

@@ -4,7 +4,7 @@
 
 /// Details of a daily task, such as the number of players in its matches.
 struct TaskSubActions {
-    int a = 0;               ///< subtype within the task's `Kind`, such as `Win`
+    int subtype = 0;         ///< subtype within the task's `Kind`, such as `Win`
     int betId = 0;           ///< for tasks about matches: a bet id; 0: any bet
     int gameType = 0;        ///< for tasks about matches: a GameTypeEnum
     int playerCount = 0;     ///< for tasks about matches: the number of players; 0: any number
@@ -16,7 +16,7 @@ struct TaskSubActions {
     bool operator==(const TaskSubActions&) const = default;
 
     template <class Me>
-    static inline const Field<Me> fields[] = {{"a", &Me::a},
+    static inline const Field<Me> fields[] = {{"a", &Me::subtype},
                                               {"b", &Me::betId},
                                               {"m", &Me::gameType},
                                               {"p", &Me::playerCount},
@@ -40,7 +40,7 @@ struct TaskEntity {
     int isCollected = 0; ///< 1 if the points are collected
     std::optional<TaskSubActions> details;
 
-    int subKind() const { return details ? details->a : 0; }
+    int subKind() const { return details ? details->subtype : 0; }
 
     template <class Me>
     static inline const Field<Me> fields[] = {

@@ -103,7 +103,7 @@ struct CountSoloPots {
 
 /// Ends the level, and shows its result.
 struct EndLevel {
-    bool won;
+    bool isWon;
 };
 /// Updates the numbers of remaining shots and tokens on the panel. If `isDelayed` is true, waits 1 s before
 /// that.

@@ -74,7 +74,7 @@ void LevelRules::handleFoul() {
 
     total_Shots_left = std::max(0, total_Shots_left - 2);
     decide(Decide::BreakStriker{});
-    if (isOver()) return;
+    if (endIfOver()) return;
     decide(Decide::ShowCallout{Callout::Foul, 0});
     prepareNextShot();
 }
@@ -87,7 +87,7 @@ void LevelRules::handleFairShot() {
         streakValue = 0;
         --total_Shots_left;
         decide(Decide::BreakStriker{});
-        if (isOver()) return;
+        if (endIfOver()) return;
     } else {
         updateStreak(isQueenPotted);
     }
@@ -96,7 +96,7 @@ void LevelRules::handleFairShot() {
     int removedTokens = total_coins_inLvl - totalCoins_left;
     decide(Decide::FillProgress{double(removedTokens) / total_coins_inLvl * TokensProgress});
     if (removedTokens > 0) {
-        if (!isOver()) prepareNextShot();
+        if (!endIfOver()) prepareNextShot();
     } else {
         // Until the first token is gone for good, the panel updates its numbers later than usual.
         decide(Decide::UpdateBoosters{});
@@ -143,7 +143,7 @@ void LevelRules::CheckLevelRules() {
 }
 
 /// Ends the level if the board is empty or no shots are left. Returns whether the level has ended.
-bool LevelRules::isOver() {
+bool LevelRules::endIfOver() {
     bool isWon = board.none();
     if (!isWon && total_Shots_left > 0) return false;
     isGameOver = true;

@@ -57,7 +57,7 @@ private:
     void handleFairShot();
     void updateStreak(bool isQueenPotted);
     void CheckLevelRules();
-    bool isOver();
+    bool endIfOver();
     void prepareNextShot();
     void returnToken(int token);
     void decide(Decision decision) { decisions.push_back(std::move(decision)); }

@@ -1,10 +1,10 @@
 #include "rules/MatchEnd.h"
 
-bool MatchEnd::isOver() { return match.isFreeStyle() ? isOverByPoints() : isOverByColour(); }
+bool MatchEnd::checkOver() { return match.isFreeStyle() ? checkPoints() : checkColours(); }
 
 /// True if all tokens of one colour and the queen are pocketed. If the queen isn't covered yet, the last
 /// token goes back on the board, and the match continues.
-bool MatchEnd::isOverByColour() {
+bool MatchEnd::checkColours() {
     const int ownColour = match.colourOf(shooter()), opponentColour = Tokens::otherColour(ownColour);
     const bool isOwnCleared = match.board.count(ownColour) == 0,
                isOpponentCleared = match.board.count(opponentColour) == 0;
@@ -51,7 +51,7 @@ bool MatchEnd::isOverByColour() {
 }
 
 /// True if a side has enough points (offline only), or if the board is empty.
-bool MatchEnd::isOverByPoints() {
+bool MatchEnd::checkPoints() {
     if (!match.IsOnlineMode && hasFreeStyleWinner()) return true;
     if (match.blackCoinsAvailable() + match.whiteCoinsAvailable() > 0) return false;
     if (match.queenCoinAvailable() == 0) return !match.isStrikerPotted;

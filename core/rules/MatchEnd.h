@@ -8,11 +8,11 @@ class MatchEnd : Ruling {
 public:
     MatchEnd(const Ruling& ruling, PutBack& putBack) : Ruling(ruling), putBack(putBack) {}
 
-    bool isOver();
+    bool checkOver();
 
 private:
-    bool isOverByColour();
-    bool isOverByPoints();
+    bool checkColours();
+    bool checkPoints();
 
     PutBack& putBack;
 };

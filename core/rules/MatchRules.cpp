@@ -49,7 +49,7 @@ Decisions MatchRules::shotOver() {
 }
 
 void MatchRules::checkMatchEnd() {
-    match.isGameOver = matchEnd.isOver();
+    match.isGameOver = matchEnd.checkOver();
     if (match.isGameOver) streaks.Check_Perfact_Game();
 }
 

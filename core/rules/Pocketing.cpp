@@ -4,7 +4,7 @@ void Pocketing::handlePocketed(int token, int pocket) {
     int kind = Tokens::kindOf(token);
     match.board.reset(token);
     if (match.isLocalShot()) rememberPocket(kind, pocket);
-    if (match.IsOnlineMode) countOnline(kind);
+    if (match.IsOnlineMode) countOnlineToken(kind);
 
     if (match.GameMode == GameModeEnum::DISCPOOL && !match.firstPottedToken) {
         match.firstPottedToken = true;
@@ -30,7 +30,7 @@ void Pocketing::rememberPocket(int kind, int pocket) {
         (kind == Tokens::Black ? match.BlackPocketList : match.WhitePocketList).push_back(pocket);
 }
 
-void Pocketing::countOnline(int kind) {
+void Pocketing::countOnlineToken(int kind) {
     bool isQueenFirst = kind == Tokens::Red && match.OnlineTotalPottedTokens == 0;
     ++match.OnlineTotalPottedTokens;
     match.MqueenObjectRef = isQueenFirst;

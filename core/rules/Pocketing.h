@@ -12,7 +12,7 @@ public:
 
 private:
     void rememberPocket(int kind, int pocket);
-    void countOnline(int kind);
+    void countOnlineToken(int kind);
     void handleQueen();
     void creditShooter(int token);
     void creditOpponent(int token);

@@ -6,7 +6,7 @@ void PutBack::putCoinBack() {
     if (match.whoHasQueen >= 0 && isQueenLostToOpponent())
         match.whoHasQueen = match.opponentOf(match.whoHasQueen);
     returnNewestOfSeat(shooter());
-    resolveQueen();
+    returnOrCreditQueen();
 }
 
 void PutBack::returnNewestOfColour(int colour) {
@@ -49,7 +49,7 @@ bool PutBack::isQueenLostToOpponent() const {
            match.creditedCount(Tokens::otherColour(ownColour)) >= 1;
 }
 
-void PutBack::resolveQueen() {
+void PutBack::returnOrCreditQueen() {
     // The shooter loses a queen from an earlier shot by pocketing both the striker and a token of the other
     // side.
     bool isQueenForfeited = match.GameMode == GameModeEnum::BW && !match.isQueenSameTurn && match.isInFoul;

@@ -17,7 +17,7 @@ private:
     void returnNewestOfSeat(int seat);
     int seatToPenalize(int token, int seat) const;
     bool isQueenLostToOpponent() const;
-    void resolveQueen();
+    void returnOrCreditQueen();
 
     QueenRules& queenRules;
 };

@@ -46,13 +46,13 @@ struct Moment {
 
 /// Removes the first group of equal letters, such as "yyyy", from the date format `format`. Returns the
 /// length of the group.
-size_t removeRun(std::string_view& format) {
+size_t removeLetterGroup(std::string_view& format) {
     auto length = std::min(format.find_first_not_of(format.front()), format.size());
     format.remove_prefix(length);
     return length;
 }
 
-std::string write(LocalTime time, std::string_view format) {
+std::string formatTime(LocalTime time, std::string_view format) {
     year_month_day date(floor<days>(time));
     hh_mm_ss clock(time - floor<days>(time));
     Moment moment{int(date.year()),           int(unsigned(date.month())),  int(unsigned(date.day())),
@@ -60,7 +60,7 @@ std::string write(LocalTime time, std::string_view format) {
     std::string text;
     while (!format.empty()) {
         char letter = format.front();
-        auto length = removeRun(format);
+        auto length = removeLetterGroup(format);
         if (auto field = moment.field(letter)) {
             auto digits = std::to_string(*field);
             auto leadingZeros = length - std::min(length, digits.size());
@@ -84,12 +84,12 @@ std::optional<int> removeNumber(std::string_view& text, size_t length) {
     return number;
 }
 
-std::optional<LocalTime> read(std::string_view text, std::string_view format) {
+std::optional<LocalTime> parseTime(std::string_view text, std::string_view format) {
     Moment moment;
     bool isTwelveHour = false, isAfternoon = false;
     while (!format.empty()) {
         char letter = format.front();
-        auto length = removeRun(format);
+        auto length = removeLetterGroup(format);
         if (letter == 't') {
             if (!text.starts_with("AM") && !text.starts_with("PM")) return {};
             isAfternoon = text.front() == 'P';
@@ -116,9 +116,9 @@ std::optional<LocalTime> read(std::string_view text, std::string_view format) {
     return local_days(date) + moment.hour * 1h + moment.minute * 1min + moment.second * 1s;
 }
 
-std::optional<LocalTime> read(std::string_view text, std::initializer_list<const char*> formats) {
+std::optional<LocalTime> parseTime(std::string_view text, std::initializer_list<const char*> formats) {
     for (auto format : formats)
-        if (auto time = read(text, format)) return time;
+        if (auto time = parseTime(text, format)) return time;
     return {};
 }
 
@@ -133,15 +133,17 @@ bool Dates::isWithin(std::chrono::hours span, LocalTime since) {
     return passed < span && passed > -std::chrono::days(1);
 }
 
-std::string Dates::getCurrentDate() { return write(getLocalTime(), "yyyy-MM-dd"); }
+std::string Dates::getCurrentDate() { return formatTime(getLocalTime(), "yyyy-MM-dd"); }
 
-std::string Dates::GetCurrentDateLocal() { return write(getLocalTime(), "dd/MM/yyyy"); }
+std::string Dates::GetCurrentDateLocal() { return formatTime(getLocalTime(), "dd/MM/yyyy"); }
 
-std::string Dates::utcDay(int64_t instant) { return write(LocalTime(milliseconds(instant)), "dd/MM/yyyy"); }
+std::string Dates::utcDay(int64_t instant) {
+    return formatTime(LocalTime(milliseconds(instant)), "dd/MM/yyyy");
+}
 
 std::string Dates::getCurrentDateTime() { return DateTimeText(getLocalTime()); }
 
-std::string Dates::getCurrentDateTimeWhole() { return write(getLocalTime(), "dd/MM/yyyy HH:mm:ss"); }
+std::string Dates::getCurrentDateTimeWhole() { return formatTime(getLocalTime(), "dd/MM/yyyy HH:mm:ss"); }
 
 LocalTime Dates::GetDateTimeFromUnixTimeStampInMilliseconds(int64_t instant) {
     LocalTime utc{milliseconds(instant)};
@@ -149,22 +151,22 @@ LocalTime Dates::GetDateTimeFromUnixTimeStampInMilliseconds(int64_t instant) {
     return utc + app().device().utcOffsetNow * 1s;
 }
 
-std::string Dates::DateTimeText(LocalTime time) { return write(time, "yyyy-MM-dd HH:mm:ss"); }
+std::string Dates::DateTimeText(LocalTime time) { return formatTime(time, "yyyy-MM-dd HH:mm:ss"); }
 
 std::optional<LocalTime> Dates::ReadDateTime(std::string_view text) {
-    return read(text, {"yyyy-MM-dd HH:mm:ss", "yyyy-MM-dd"});
+    return parseTime(text, {"yyyy-MM-dd HH:mm:ss", "yyyy-MM-dd"});
 }
 
 std::optional<LocalTime> Dates::GetParsedTime(std::string_view text) {
-    return read(text, {"dd.MM.yyyy HH.mm.ss",   "dd.MM.yyyy HH:mm:ss",   "dd-MM-yyyy HH:mm:ss",
-                       "dd/MM/yyyy HH:mm:ss",   "dd:MM:yyyy HH:mm:ss",   "dd.MM.yyyy h:mm:ss tt",
-                       "dd-MM-yyyy h:mm:ss tt", "dd/MM/yyyy h:mm:ss tt", "dd:MM:yyyy h:mm:ss tt",
-                       "MM.dd.yyyy HH:mm:ss",   "MM-dd-yyyy HH:mm:ss",   "MM/dd/yyyy HH:mm:ss",
-                       "MM:dd:yyyy HH:mm:ss",   "MM.dd.yyyy h:mm:ss tt", "MM-dd-yyyy h:mm:ss tt",
-                       "MM/dd/yyyy h:mm:ss tt", "MM:dd:yyyy h:mm:ss tt", "MM-dd-yy HH:mm:ss",
-                       "dd-MM-yy HH:mm:ss",     "MM/d/yyyy HH:mm:ss",    "M:dd:yyyy HH:mm:ss",
-                       "M:d:yyyy HH:mm:ss",     "MM/d/yyyy hh:mm:ss tt", "M:dd:yyyy hh:mm:ss tt",
-                       "M:d:yyyy hh:mm:ss tt"});
+    return parseTime(text, {"dd.MM.yyyy HH.mm.ss",   "dd.MM.yyyy HH:mm:ss",   "dd-MM-yyyy HH:mm:ss",
+                            "dd/MM/yyyy HH:mm:ss",   "dd:MM:yyyy HH:mm:ss",   "dd.MM.yyyy h:mm:ss tt",
+                            "dd-MM-yyyy h:mm:ss tt", "dd/MM/yyyy h:mm:ss tt", "dd:MM:yyyy h:mm:ss tt",
+                            "MM.dd.yyyy HH:mm:ss",   "MM-dd-yyyy HH:mm:ss",   "MM/dd/yyyy HH:mm:ss",
+                            "MM:dd:yyyy HH:mm:ss",   "MM.dd.yyyy h:mm:ss tt", "MM-dd-yyyy h:mm:ss tt",
+                            "MM/dd/yyyy h:mm:ss tt", "MM:dd:yyyy h:mm:ss tt", "MM-dd-yy HH:mm:ss",
+                            "dd-MM-yy HH:mm:ss",     "MM/d/yyyy HH:mm:ss",    "M:dd:yyyy HH:mm:ss",
+                            "M:d:yyyy HH:mm:ss",     "MM/d/yyyy hh:mm:ss tt", "M:dd:yyyy hh:mm:ss tt",
+                            "M:d:yyyy hh:mm:ss tt"});
 }
 
 int Dates::getDayOfYearDifference(std::string_view earlier, std::string_view later) {

@@ -9,7 +9,7 @@ namespace chrono = std::chrono;
 
 namespace {
 
-std::vector<int64_t> timesIn(int64_t instant, std::string_view list) {
+std::vector<int64_t> timesOfDay(int64_t instant, std::string_view list) {
     std::vector<int64_t> times;
     for (size_t from = 0, to = 0; to != list.npos; from = to + 1) {
         to = list.find(',', from);
@@ -35,7 +35,7 @@ std::optional<int64_t> timeOfDay(int64_t instant, std::string_view time) {
 }
 
 std::vector<DaySlot> DaySlot::ofDay(int64_t instant, std::string_view starts, std::string_view ends) {
-    auto startTimes = timesIn(instant, starts), endTimes = timesIn(instant, ends);
+    auto startTimes = timesOfDay(instant, starts), endTimes = timesOfDay(instant, ends);
     std::vector<DaySlot> slots;
     if (startTimes.size() == endTimes.size())
         for (size_t i = 0; i < startTimes.size(); ++i) slots.push_back({startTimes[i], endTimes[i]});

@@ -34,16 +34,16 @@ void Channel::send(std::string_view message) {
 void Channel::sendGradually(std::string message) {
     if (message.size() <= PieceSize) return sendFrame(Whole, message);
     queuedBytes += message.size();
-    queue.push_back(std::move(message));
+    queuedMessages.push_back(std::move(message));
 }
 
 void Channel::sendPieces() {
-    while (!queue.empty() && connection->backlog() < MostBacklog) {
-        bool isComplete = sendPiece(queue.front(), sentOfFirst);
+    while (!queuedMessages.empty() && connection->backlog() < MostBacklog) {
+        bool isComplete = sendPiece(queuedMessages.front(), sentBytes);
         if (!isComplete) continue;
-        queuedBytes -= queue.front().size();
-        sentOfFirst = 0;
-        queue.pop_front();
+        queuedBytes -= queuedMessages.front().size();
+        sentBytes = 0;
+        queuedMessages.pop_front();
     }
 }
 

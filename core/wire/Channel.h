@@ -53,8 +53,8 @@ private:
     const char* protocolError = nullptr;
 
     uint64_t sentFrames = 0;
-    std::deque<std::string> queue;
-    size_t queuedBytes = 0, sentOfFirst = 0;
+    std::deque<std::string> queuedMessages;
+    size_t queuedBytes = 0, sentBytes = 0;
 
     uint64_t nextNumber = 0;
     std::map<uint64_t, std::string> earlyFrames;

@@ -21,17 +21,18 @@ bool isQuiet(std::span<const int16_t> sound) {
 
 void JitterBuffer::restart(uint32_t number) {
     frames.clear();
-    seen.fill(0);
+    seenNumbers.fill(0);
     delays.clear();
-    next = number;
+    nextNumber = number;
     isPlaying = false;
 }
 
 void JitterBuffer::addFrame(uint32_t number, std::string frame, double now) {
-    bool isNewStream = delays.empty() || number + LargestJump < next || number > next + LargestJump;
+    bool isNewStream =
+        delays.empty() || number + LargestJump < nextNumber || number > nextNumber + LargestJump;
     if (isNewStream) restart(number);
 
-    uint32_t& seenNumber = seen[number % seen.size()];
+    uint32_t& seenNumber = seenNumbers[number % seenNumbers.size()];
     bool isRepeated = seenNumber == number + 1; // stored plus 1, because 0 means that there is no number
     if (isRepeated) return;
     seenNumber = number + 1;
@@ -44,12 +45,12 @@ void JitterBuffer::addFrame(uint32_t number, std::string frame, double now) {
     std::ranges::nth_element(sorted, latestPunctual);
     playDelay = *latestPunctual + ExtraDelay;
 
-    bool isInTime = number >= next;
+    bool isInTime = number >= nextNumber;
     if (isInTime) frames[number] = std::move(frame);
 }
 
 void JitterBuffer::play(double now, std::span<int16_t> to) {
-    double lateness = now - (next * FrameMs + playDelay);
+    double lateness = now - (nextNumber * FrameMs + playDelay);
     bool isWaitingForStart = delays.empty() || (!isPlaying && lateness < 0);
     if (isWaitingForStart) {
         std::ranges::fill(to, 0);
@@ -70,7 +71,7 @@ void JitterBuffer::play(double now, std::span<int16_t> to) {
 }
 
 void JitterBuffer::playNext(std::span<int16_t> to) {
-    auto frame = frames.extract(next);
+    auto frame = frames.extract(nextNumber);
     decode(frame ? &frame.mapped() : nullptr, to);
-    ++next;
+    ++nextNumber;
 }

@@ -30,9 +30,9 @@ private:
 
     const Decode decode;
     std::map<uint32_t, std::string> frames;
-    std::array<uint32_t, 256> seen{}; ///< numbers of received frames, plus 1
+    std::array<uint32_t, 256> seenNumbers{}; ///< numbers of received frames, plus 1
     std::deque<double> delays; ///< delays of the latest frames: time of arrival minus time of recording
     double playDelay = 0;      ///< delay within which nearly all frames arrive
-    uint32_t next = 0;
+    uint32_t nextNumber = 0;
     bool isPlaying = false;
 };

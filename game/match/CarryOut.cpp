@@ -78,7 +78,7 @@ struct GameManager::DecisionHandler {
 
     // --- Levels
 
-    void operator()(const Decide::EndLevel& it) const { match.endLevel(it.won); }
+    void operator()(const Decide::EndLevel& it) const { match.endLevel(it.isWon); }
     void operator()(const Decide::ShowLevelCounts& it) const {
         double delay = it.isDelayed ? 1 : 0;
         match.later("GiveDelayToChangeText", delay, [&match = match] {

@@ -50,7 +50,7 @@ Buckets::Counts Buckets::readCounts(const Path& record) const {
     return counts.period == period ? counts : Counts{.period = period};
 }
 
-void Buckets::add(const Path& record, int part, int players) {
+void Buckets::addPlayers(const Path& record, int part, int players) {
     auto counts = readCounts(record);
     counts.parts[size_t(part)] += players;
     change.set(record, counts.text());
@@ -63,8 +63,8 @@ void Buckets::movePlayer(int64_t oldCoins, int64_t newCoins) {
     for (int level = 0; level < Levels; ++level) {
         int oldPart = oldPosition[size_t(level)], newPart = newPosition[size_t(level)];
         if (isSameRecord && oldPart == newPart) continue; // the player stays in this part
-        if (wasCounted) add(recordPath(oldPosition, level), oldPart, OnePlayerLess);
-        add(recordPath(newPosition, level), newPart, OnePlayerMore);
+        if (wasCounted) addPlayers(recordPath(oldPosition, level), oldPart, OnePlayerLess);
+        addPlayers(recordPath(newPosition, level), newPart, OnePlayerMore);
         isSameRecord = false; // different parts have different records below them
     }
 }

@@ -35,7 +35,7 @@ private:
     };
     Path recordPath(const Position& position, int level) const;
     Counts readCounts(const Path& record) const;
-    void add(const Path& record, int part, int players);
+    void addPlayers(const Path& record, int part, int players);
 
     Change& change;
     const std::string name;

@@ -31,7 +31,7 @@ Path ticketPath(std::string_view name) { return {"system", "calls", name}; }
 
 /// Returns the seat in a voice call that a ticket is for, or nothing if the ticket is invalid. Each ticket is
 /// valid only once.
-std::optional<CallSeat> redeem(Change& change, const std::string& name) {
+std::optional<CallSeat> redeemTicket(Change& change, const std::string& name) {
     auto path = ticketPath(name);
     if (!path.isValid()) return {};
     auto [seat, expiresAt] = change.read<Ticket>(path);
@@ -47,7 +47,7 @@ struct RateLimit {
     int64_t lastRefill = 0;
 
     /// Counts a frame. Returns false if it exceeds the limit.
-    bool take(int64_t now) {
+    bool countFrame(int64_t now) {
         available = std::min(capacity, available + double(now - lastRefill) * perSecond / 1000);
         lastRefill = now;
         if (available < 1) return false;
@@ -170,7 +170,7 @@ void Calls::handleFrame(Guest& guest, std::string frame) {
     using namespace CallProtocol;
     guest.lastFrameAt = now;
     char kind = frame.empty() ? 0 : frame[0];
-    bool isWithinLimit = guest.frameLimit.take(now);
+    bool isWithinLimit = guest.frameLimit.countFrame(now);
     if (kind == CallProtocol::Ticket && isWithinLimit) {
         if (!guest.call && !guest.ticketCheck) checkTicket(guest, frame.substr(1));
         return;
@@ -179,14 +179,14 @@ void Calls::handleFrame(Guest& guest, std::string frame) {
     // A client that sends invalid frames, or too many frames, is treated as if it had hung up.
     if (!isVoice || !isWithinLimit) return hangUp(guest);
     auto* other = guest.other();
-    if (other && guest.voiceLimit.take(now) && other->connection->backlog() < MostWaiting)
+    if (other && guest.voiceLimit.countFrame(now) && other->connection->backlog() < MostWaiting)
         other->connection->send(std::move(frame));
 }
 
 void Calls::checkTicket(Guest& guest, std::string ticket) {
     guest.ticketCheck = std::make_shared<PendingResult<std::optional<CallSeat>>>();
     later([result = guest.ticketCheck, ticket = std::move(ticket)](Change& change) {
-        result->set(ticket.size() == TicketLength ? redeem(change, ticket) : std::nullopt);
+        result->set(ticket.size() == TicketLength ? redeemTicket(change, ticket) : std::nullopt);
     });
 }
 

@@ -115,7 +115,7 @@ void Match::publish(TokensFinalPosition board) {
     save();
 }
 
-int64_t Match::turnEnds() const {
+int64_t Match::turnEndTime() const {
     auto& striker = strikerOf(shooter());
     bool hasOwnTime = striker && striker->turnSeconds > 0;
     return turn.startTime + int64_t(1000 * (hasOwnTime ? striker->turnSeconds : Rules::TURN_TIME));

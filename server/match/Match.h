@@ -132,5 +132,5 @@ public:
     void publish(TokensFinalPosition board);
     int shooter() const { return playerOf(turn.shooter); }
     /// Returns the time at which the current turn ends.
-    int64_t turnEnds() const;
+    int64_t turnEndTime() const;
 };

@@ -55,7 +55,7 @@ int64_t awardPrize(Match& match, int winner) {
     auto limit = change.data.matches->wonCoins;
     if (wonByWinner.count > limit) {
         auto loserCoins = change.read<int64_t>(Rewards::balancesOf({loser}) / Accounts::Coins);
-        auto loserCoinsBeforeToday = loserCoins + data.fee - wonByLoser.on(today);
+        auto loserCoinsBeforeToday = loserCoins + data.fee - wonByLoser.countOn(today);
         return loserCoinsBeforeToday > limit ? data.prize : 0;
     }
     wonByLoser.add(today, -data.fee);

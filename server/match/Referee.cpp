@@ -52,7 +52,7 @@ public:
     }
 
     /// Returns where all tokens are now. Tokens that aren't part of this match stay away from the board.
-    std::array<TokenState, Tokens::Count> places(const TurnRecord& before) const {
+    std::array<TokenState, Tokens::Count> tokenStates(const TurnRecord& before) const {
         std::array<TokenState, Tokens::Count> all;
         for (size_t token = 0; token < all.size(); ++token) {
             auto& placeBefore = before.tokens[token];
@@ -180,7 +180,7 @@ std::optional<Referee::Verdict> Referee::judge(const MatchState& match, const To
         if (auto* earned = std::get_if<Decide::FireXpEvent>(&decision))
             verdict.events.emplace_back(earned->event, earned->seat);
     }
-    verdict.board = TurnRecord::encode(play.match, play.scores, simulation.places(*play.turn));
+    verdict.board = TurnRecord::encode(play.match, play.scores, simulation.tokenStates(*play.turn));
     if (play.isOver())
         verdict.winnerSeat = play.winner(shot.seat);
     else
@@ -200,7 +200,7 @@ std::optional<TokensFinalPosition> Referee::skipTurn(const MatchState& match,
         play.match.isQueenHolding = false;
         simulation.putBack(Tokens::Queen);
     }
-    auto board = TurnRecord::encode(play.match, play.scores, simulation.places(*play.turn));
+    auto board = TurnRecord::encode(play.match, play.scores, simulation.tokenStates(*play.turn));
     board.timeRanOut = '1';
     return board;
 }

@@ -131,7 +131,7 @@ void handleShotEnd(Match& match, const Caller& caller) {
 }
 
 void handleTimeUp(Match& match, const Caller& caller) {
-    int64_t earliestSkip = match.turnEnds() - ClockTolerance;
+    int64_t earliestSkip = match.turnEndTime() - ClockTolerance;
     if (match.playerOf(caller) != match.shooter()) earliestSkip += SkipDelay;
     if (match.data.shot || match.change.now < earliestSkip) throw Refusal("the shooter's time isn't up");
     skipTurn(match);
@@ -155,7 +155,7 @@ void Matches::openTurn(Match& match, TokensFinalPosition board, int player) {
     }
     board.shooter = Match::keyOf(player);
     match.publish(std::move(board));
-    match.change.setDeadline(match.node, match.turnEnds() + ServerSkipDelay);
+    match.change.setDeadline(match.node, match.turnEndTime() + ServerSkipDelay);
 }
 
 void Matches::endTurn(Match& match) {

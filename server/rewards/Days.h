@@ -24,12 +24,12 @@ struct Count {
     int64_t day = 0, count = 0;
     int64_t previousCount = 0; ///< count of the previous day, which another device may still report
 
-    int64_t on(int64_t today) const {
+    int64_t countOn(int64_t today) const {
         if (today > day) return 0;
         return isPreviousDay(today) ? previousCount : count;
     }
     void add(int64_t today, int64_t times = 1) {
-        if (today > day) *this = {.day = today, .count = 0, .previousCount = on(today - 1)};
+        if (today > day) *this = {.day = today, .count = 0, .previousCount = countOn(today - 1)};
         (isPreviousDay(today) ? previousCount : count) += times;
     }
     bool isPreviousDay(int64_t today) const { return today == day - 1; }

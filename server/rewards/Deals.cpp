@@ -41,7 +41,7 @@ Json dealsReply(const ConfigsData& deals) {
 }
 
 /// Credits the contents of a deal to the player.
-void give(Change& change, const Caller& caller, const DealsData& deal) {
+void creditDeal(Change& change, const Caller& caller, const DealsData& deal) {
     auto balances = Rewards::balancesOf(caller);
     change.add(balances / Accounts::Coins, deal.coins);
     change.add(balances / Accounts::Gems, deal.gems);
@@ -93,7 +93,7 @@ Json onLockedDealClaimManager(Change& change, const Caller& caller, const Json& 
     if (isSoldForMoney) return dealsReply(deals);
     if (!isFree) ++deal.videosWatched; // each request stands for one video
     if (isFree || deal.videosWatched >= deal.videosNeeded) {
-        give(change, caller, deal);
+        creditDeal(change, caller, deal);
         markClaimed(deals, deals.currentDeal);
     }
     saveDeals(change, caller, deals);

@@ -66,7 +66,7 @@ private:
     bool canCollect(const TaskEntity& task) const;
     /// Returns whether the day is in the last week.
     bool isRecent(int64_t day) const { return day + 7 > today(); }
-    void adapt(TaskEntity& task) const;
+    void adaptToPlayer(TaskEntity& task) const;
     int64_t balanceOf(const char* currency) const {
         return change.read<int64_t>(Rewards::balancesOf({uid}) / currency);
     }
@@ -77,7 +77,7 @@ private:
 /// Contents of a chest: coins, gems, or bumper spins. `notifyPayment` uses the same letters.
 constexpr const char *CoinChest = "c", *GemChest = "g", *SpinChest = "b";
 
-const char* arrivalOf(const RewardEntity& chest) {
+const char* paymentKindOf(const RewardEntity& chest) {
     if (chest.type == SpinChest) return SpinChest;
     return chest.type == GemChest ? GemChest : CoinChest;
 }
@@ -115,7 +115,7 @@ void PlayerTasks::openPeriod() {
     for (auto& chest : document.rewards.chests)
         if (chest.isUnlocked && !chest.isCollected) {
             pay(chest);
-            notifyPayment(change, uid, arrivalOf(chest), chest.amount);
+            notifyPayment(change, uid, paymentKindOf(chest), chest.amount);
         }
     state.firstDay = state.day;
     document.firstSecond = startOf(state.day);
@@ -155,7 +155,7 @@ void PlayerTasks::openDay() {
         auto choice = size_t(change.random.range(0, int(candidates.size())));
         auto& task = tasks.emplace_back(*candidates[choice]);
         task.points = group.points;
-        adapt(task);
+        adaptToPlayer(task);
     }
     // If the player has travelled, the previous day may have ended late. The new day must not begin before
     // that.
@@ -208,7 +208,7 @@ bool PlayerTasks::canCollect(const TaskEntity& task) const {
 }
 
 /// Adapts a task to the player: sets how many coins they must win, or a city that they can afford.
-void PlayerTasks::adapt(TaskEntity& task) const {
+void PlayerTasks::adaptToPlayer(TaskEntity& task) const {
     // `suited` is the most expensive bet that the player can afford.
     const BetRoom *cheapest = nullptr, *suited = nullptr;
     for (auto& city : change.data.cities) {
@@ -321,7 +321,7 @@ void Tasks::countMatch(Change& change, const std::string& uid, const MatchResult
         // A task for `MULTIPLAYER` also counts matches in gold mode.
         bool isOfType = conditions.gameType == int(type) ||
                         (conditions.gameType == int(GameTypeEnum::MULTIPLAYER) && !kind.isPrivate);
-        bool mustWin = conditions.a == TaskEntity::Win;
+        bool mustWin = conditions.subtype == TaskEntity::Win;
         bool hasResult = !mustWin || match.isWon;
         bool hasBet = !conditions.betId || conditions.betId == kind.betId;
         bool hasPlayers = !conditions.playerCount || conditions.playerCount == kind.seats;

@@ -18,7 +18,7 @@ std::optional<int> countClaim(Change& change, const Caller& caller, const char* 
                               size_t limit) {
     auto path = Rewards::pathOf(caller) / name;
     auto count = change.read<Days::Count>(path);
-    int claimedBefore = count.on(today);
+    int claimedBefore = count.countOn(today);
     if (size_t(claimedBefore) >= limit) return {};
     count.add(today);
     change.set(path, recordJson(count));

@@ -97,7 +97,7 @@ Json isDailyBonusAvialable(Change& change, const Caller& caller, const Json& arg
     auto spins = change.read<Spins>(spinsOf(caller));
     auto countToday = [&](const char* name, const std::string& midnight) {
         return change.read<Days::Count>(Rewards::pathOf(caller) / name)
-            .on(Days::today(change, midnight, zone));
+            .countOn(Days::today(change, midnight, zone));
     };
     // The rewards for the videos of a day, with their sum and number.
     auto series = [](const std::vector<int>& amounts) {
@@ -122,7 +122,7 @@ Json isDailyBonusAvialable(Change& change, const Caller& caller, const Json& arg
         {"isGameLaunchRewardClaimed", countToday("gameLaunch", data.midnights.gameLaunch) > 0},
         // Today's counts of watched videos. The server determines the day, because the device's clock may be
         // wrong.
-        {"luckyVideos", spins.videos.on(Days::today(change, data.midnights.luckyVideos, zone))},
+        {"luckyVideos", spins.videos.countOn(Days::today(change, data.midnights.luckyVideos, zone))},
         {"timelineVideos", countToday("timeline", data.midnights.timeline)},
         {"bonusDue", change.read<int64_t>(Rewards::pathOf(caller) / "bonusDue")},
         {"dailyEnds", Days::endOfDay(change, dailyMidnight, zone, spins.lastDailyDay)},
@@ -170,7 +170,7 @@ Json claimSpinsCoins(Change& change, const Caller& caller, const Json& arguments
     // The server accepts a free spin one second early, because the client's clock may be slightly ahead.
     auto freeSpinDue = spins.luckyTime + config.freeSpinMinutes * Span::Minute - Span::Second;
     if (isForVideo) {
-        if (spins.videos.on(today) >= config.videoSpins) return Rewards::alreadyClaimed();
+        if (spins.videos.countOn(today) >= config.videoSpins) return Rewards::alreadyClaimed();
         spins.videos.add(today);
     } else if (change.now >= freeSpinDue) {
         spins.luckyTime = std::max(freeSpinDue, change.rewardTime);
@@ -182,7 +182,7 @@ Json claimSpinsCoins(Change& change, const Caller& caller, const Json& arguments
     auto coins = Config::nextReward(config.luckyRewards, spins.luckyCount++);
     change.set(spinsOf(caller), recordJson(spins));
     auto reply = payCoins(change, caller, coins);
-    reply["wv"] = spins.videos.on(today);
+    reply["wv"] = spins.videos.countOn(today);
     reply["spinTimeStamp"] = luckyTime(change, caller, spins);
     return reply;
 }

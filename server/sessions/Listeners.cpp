@@ -33,7 +33,7 @@ void Listeners::add(Peer& peer, int64_t number, const Path& path, const Records:
 
 void Listeners::refuse(Peer& peer, int64_t number, const std::string& reason) {
     remove(peer, number);
-    sendChange(peer, number, "\"error\":" + jsonText(reason), Peer::NoBatch);
+    sendChange(peer, number, "\"error\":" + jsonText(reason), Peer::NoCommitNeeded);
 }
 
 void Listeners::remove(Peer& peer, int64_t number) {
@@ -46,7 +46,7 @@ void Listeners::remove(Peer& peer, int64_t number) {
 }
 
 void Listeners::removeAll(Peer& peer) {
-    auto& own = of(peer);
+    auto& own = ofPeer(peer);
     while (!own.empty()) remove(peer, own.begin()->first);
     byPeer.erase(&peer);
 }
@@ -99,7 +99,7 @@ void Listeners::notifyGroup(Group group, const std::string& key, const Json* bef
     }
 }
 
-void Listeners::catchUp(Records& records, double seconds) {
+void Listeners::notifyLateListeners(Records& records, double seconds) {
     clock = seconds;
     // Seconds between two attempts to notify late listeners. More frequent attempts would cost too much. Each
     // attempt visits all listeners of a record, and scripts can add any number of listeners.

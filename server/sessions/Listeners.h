@@ -27,13 +27,13 @@ public:
 
     /// The listeners of one client, by number.
     using ByNumber = std::map<int64_t, std::list<Listener>::iterator>;
-    const ByNumber& of(Peer& peer) { return byPeer[&peer]; }
+    const ByNumber& ofPeer(Peer& peer) { return byPeer[&peer]; }
     bool hasListeners(const std::string& key) const { return byRecord.contains(key); }
     /// Notifies the listeners whose value has changed. After a rollback, `before` is null, and all listeners
     /// are notified.
     void notify(const std::string& key, const Json* before, const Records::Record& record);
     /// Sends the current value to listeners that were over their limit when it changed.
-    void catchUp(Records& records, double clock);
+    void notifyLateListeners(Records& records, double clock);
     /// Returns the total seconds spent on notifications that are charged to the writing client, not to the
     /// listener.
     double writerCost() const { return totalWriterCost; }

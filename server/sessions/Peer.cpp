@@ -72,8 +72,9 @@ void Peer::finishMessage() {
     if (!endReason.empty())
         currentAnswer = nullptr; // `end` has emptied `outbox`
     else if (message.reservedAnswer && !currentAnswer)
-        message.reservedAnswer->batch = NoBatch; // no answer this time, so later messages needn't wait for it
-    if (currentAnswer) {                         // keeps the request, because a rollback may still undo it
+        message.reservedAnswer->batch =
+            NoCommitNeeded; // no answer this time, so later messages needn't wait for it
+    if (currentAnswer) {    // keeps the request, because a rollback may still undo it
         outboxBytes += size;
         message.seed = seed;
         currentAnswer->request = std::move(message);
@@ -119,7 +120,7 @@ void Peer::sendCommitted(const Records& records) {
     if (ownBytes) updateQueuedBytes();
 }
 
-void Peer::redo(const Records& records) {
+void Peer::redoRequests(const Records& records) {
     if (!endReason.empty()) return;
     if (currentMessage) { // waits for a record, and is processed after the repeated messages
         inbox.front().seed = seed;
@@ -132,7 +133,7 @@ void Peer::redo(const Records& records) {
         if (isInInbox || records.isCommitted(outgoing.batch)) continue;
         outboxBytes -= outgoing.size();
         outgoing.text.clear();
-        outgoing.batch = NoBatch;
+        outgoing.batch = NoCommitNeeded;
         auto message = std::exchange(outgoing.request, {});
         if (message.text.empty()) continue; // a notification: sent again when the record is loaded
         outgoing.batch = OutgoingMessage::Unanswered;

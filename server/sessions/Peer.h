@@ -44,7 +44,7 @@ class Peer {
 public:
     static constexpr const char* Silence = "silence";
     /// The batch of messages that needn't wait for a commit.
-    static constexpr uint64_t NoBatch = 0;
+    static constexpr uint64_t NoCommitNeeded = 0;
     /// Limit for the waiting messages of a client. A client that respects the limits of the protocol never
     /// reaches it.
     static constexpr size_t MostWaitingMessages = 2 * (Protocol::MostUnanswered + Protocol::MostListeners);
@@ -82,7 +82,7 @@ public:
     bool awaitsCommit() const { return !outbox.empty(); }
     /// Called after a rollback. Moves the affected requests back to the inbox, so that they are processed
     /// again. Their old answers are never sent.
-    void redo(const Records& records);
+    void redoRequests(const Records& records);
     /// True if the current message is being processed again after a rollback.
     bool isRedoing() const { return inbox.front().reservedAnswer; }
 

@@ -152,7 +152,7 @@ void Sessions::read(double seconds, int64_t now) {
     if (isBeatDue) lastBeat = clock;
     for (auto& peer : peers) {
         if (isBeatDue && peer->devicePath.isValid() && peer->isPassedOver())
-            peer->send(beatMessage(now), Peer::NoBatch);
+            peer->send(beatMessage(now), Peer::NoCommitNeeded);
         peer->read(clock);
         bool isLeaseDue = peer->renewLeaseAt && peer->renewLeaseAt <= now;
         if (!isLeaseDue) continue;
@@ -216,7 +216,7 @@ void Sessions::processMessagesOf(Peer& peer, bool& hasProcessedLarge) {
 }
 
 void Sessions::sendCommitted() {
-    listeners.catchUp(records, clock);
+    listeners.notifyLateListeners(records, clock);
     std::erase_if(peers, [this](auto& peer) {
         peer->sendCommitted(records);
         if (peer->isOver()) disconnect(*peer);
@@ -228,7 +228,7 @@ void Sessions::sendCommitted() {
 void Sessions::redoUncommitted(bool conflicted) {
     for (auto& peer : peers)
         if (conflicted)
-            peer->redo(records);
+            peer->redoRequests(records);
         else if (peer->awaitsCommit())
             peer->end("the changes couldn't be stored");
 }
@@ -281,7 +281,7 @@ void Sessions::handle(Peer& peer, Json& message) {
         // After a rollback, messages are processed again. `peer.caller` may already have the account of a
         // later sign-in, so the account is read from the device's record.
         if (peer.isRedoing()) peer.caller.uid = Devices::callerOf(change, peer.devicePath).uid;
-        if (op == "beat") return peer.answer(beatMessage(change.now), Peer::NoBatch);
+        if (op == "beat") return peer.answer(beatMessage(change.now), Peer::NoCommitNeeded);
         if (op == "bye") {
             Devices::endSession(change, peer.devicePath);
             peer.renewLeaseAt = 0;
@@ -362,7 +362,7 @@ void Sessions::listen(CurrentRequest& current, int64_t number) {
 /// Throws a `Refusal` if the client has too many listeners to add one for `path`.
 void Sessions::requireFewListeners(Peer& peer, const Path& path) {
     auto recordKey = Tree::recordOf(path).text();
-    auto& ownListeners = listeners.of(peer);
+    auto& ownListeners = listeners.ofPeer(peer);
     auto countUnder = [&](std::string_view prefix) {
         return std::ranges::count_if(
             ownListeners, [&](auto& entry) { return entry.second->path.text().starts_with(prefix); });
@@ -446,7 +446,7 @@ void Sessions::answer(CurrentRequest& current, int64_t number, const Request& re
 
 void Sessions::switchAccount(Change& change, Peer& peer, Caller caller) {
     peer.caller.uid = std::move(caller.uid);
-    auto ownListeners = listeners.of(peer); // a copy, because `refuse` removes listeners
+    auto ownListeners = listeners.ofPeer(peer); // a copy, because `refuse` removes listeners
     for (auto& [number, listener] : ownListeners) try {
             Rights::checkRead(change, peer.caller, listener->path);
         } catch (const Refusal& refusal) {

@@ -72,11 +72,11 @@ constexpr const char* Load = R"(
 SELECT g.key, r.text, r.version, r.due, r.server
 FROM unnest($1::text[]) AS g(key) LEFT JOIN records r ON r.key = g.key COLLATE "C")";
 
-constexpr const char* Keep = "SELECT keep($1, $2, $3, $4, $5, $6, $7, $8, $9, $10)";
+constexpr const char* CommitRecords = "SELECT keep($1, $2, $3, $4, $5, $6, $7, $8, $9, $10)";
 
 /// Notifies the other servers of a commit. This is a separate transaction that doesn't wait for the disk.
 /// PostgreSQL commits transactions with notifications one at a time, so a slow one would delay all servers.
-constexpr const char* Tell = R"(
+constexpr const char* NotifyServers = R"(
 SELECT set_config('synchronous_commit', 'off', true), count(pg_notify(current_schema(), note))
 FROM unnest($1::text[]) AS note WHERE EXISTS (SELECT FROM clocks WHERE server = $2::int8 AND batch = $3::int8))";
 
@@ -246,8 +246,8 @@ void PostgresStorage::connect() {
     reader->prepare("load", Load);
     reader->prepare("overdue", FindOverdue);
     reader->prepare("compare clocks", CompareClocks);
-    writer->prepare("keep", Keep);
-    writer->prepare("tell", Tell);
+    writer->prepare("keep", CommitRecords);
+    writer->prepare("tell", NotifyServers);
     reader->run("LISTEN " + options.schema);
     // An empty notification makes the other servers load all their records again. This server may have lost
     // its connection after a commit, before it could notify them.

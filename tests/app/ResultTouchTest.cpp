@@ -11,7 +11,7 @@ struct ResultTouchTest : EmptyWindow {
 
     /// Returns the middle of the item that draws a control; null if there is no such item.
     QPoint placeOf(Node& control, const QQuickItem& in) {
-        if (in.property("control").value<NodeObject*>() == NodeObject::of(control, window.stage()))
+        if (in.property("control").value<NodeObject*>() == NodeObject::objectFor(control, window.stage()))
             return in.mapToScene(in.boundingRect().center()).toPoint();
         for (auto* inner : in.childItems())
             if (auto place = placeOf(control, *inner); !place.isNull()) return place;

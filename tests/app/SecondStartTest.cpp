@@ -16,7 +16,7 @@ TEST(SecondStartTest, PassesItsLinkToTheRunningGame) {
     QWindow window;
     std::string followed;
     auto handOver = [&](const char* link, int patience = 10'000) {
-        return SecondStarts::handOver(folder.path(), link, QDeadlineTimer(patience));
+        return SecondStarts::passLink(folder.path(), link, QDeadlineTimer(patience));
     };
     {
         SecondStarts starts(folder.path());

@@ -47,7 +47,7 @@ struct StrikerTouchTest : testing::Test {
     StrikerDragger& dragger() { return *scene->match.dragger(scene->match.currentPlayerTurn()); }
     /// Returns the item that draws the striker.
     QQuickItem* picture(QQuickItem* in) {
-        auto* node = NodeObject::of(dragger().striker, window->stage());
+        auto* node = NodeObject::objectFor(dragger().striker, window->stage());
         if (in->property("blockedText").isValid() && in->property("node").value<NodeObject*>() == node)
             return in;
         for (auto* child : in->childItems())

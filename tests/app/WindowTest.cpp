@@ -156,8 +156,8 @@ TEST_F(WindowTest, PausesRunByGameTimeToo) {
 
 TEST_F(WindowTest, ReportsMissingControlsAndStates) {
     frames(1);
-    EXPECT_EQ(NodeObject::of(sampler, window.stage())->control("nothing"), nullptr);
-    EXPECT_FALSE(NodeObject::of(sampler, window.stage())->isPast("lamp", "High", "Highest"));
+    EXPECT_EQ(NodeObject::objectFor(sampler, window.stage())->control("nothing"), nullptr);
+    EXPECT_FALSE(NodeObject::objectFor(sampler, window.stage())->isPast("lamp", "High", "Highest"));
     EXPECT_THAT(window.stage().missingNames,
                 ElementsAre(QString("Sampler.nothing"), QString("Sampler.lamp as Highest")));
 }

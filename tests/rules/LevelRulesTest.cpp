@@ -38,7 +38,7 @@ private:
     void add(const std::string& what) { said += (said.empty() ? "" : ", ") + what; }
     template <class T> void tell(const T&) {}
     void tell(const Decide::ReturnToken& d) { add(std::to_string(d.token) + " back"); }
-    void tell(const Decide::EndLevel& d) { add(d.won ? "won" : "lost"); }
+    void tell(const Decide::EndLevel& d) { add(d.isWon ? "won" : "lost"); }
     void tell(const Decide::FillProgress& d) { progress = d.value; }
     void tell(const Decide::ShowCallout& d) {
         add((d.callout == Callout::Foul     ? "foul"

@@ -13,11 +13,11 @@ struct StraightTrick {
     static Vec2 end() { return *TrickBoard(*TrickLayout::read(board())).play(Hit); }
     static SuperShotData board(Vec2 small = {0, 0}) {
         SuperShotData shot;
-        shot.token.point = {0, -1};
+        shot.token.position = {0, -1};
         shot.obstacles.push_back({{-1.5, 0.5}});
-        shot.targets = {{.points = {-1.2, 1.6}, .radius = 0.6},
-                        {.points = {1.5, 0.9}, .radius = 0.4},
-                        {.points = {small.x, small.z}, .radius = 0.3}};
+        shot.targets = {{.position = {-1.2, 1.6}, .radius = 0.6},
+                        {.position = {1.5, 0.9}, .radius = 0.4},
+                        {.position = {small.x, small.z}, .radius = 0.3}};
         return shot;
     }
     /// Makes this shot the only trick shot of the server.

@@ -95,21 +95,24 @@ TEST_F(TasksTest, ServerCountsTheProgressOfTasks) {
     using enum TaskEntity::Kind;
     using T = TaskEntity;
     auto prize = findBet(data->bets, Small)->prize();
-    set({{.kind = Matches, .goal = 2, .points = 1, .details = {{.a = T::Play}}},
-         {.kind = Matches, .goal = 1, .points = 1, .details = {{.a = T::Win, .playerCount = 4}}},
+    set({{.kind = Matches, .goal = 2, .points = 1, .details = {{.subtype = T::Play}}},
+         {.kind = Matches, .goal = 1, .points = 1, .details = {{.subtype = T::Win, .playerCount = 4}}},
          {.kind = Coins, .goal = int(prize), .points = 1},
-         {.kind = Talk, .goal = 2, .points = 1, .details = {{.a = T::Emoji}}},
-         {.kind = Talk, .goal = 1, .points = 1, .details = {{.a = T::Chat}}},
-         {.kind = Talk, .goal = 1, .points = 1, .details = {{.a = T::Gifts}}},
+         {.kind = Talk, .goal = 2, .points = 1, .details = {{.subtype = T::Emoji}}},
+         {.kind = Talk, .goal = 1, .points = 1, .details = {{.subtype = T::Chat}}},
+         {.kind = Talk, .goal = 1, .points = 1, .details = {{.subtype = T::Gifts}}},
          {.kind = PowerAims, .goal = 1, .points = 1},
-         {.kind = Collect, .goal = 1, .points = 1, .details = {{.a = T::DailySpin}}},
-         {.kind = Collect, .goal = 1, .points = 1, .details = {{.a = T::LuckySpin}}},
-         {.kind = Collect, .goal = 1, .points = 1, .details = {{.a = T::CoinsForVideos}}},
+         {.kind = Collect, .goal = 1, .points = 1, .details = {{.subtype = T::DailySpin}}},
+         {.kind = Collect, .goal = 1, .points = 1, .details = {{.subtype = T::LuckySpin}}},
+         {.kind = Collect, .goal = 1, .points = 1, .details = {{.subtype = T::CoinsForVideos}}},
          {.kind = Buddies, .goal = 1, .points = 1},
-         {.kind = Talk, .goal = 1, .points = 1, .details = {{.a = T::Emoji, .giftOrEmoji = "e4"}}},
-         {.kind = Talk, .goal = 1, .points = 1, .details = {{.a = T::Gifts, .giftOrEmoji = "c5"}}},
+         {.kind = Talk, .goal = 1, .points = 1, .details = {{.subtype = T::Emoji, .giftOrEmoji = "e4"}}},
+         {.kind = Talk, .goal = 1, .points = 1, .details = {{.subtype = T::Gifts, .giftOrEmoji = "c5"}}},
          {.kind = Purchase, .goal = 2, .points = 1},
-         {.kind = Purchase, .goal = 1, .points = 1, .details = {{.a = T::GemPack, .product = "gems"}}}});
+         {.kind = Purchase,
+          .goal = 1,
+          .points = 1,
+          .details = {{.subtype = T::GemPack, .product = "gems"}}}});
     auto progress = [&] {
         std::vector<int> reached;
         for (auto& task : tasks()) reached.push_back(task.progress);

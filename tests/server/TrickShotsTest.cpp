@@ -42,7 +42,7 @@ TEST_F(TrickShotsServerTest, FreeShotIsPaidOnceByTheServersResult) {
 TEST_F(TrickShotsServerTest, DevicesResultCountsIfItDiffersOnlyALittle) {
     auto end = StraightTrick::end();
     auto& circle = data->trickShots->shots[0].targets.small;
-    circle.points[1] = end.z + circle.radius + 0.004; // the token stops just outside the circle
+    circle.position[1] = end.z + circle.radius + 0.004; // the token stops just outside the circle
     own(2);
     auto seen = [&](float nearer) { return std::to_string(end.x) + "," + std::to_string(end.z + nearer); };
     EXPECT_EQ(shoot(offers()["paid"], StraightTrick::Hit, seen(0.006f).c_str())["status"], 200);

@@ -6,14 +6,14 @@
 
 namespace {
 
-void call(FriendCall::Kind kind) {
-    app().make<BuddyRequestPopup>(FriendCall{.kind = kind,
-                                             .uid = "ravi",
-                                             .name = "Sunnymorgan12345",
-                                             .avatarId = "4",
-                                             .secondsShown = 1000,
-                                             .answer = [](bool) { return true; },
-                                             .coins = 2'500'000});
+void call(FriendNotification::Kind kind) {
+    app().make<BuddyRequestPopup>(FriendNotification{.kind = kind,
+                                                     .uid = "ravi",
+                                                     .name = "Sunnymorgan12345",
+                                                     .avatarId = "4",
+                                                     .secondsShown = 1000,
+                                                     .answer = [](bool) { return true; },
+                                                     .coins = 2'500'000});
 }
 
 void invite() {
@@ -22,15 +22,15 @@ void invite() {
 }
 
 const ScreenRows socialScreens{
-    {"BuddyRequestPopup", [] { call(FriendCall::Kind::BuddyRequest); }},
+    {"BuddyRequestPopup", [] { call(FriendNotification::Kind::BuddyRequest); }},
     {"BuddyRequestPopup/InMatch",
      [] {
          openOnlineTable(2, false);
          app().tick(0.1, 0);
-         call(FriendCall::Kind::BuddyRequest);
+         call(FriendNotification::Kind::BuddyRequest);
      }},
-    {"BuddyRequestPopup/Challenge", [] { call(FriendCall::Kind::Challenge); }},
-    {"BuddyRequestPopup/Online", [] { call(FriendCall::Kind::OnlineStatus); }},
+    {"BuddyRequestPopup/Challenge", [] { call(FriendNotification::Kind::Challenge); }},
+    {"BuddyRequestPopup/Online", [] { call(FriendNotification::Kind::OnlineStatus); }},
     {"InvitePopup",
      [] {
          for (auto* uid : {"a", "b", "c"})

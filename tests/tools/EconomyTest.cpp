@@ -50,7 +50,7 @@ TEST_F(EconomyNumbers, PlayingMoreBringsMoreCoins) {
             SCOPED_TRACE(std::to_string(wins) + " % of " + std::to_string(matches) +
                          (videos ? ", videos" : ""));
             auto all = EconomyTable::simulate(
-                data, {.wins = wins, .matches = matches, .watchesVideos = videos}, players);
+                data, {.winPercent = wins, .matches = matches, .watchesVideos = videos}, players);
             // After a week, players who lose most matches must have at least 75 % of the coins of players
             // without matches.
             auto least = wins < 50 ? savings(idle, 7) * 3 / 4 : savings(idle, 7);
@@ -66,14 +66,14 @@ TEST_F(EconomyNumbers, LuckOfSimulatedPlayersGrowsWithTheirNumber) {
     constexpr int Players = 20;
     for (int wins : {40, 50, 60, 75}) {
         auto coins = [&](int number) {
-            return Month::savings(Month::simulate(data, {.wins = wins}, number, Players));
+            return Month::finalCoins(Month::simulate(data, {.winPercent = wins}, number, Players));
         };
         EXPECT_LT(coins(0), coins(Players - 1)) << wins << " %";
     }
 }
 
 TEST_F(EconomyNumbers, CoinsKeepTheirValueForAMonth) {
-    EXPECT_LT(savings(EconomyTable::simulate(data, {.wins = 75}, 6)),
+    EXPECT_LT(savings(EconomyTable::simulate(data, {.winPercent = 75}, 6)),
               5 * EconomyTable::totalAssetPrice(data) / 2);
 }
 
@@ -94,12 +94,13 @@ TEST_F(EconomyNumbers, TheCitiesOpenOneAfterTheOther) {
     using testing::AllOf, testing::ElementsAre, testing::Ge, testing::Le;
     auto within = [](int64_t first, int64_t last) { return AllOf(Ge(first), Le(last)); };
     EXPECT_THAT(openings({}), ElementsAre(1, 1, within(1, 3), within(2, 6), within(3, 10)));
-    EXPECT_THAT(openings({.wins = 40}), testing::Each(Le(Month::Days)))
+    EXPECT_THAT(openings({.winPercent = 40}), testing::Each(Le(Month::Days)))
         << "all players get to see all cities";
 }
 
 TEST_F(EconomyNumbers, PlayerWhoAlwaysLosesCanStillPlayEveryDay) {
-    for (auto& one : EconomyTable::simulate(data, {.wins = 0, .coins = 0}, 8)) EXPECT_EQ(one.idleDays, 0);
+    for (auto& one : EconomyTable::simulate(data, {.winPercent = 0, .coins = 0}, 8))
+        EXPECT_EQ(one.idleDays, 0);
 }
 
 TEST_F(EconomyNumbers, OffersAreNeitherWorseThanAPackNorTooGenerous) {

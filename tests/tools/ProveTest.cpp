@@ -50,7 +50,7 @@ TEST(Prove, ShotsAreClassifiedByTheirMoves) {
     for (auto& it : cases) {
         TrialBoard board(it.level);
         auto trace = board.play(board.startAttempt().position, it.shot);
-        EXPECT_TRUE(trace.pockets()) << it.moves;
+        EXPECT_TRUE(trace.pocketsToken()) << it.moves;
         EXPECT_EQ(trace.moves(board.layout, 0).text(), it.moves);
     }
 }
@@ -59,7 +59,7 @@ TEST(Prove, ObstaclesCanRequireAMoveOrBlockALevel) {
     auto solved = [](const LevelObjectClass& it) {
         TrialBoard board(it);
         auto result = Solver(board, 0).solve();
-        return std::pair(result.easiest.ease, result.needs);
+        return std::pair(result.easiest.ease, result.neededMoves);
     };
     Vec2 token{1.9f, 2.1f};
     auto [open, plain] = solved(level({token}));
@@ -91,10 +91,11 @@ TEST(Campaign, FaultyLevelsAreFound) {
         {"no room", [](Designs& d, Proofs&) { d[40].level.coinsList.push_back(d[40].level.coinsList[0]); }},
         {"no solution", [](Designs&, Proofs& p) { p[40].stars = 0; }},
         {"blind", [](Designs&, Proofs& p) { p[10].blind.wins = 34; }},
-        {"not what it needs", [](Designs&, Proofs& p) { p[40].needs = {}; }},
-        {"repeats", [](Designs& d, Proofs& p) { d[40].idea = p[40].needs = d[5].idea; }},
+        {"not what it needs", [](Designs&, Proofs& p) { p[40].neededMoves = {}; }},
+        {"repeats",
+         [](Designs& d, Proofs& p) { d[40].intendedMoves = p[40].neededMoves = d[5].intendedMoves; }},
         {"too much that is new",
-         [](Designs& d, Proofs& p) { d[1].idea = p[1].needs = *Moves::read("gate queen"); }},
+         [](Designs& d, Proofs& p) { d[1].intendedMoves = p[1].neededMoves = *Moves::read("gate queen"); }},
         {"easier than the way", [](Designs&, Proofs& p) { p[47].middling.wins = 100; }},
         {"without a rest", [](Designs&, Proofs& p) { p[48].middling.wins = 0; }},
         {"one row for each", [](Designs&, Proofs& p) { p.pop_back(); }},
@@ -136,8 +137,8 @@ TEST(Campaign, RepeatedProofsOfASampleMatchTheTable) {
         int at = int(kept - proofs.begin());
         SCOPED_TRACE(at);
         auto anew = prove(designs[size_t(at)], at);
-        EXPECT_EQ(anew.needs.text(), kept->needs.text());
-        EXPECT_NEAR(anew.narrowest, kept->narrowest, 0.2);
+        EXPECT_EQ(anew.neededMoves.text(), kept->neededMoves.text());
+        EXPECT_NEAR(anew.narrowestWindow, kept->narrowestWindow, 0.2);
         // Another processor may round numbers differently, so the simulated player may win a few games more
         // or less.
         EXPECT_NEAR(anew.middling.wins, kept->middling.wins, 10);
@@ -174,9 +175,9 @@ TEST(Tricks, RepeatedProofsOfASampleMatchTheTable) {
         SCOPED_TRACE(at);
         auto anew = prove(shots.at(at));
         // Another processor may round numbers differently, so a few shots more or less may hit.
-        EXPECT_NEAR(anew.large, proofs.at(at).large, 12);
-        EXPECT_NEAR(anew.small, proofs.at(at).small, 12);
-        EXPECT_NEAR(anew.blind, proofs.at(at).blind, 5);
+        EXPECT_NEAR(anew.largeHits, proofs.at(at).largeHits, 12);
+        EXPECT_NEAR(anew.smallHits, proofs.at(at).smallHits, 12);
+        EXPECT_NEAR(anew.blindHits, proofs.at(at).blindHits, 5);
     }
 }
 
@@ -184,14 +185,14 @@ TEST(Tricks, FaultyTrickShotsAreFound) {
     using Shots = std::vector<SuperShotData>;
     using Proofs = std::vector<TrickProof>;
     const std::pair<const char*, void (*)(Shots&, Proofs&)> cases[] = {
-        {"changed since", [](Shots& s, Proofs&) { s[4].token.point[0] += 0.01; }},
+        {"changed since", [](Shots& s, Proofs&) { s[4].token.position[0] += 0.01; }},
         {"no room",
          [](Shots& s, Proofs&) {
              s[4].obstacles.push_back({{0.5, -1.75}});
          }},
-        {"large circle is missed", [](Shots&, Proofs& p) { p[4].large = 49; }},
-        {"the small circle is missed", [](Shots&, Proofs& p) { p[4].small = 33; }},
-        {"blind", [](Shots&, Proofs& p) { p[4].blind = 21; }},
+        {"large circle is missed", [](Shots&, Proofs& p) { p[4].largeHits = 49; }},
+        {"the small circle is missed", [](Shots&, Proofs& p) { p[4].smallHits = 33; }},
+        {"blind", [](Shots&, Proofs& p) { p[4].blindHits = 21; }},
         {"in the same way as that of another shot", [](Shots&, Proofs& p) { p[4].moves = p[5].moves; }},
         {"one row for each", [](Shots&, Proofs& p) { p.pop_back(); }},
     };

@@ -29,7 +29,7 @@ struct Crowd {
     }
     /// Returns a server with the benchmark's number of players. The benchmarks share the server, because a
     /// large one takes a minute to create.
-    static Crowd& of(const benchmark::State& state) {
+    static Crowd& forState(const benchmark::State& state) {
         static std::unique_ptr<Crowd> crowd;
         if (!crowd || crowd->players != state.range(0)) {
             crowd.reset();
@@ -54,7 +54,7 @@ struct Crowd {
 /// and all time, and in the winner's league.
 void BoardsBookAWin(benchmark::State& state) {
     constexpr int64_t Prize = 4500;
-    auto& crowd = Crowd::of(state);
+    auto& crowd = Crowd::forState(state);
     for (auto _ : state)
         crowd.server.change([&](Change& change) {
             auto& winner = crowd.randomPlayer();
@@ -65,7 +65,7 @@ void BoardsBookAWin(benchmark::State& state) {
 
 /// Measures how long the server takes to compute a player's rank on all four leaderboards.
 void BoardsTellRanks(benchmark::State& state) {
-    auto& crowd = Crowd::of(state);
+    auto& crowd = Crowd::forState(state);
     for (auto _ : state)
         crowd.server.change([&](Change& change) {
             auto& player = crowd.randomPlayer();

@@ -29,15 +29,15 @@ struct Guest {
         constexpr bool WaitsForStorage = false; // the benchmarks measure how long the storage takes
         installServer(*game, SOURCE_DIR "/server/data", WaitsForStorage);
         accountSession().resumeSignIn();
-        for (int frames = 0; frames < 60; ++frames) frameAtItsTime();
+        for (int frames = 0; frames < 60; ++frames) runFrameInRealTime();
     }
     ~Guest() {
         in.reset();
         game.reset();
         if (!folder.empty()) std::filesystem::remove_all(folder);
     }
-    void frame() { game->tick(1e-6, utc); }
-    void frameAtItsTime() {
+    void runFrame() { game->tick(1e-6, utc); }
+    void runFrameInRealTime() {
         std::this_thread::sleep_for(std::chrono::microseconds(16667));
         game->tick(1.0 / 60, utc += 17);
     }
@@ -60,7 +60,7 @@ void ServerCall(benchmark::State& state) {
         });
         double frames = -1; // the first frame only sends the call
         while (!isAnswered) {
-            guest.frameAtItsTime();
+            guest.runFrameInRealTime();
             ++frames;
         }
         total += frames;
@@ -84,7 +84,7 @@ void ServerWritesOfAGame(benchmark::State& state) {
                               if (!isStored) state.SkipWithError("a write was refused");
                               ++answered;
                           }});
-        while (answered < Writes) guest.frame();
+        while (answered < Writes) guest.runFrame();
     }
     state.SetItemsProcessed(state.iterations() * Writes);
 }
@@ -112,7 +112,7 @@ void ServerRewards(benchmark::State& state, const char* function) {
                                   state.SkipWithError("it was refused");
                               ++answered;
                           }});
-        while (answered < Calls) guest.frame();
+        while (answered < Calls) guest.runFrame();
     }
     state.SetItemsProcessed(state.iterations() * Calls);
 }
@@ -162,7 +162,7 @@ BENCHMARK(ServerWritesOfManyRecords)
 /// Measures a frame of an app with a server inside it, while there are no requests.
 void ServerIdleFrame(benchmark::State& state) {
     Guest guest(state);
-    for (auto _ : state) guest.frame();
+    for (auto _ : state) guest.runFrame();
 }
 BENCHMARK(ServerIdleFrame)->ArgName("sqlite")->Arg(1)->Iterations(200000);
 

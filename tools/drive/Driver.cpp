@@ -140,7 +140,7 @@ std::vector<std::string> takeWords(std::string_view line, size_t maxWords) {
 // Each entry has the smallest and largest number of words after the command's name.
 const std::map<std::string, Driver::Command> Driver::commands = {
     {"open", {1, MostArguments, &Driver::open, "open SCENE [name=value ...]", NeedsNoScene}},
-    {"step", {1, 1, &Driver::stepOn, "step SECONDS"}},
+    {"step", {1, 1, &Driver::stepTime, "step SECONDS"}},
     {"screens", {0, 0, &Driver::screens, "screens"}},
     {"get", {1, 1, &Driver::get, "get CONTROL"}},
     {"press", {1, 1, &Driver::press, "press CONTROL"}},
@@ -177,7 +177,7 @@ Json Driver::run(const std::string& line) {
             throw BadCommand(std::string("use: ") + usage);
         if (startApp && app.scenes().active().empty() && needsScene) {
             startApp();
-            step(frame);
+            step(frameSeconds);
         }
         Json answer = {{"ok", true}};
         answer.update((this->*act)(words));
@@ -189,18 +189,18 @@ Json Driver::run(const std::string& line) {
 
 void Driver::step(double seconds) {
     constexpr double RoundingError = 1e-9; // of the sums; it must not delay a frame to the next call
-    for (unplayedTime += seconds; unplayedTime > frame - RoundingError; unplayedTime -= frame) {
-        elapsed += frame;
+    for (unplayedTime += seconds; unplayedTime > frameSeconds - RoundingError; unplayedTime -= frameSeconds) {
+        elapsed += frameSeconds;
         letComputerPlay();
         if (beforeFrame) beforeFrame();
-        app.tick(frame, startUtc + int64_t(std::llround(elapsed * 1000)));
+        app.tick(frameSeconds, startUtc + int64_t(std::llround(elapsed * 1000)));
         if (onFrame) onFrame();
     }
 }
 
 void Driver::runFrame() {
     if (startApp && app.scenes().active().empty()) startApp();
-    step(frame);
+    step(frameSeconds);
 }
 
 Node& Driver::control(const std::string& path) const {
@@ -225,7 +225,7 @@ Node& Driver::control(const std::string& path) const {
     return *node;
 }
 
-Json Driver::stepOn(const Words& words) {
+Json Driver::stepTime(const Words& words) {
     double seconds = number(words[0]);
     if (seconds < 0) throw BadCommand("time goes only forward");
     if (seconds > LongestStep) throw BadCommand("a step is an hour at most: each of its frames is played");
@@ -318,7 +318,7 @@ Json Driver::open(const Words& words) {
         }
         throw;
     }
-    while (sceneManager().isLeaving()) step(frame);
+    while (sceneManager().isLeaving()) step(frameSeconds);
     return {{"scene", app.scenes().active()}};
 }
 
@@ -397,11 +397,11 @@ Json Driver::shoot(const Words& words) {
     for (int i = 1; i <= Moves; ++i) {
         Vec2 at = from + pullDirection * float(pull * i / Moves);
         field.touch(Surface::Move, at.x, at.z);
-        stepMatch(frame);
+        stepMatch(frameSeconds);
     }
     Vec2 end = from + pullDirection * float(pull);
     field.touch(Surface::Release, end.x, end.z);
-    stepMatch(frame);
+    stepMatch(frameSeconds);
     return {{"fired", !dragger->isStrikerRested()}};
 }
 
@@ -465,7 +465,7 @@ Json Driver::where(const Words& words) {
 Json Driver::pace(const Words& words) {
     double pictures = number(words[0]);
     if (pictures < 1 || pictures > 240) throw BadCommand("a second has 1 to 240 pictures");
-    frame = 1 / pictures;
+    frameSeconds = 1 / pictures;
     return Json::object();
 }
 

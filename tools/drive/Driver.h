@@ -28,7 +28,7 @@ public:
     /// Advances game time and the wall clock, frame by frame.
     void step(double seconds);
     /// Duration of a frame in seconds.
-    double frame = 1.0 / 60;
+    double frameSeconds = 1.0 / 60;
     /// Runs one frame of this app while the commands go to another app, so that game time advances in both
     /// apps. Starts this app if necessary.
     void runFrame();
@@ -62,7 +62,7 @@ private:
     static const std::map<std::string, Command> commands;
 
     Json open(const Words& words);
-    Json stepOn(const Words& words);
+    Json stepTime(const Words& words);
     Json screens(const Words& words);
     Json get(const Words& words);
     Json press(const Words& words);

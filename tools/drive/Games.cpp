@@ -73,12 +73,12 @@ void Games::afterFrame(Game& game) {
     // The app that receives the commands also runs the other app's frames. So ignore frames of the other app.
     auto& other = &game == first.get() ? second : first;
     if (&game != current || !other) return;
-    other->driver.frame = game.driver.frame;
+    other->driver.frameSeconds = game.driver.frameSeconds;
     other->driver.runFrame();
 }
 
 Json Games::run(const std::string& line) {
-    if (options.serverWait) options.serverWait->renew();
+    if (options.serverWait) options.serverWait->waitAgain();
     auto answer = current->driver.run(line);
     // Write the preferences to disk now, because the next command may come much later.
     for (auto* game : {first.get(), second.get()})

@@ -56,7 +56,7 @@ void ServerWait::beforeFrame(App& game) {
     sentMessages = sentBefore; // the ping isn't a message that the other apps must wait for
 }
 
-void ServerWait::renew() {
+void ServerWait::waitAgain() {
     hasTimedOut = false;
     ++sentMessages;
 }

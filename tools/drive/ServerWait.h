@@ -16,7 +16,7 @@ public:
     using EventLoop = std::function<void(std::chrono::milliseconds)>;
 
     /// If the server doesn't answer for as long as `timeout`, the apps stop waiting for it. They wait again
-    /// after the server's next message, or after `renew`.
+    /// after the server's next message, or after `waitAgain`.
     explicit ServerWait(EventLoop processEvents, std::chrono::milliseconds timeout = std::chrono::seconds(10))
         : processEvents(std::move(processEvents)), timeout(timeout) {}
 
@@ -28,7 +28,7 @@ public:
     void beforeFrame(App& game);
     /// Must be called before each command, so that the apps receive what the server has sent since the last
     /// command.
-    void renew();
+    void waitAgain();
 
 private:
     class WaitingConnection;

@@ -96,8 +96,8 @@ void RoomsTrial::step(double seconds) {
 
 /// Returns a record as it is stored, or null if there is none.
 Json RoomsTrial::read(const std::string& path) {
-    auto row = shelf->rows.find(path);
-    return row == shelf->rows.end() || row->second.text.empty() ? Json() : Json::parse(row->second.text);
+    auto row = database->rows.find(path);
+    return row == database->rows.end() || row->second.text.empty() ? Json() : Json::parse(row->second.text);
 }
 
 // --- Actions of players
@@ -277,10 +277,10 @@ void RoomsTrial::causeFaults(Player& player) {
 
 std::string RoomsTrial::checkCoins() {
     servers.restartAll();
-    for (auto& server : servers.all) server->finish(); // stores all changes in `shelf`
+    for (auto& server : servers.all) server->finish(); // stores all changes in `database`
     int64_t owned = 0, expected = int64_t(players.size()) * data->account->coins + givenCoins;
     std::map<std::string, int> rooms;
-    for (auto& [path, row] : shelf->rows) {
+    for (auto& [path, row] : database->rows) {
         if (row.text.empty()) continue;
         if (isRoom(path)) {
             auto room = readRecordText<Room>(row.text).value();
@@ -346,7 +346,7 @@ std::string RoomsTrial::checkEnd() {
         if (auto fault = checkCoins(); !fault.empty()) return fault;
     }
     if (outcome.matchesEnded != outcome.matchesBegun) return "a match never ends";
-    for (auto& [path, row] : shelf->rows)
+    for (auto& [path, row] : database->rows)
         if (isRoom(path) && !row.text.empty() && readRecordText<Room>(row.text)->state == Room::Open)
             return "a room is still open without any players";
     return {};

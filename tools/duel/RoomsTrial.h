@@ -74,7 +74,7 @@ private:
     Random random;
     BadConnection::Faults faults;
     Servers servers;
-    decltype(Servers::shelf)& shelf = servers.shelf;
+    decltype(Servers::database)& database = servers.database;
     int64_t utc = 1767225600000;
     std::list<Player> players;
     std::map<std::string, Payments> matches;

@@ -29,7 +29,7 @@ struct Servers::Detour : Connection {
 
 Servers::Servers(std::shared_ptr<const ServerData> given, int count, uint64_t seed)
     : all(size_t(count)), data(std::move(given)), seed(seed), random(seed + 7), downUntil(size_t(count)) {
-    shelf->isShared = count > 1;
+    database->isShared = count > 1;
     for (int number = 1; number <= count; ++number) {
         startCounts.push_back(std::make_shared<int>(0));
         start(number);
@@ -40,7 +40,7 @@ void Servers::start(int number) {
     auto& startCount = *startCounts[size_t(number - 1)];
     // Each server has another seed, and another one after each start.
     all[size_t(number - 1)] = std::make_unique<Server>(
-        data, std::make_unique<MemoryStorage>(shelf),
+        data, std::make_unique<MemoryStorage>(database),
         Server::Options{.log = [this](auto line) { log.emplace_back(line); },
                         .seed = seed + uint64_t(number - 1) * 1000 + uint64_t(startCount) * 1'000'000,
                         .requestsPerSecond = 0,

@@ -28,7 +28,7 @@ public:
     /// The servers: number 1 has index 0. Null while a server is down.
     std::vector<std::unique_ptr<Server>> all;
     /// The records that the servers share.
-    const std::shared_ptr<MemoryStorage::Database> shelf = std::make_shared<MemoryStorage::Database>();
+    const std::shared_ptr<MemoryStorage::Database> database = std::make_shared<MemoryStorage::Database>();
     std::vector<std::string> log;
     int kills = 0;
 

@@ -41,10 +41,11 @@ constexpr int64_t LatestDelay = Hour; ///< visits begin up to this much later, a
 
 /// Decides which matches a player wins. `quantile` determines how many: it is 0 for the least lucky player,
 /// and 1 for the luckiest. `luck` only shuffles the order.
-std::vector<char> winsOf(const Habits& habits, double quantile, Random luck) {
-    double winRate = habits.wins / 100.0;
+std::vector<char> chooseWins(const Habits& habits, double quantile, Random luck) {
+    double winRate = habits.winPercent / 100.0;
     std::vector<double> chances = {1}; // the probabilities of 0, 1, 2 … wins
-    // Each match changes the probabilities: `wins` wins are a win after `wins - 1`, or a loss after `wins`.
+    // Each match changes the probabilities: `winPercent` wins are a win after `wins - 1`, or a loss after
+    // `winPercent`.
     for (int match = 0; match < habits.matches * Month::Days; ++match) {
         chances.push_back(0);
         for (size_t wins = chances.size() - 1; wins > 0; --wins)
@@ -83,7 +84,7 @@ class Player {
 public:
     Player(const ServerData& data, const Habits& habits, int number, int players)
         : server(data, uint64_t(number)), habits(habits), visits(visitsFor(habits.matches)),
-          wins(winsOf(habits, (number + 0.5) / players, Random(uint64_t(number)))),
+          wins(chooseWins(habits, (number + 0.5) / players, Random(uint64_t(number)))),
           cities(Month::citiesOf(data)) {
         for (auto& gift : Gift::all(data)) gifts.emplace_back(gift, randomFor(gift, number));
         month.affordableFrom.assign(cities.size(), Month::Days + 1);
@@ -110,8 +111,9 @@ public:
             }
             for (int i = 0; habits.stake && i < Habits::Bets; ++i) bet(*habits.stake);
             month.idleDays += playedMatches == playedBefore;
-            month.evenings[size_t(day - 1)] = {server.stat(Accounts::Coins), server.stat(Accounts::Gems),
-                                               server.stat("l"), unlockedAssets()};
+            month.evenings[size_t(day - 1)] = {server.statistic(Accounts::Coins),
+                                               server.statistic(Accounts::Gems), server.statistic("l"),
+                                               unlockedAssets()};
         }
         return std::move(month);
     }
@@ -136,7 +138,7 @@ private:
 
     /// Plays a match in the suggested city, if the player can pay its fee.
     void play(int day) {
-        auto coins = server.stat(Accounts::Coins);
+        auto coins = server.statistic(Accounts::Coins);
         onlineStats().totalCoins = coins;
         auto suggested = BetRooms::suggestedCity(cities);
         // If the player has too few coins for any suggestion, the game proposes the first city.

@@ -9,7 +9,7 @@ struct ServerData;
 
 /// The habits of a kind of player.
 struct Habits {
-    int wins = 50;                     ///< number of wins in 100 matches
+    int winPercent = 50;               ///< number of wins in 100 matches
     int matches = 5;                   ///< matches a day; 0 if the player only collects free rewards
     bool watchesVideos = false;        ///< watches every video that brings a reward, every day
     std::optional<int64_t> coins = {}; ///< coins at the beginning, if not those of a new player
@@ -34,7 +34,7 @@ struct Month {
     };
     std::array<Evening, Days> evenings;
     /// Returns the player's coins at the end of the month.
-    static int64_t savings(const Month& month) { return month.evenings.back().coins; }
+    static int64_t finalCoins(const Month& month) { return month.evenings.back().coins; }
     /// For each city of `citiesOf`, the first day on which the player had three times the city's fee. Greater
     /// than `Days` if there was no such day.
     std::vector<int> affordableFrom;

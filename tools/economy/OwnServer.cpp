@@ -38,7 +38,7 @@ Json OwnServer::call(const std::string& name, const Json& arguments) {
     return reply;
 }
 
-int64_t OwnServer::stat(const char* which) {
+int64_t OwnServer::statistic(const char* which) {
     int64_t value = 0;
     change([&](Change& change) { value = change.read<int64_t>(Accounts::statsPath(player) / "m" / which); });
     return value;

@@ -19,7 +19,7 @@ public:
     /// Calls a server function by its name, as the player.
     Json call(const std::string& name, const Json& arguments = Json::object());
     /// Returns how much the player has: "c" for coins, "u" for gems, "l" for the level.
-    int64_t stat(const char* which);
+    int64_t statistic(const char* which);
 
     /// Plays a whole match of two players for this bet, from its start to the payment of the prize.
     void playMatch(int bet, bool wins);

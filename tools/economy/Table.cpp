@@ -49,7 +49,7 @@ struct Table {
         for (auto& one : cells) text += "| " + one + " ";
         text += "|\n";
     }
-    void row(const auto&... values) { add({cell(values)...}); }
+    void addRow(const auto&... values) { add({cell(values)...}); }
 
     std::string text;
 };
@@ -81,7 +81,7 @@ std::string wheels(const ServerData& data) {
     Table table({"Coins of one spin", "average", "lowest", "median", "highest"});
     auto& config = data.configured->bData;
     auto add = [&](const char* name, const std::vector<int64_t>& paid) {
-        table.row(name, average(paid), paid.front(), paid[paid.size() / 2], paid.back());
+        table.addRow(name, average(paid), paid.front(), paid[paid.size() / 2], paid.back());
     };
     add("daily", simulateSpins(data, "claimDailyBonusCoins", config.dailyRewards, Day));
     add("lucky",
@@ -95,8 +95,8 @@ std::string hotWheel(const ServerData& data) {
     for (auto [color, name] : {std::pair{ColorCodeEnum::PURPLE, "purple"},
                                {ColorCodeEnum::GOLDEN, "golden"},
                                {ColorCodeEnum::PINK, "pink"}})
-        table.row(name, data.hotWheel->bets.BettingCategory[size_t(color) - 1], // colours begin with 1
-                  100 * data.hotWheel->averagePayout(color));
+        table.addRow(name, data.hotWheel->bets.BettingCategory[size_t(color) - 1], // colours begin with 1
+                     100 * data.hotWheel->averagePayout(color));
     return table.text;
 }
 
@@ -104,12 +104,12 @@ std::string gifts(const ServerData& data) {
     Table table({"Free on the first day", "videos", "coins", "gems"});
     OwnServer server(data, 1);
     for (auto& gift : Gift::all(data)) {
-        auto before = std::pair(server.stat(Accounts::Coins), server.stat(Accounts::Gems));
+        auto before = std::pair(server.statistic(Accounts::Coins), server.statistic(Accounts::Gems));
         gift.claim(server);
-        auto coins = server.stat(Accounts::Coins) - before.first;
-        auto gems = server.stat(Accounts::Gems) - before.second;
+        auto coins = server.statistic(Accounts::Coins) - before.first;
+        auto gems = server.statistic(Accounts::Gems) - before.second;
         size_t videos = gift.needsVideos ? gift.calls.size() : 0; // one for each call
-        if (coins + gems) table.row(gift.name, videos, coins, gems);
+        if (coins + gems) table.addRow(gift.name, videos, coins, gems);
     }
     return table.text;
 }
@@ -124,9 +124,9 @@ std::string cities(const ServerData& data) {
             auto range = [](const ChestRewardRange& range, int times = 1) {
                 return cell(times * range.lowerValue) + " to " + cell(times * range.uperValue);
             };
-            table.row(BetRoomItemList::BetRoomItems[design].itemName, bet.fee, bet.prize(), kind,
-                      chest.config.lockTime / 60.0, range(chest.config.rewards.coins),
-                      range(chest.config.rewards.gems), range(chest.pieces, chest.assetCount));
+            table.addRow(BetRoomItemList::BetRoomItems[design].itemName, bet.fee, bet.prize(), kind,
+                         chest.config.lockTime / 60.0, range(chest.config.rewards.coins),
+                         range(chest.config.rewards.gems), range(chest.pieces, chest.assetCount));
         }
     }
     return table.text;
@@ -164,7 +164,7 @@ std::string packs(const ServerData& data) {
     for (auto& [id, product] : data.shop->products)
         if (auto [coins, gems] = amountsIn(data, product); coins || gems) {
             auto cents = inCents(product.price);
-            table.row(id, product.price, coins, gems, double(coins) / cents, double(gems) / cents);
+            table.addRow(id, product.price, coins, gems, double(coins) / cents, double(gems) / cents);
         }
     return table.text;
 }
@@ -250,9 +250,9 @@ std::string EconomyTable::months(const ServerData& data, int players) {
                     coins.push_back(coinsWithoutMatches);
                     continue;
                 }
-                auto all = simulate(data, {.wins = wins, .matches = matches, .watchesVideos = videos},
+                auto all = simulate(data, {.winPercent = wins, .matches = matches, .watchesVideos = videos},
                                     wins < 50 ? players * MoreLosers : players);
-                coins.push_back(cell(quantile(all, 0.5, Month::savings)));
+                coins.push_back(cell(quantile(all, 0.5, Month::finalCoins)));
                 if (!matches) coinsWithoutMatches = coins.back();
                 if (matches == UsualMatches) usualMonths = std::move(all);
             }
@@ -268,7 +268,7 @@ std::string EconomyTable::months(const ServerData& data, int players) {
                 auto valueOnDay = [&](auto value) {
                     return [=](const Month& one) { return one.evenings[size_t(day - 1)].*value; };
                 };
-                monthTable.row(
+                monthTable.addRow(
                     playerKind, day,
                     quantileText(valueOnDay(&Evening::coins), [](auto coins) { return cell(coins); }),
                     quantile(usualMonths, 0.5, valueOnDay(&Evening::gems)),
@@ -306,11 +306,11 @@ std::string EconomyTable::bets(const ServerData& data, int players) {
     auto addStake = [&](auto name, std::optional<int> stake) {
         logProgress("who bet " + cell(name));
         auto all = simulate(data, {.stake = stake}, players);
-        table.row(name,
-                  cell(quantile(all, 0.1, Month::savings)) + " / " +
-                      cell(quantile(all, 0.5, Month::savings)) + " / " +
-                      cell(quantile(all, 0.9, Month::savings)),
-                  quantile(all, 0.9, [](auto& one) { return one.idleDays; }));
+        table.addRow(name,
+                     cell(quantile(all, 0.1, Month::finalCoins)) + " / " +
+                         cell(quantile(all, 0.5, Month::finalCoins)) + " / " +
+                         cell(quantile(all, 0.9, Month::finalCoins)),
+                     quantile(all, 0.9, [](auto& one) { return one.idleDays; }));
     };
     addStake("none", {});
     auto& stakes = data.hotWheel->bets.BetCards;
@@ -336,7 +336,7 @@ std::string EconomyTable::leagues(const ServerData& data, int players) {
     Table table({"Wins", "tiers after each week", "last rank", "gems of a month"});
     for (int wins : {40, 50, 60, 75}) {
         logProgress("in leagues, who win " + std::to_string(wins) + " %");
-        auto all = simulate(data, {.wins = wins}, players);
+        auto all = simulate(data, {.winPercent = wins}, players);
         std::string tiers;
         for (size_t week = 0; week < all[0].weeks.size(); ++week)
             tiers += (week ? ", " : "") +
@@ -346,18 +346,18 @@ std::string EconomyTable::leagues(const ServerData& data, int players) {
             for (auto& week : month.weeks) sum += week.gems;
             return sum;
         };
-        table.row(std::to_string(wins) + " %", tiers,
-                  quantile(all, 0.5, [](auto& one) { return one.weeks.back().rank; }),
-                  cell(quantile(all, 0.1, gems)) + " / " + cell(quantile(all, 0.5, gems)) + " / " +
-                      cell(quantile(all, 0.9, gems)));
+        table.addRow(std::to_string(wins) + " %", tiers,
+                     quantile(all, 0.5, [](auto& one) { return one.weeks.back().rank; }),
+                     cell(quantile(all, 0.1, gems)) + " / " + cell(quantile(all, 0.5, gems)) + " / " +
+                         cell(quantile(all, 0.9, gems)));
     }
     Table tiers({"Tier", "to go up", "to stay", "gems of the ranks 1 / 2 / 6"});
     auto& config = data.configured->League_config_data;
     constexpr int LastPromoted = 10, LastStaying = 40; // ranks
     for (int tier = 1; tier <= config.Tiers; ++tier)
-        tiers.row(tier, coinsAtRank(data, tier, LastPromoted), coinsAtRank(data, tier, LastStaying),
-                  cell(config.gemsFor(tier, 1)) + " / " + cell(config.gemsFor(tier, 2)) + " / " +
-                      cell(config.gemsFor(tier, 6)));
+        tiers.addRow(tier, coinsAtRank(data, tier, LastPromoted), coinsAtRank(data, tier, LastStaying),
+                     cell(config.gemsFor(tier, 1)) + " / " + cell(config.gemsFor(tier, 2)) + " / " +
+                         cell(config.gemsFor(tier, 6)));
     return "\n## Leagues\n\nPlayers compete with the automatic players of the server inside the game. They "
            "play as often as above, and "
            "the "

@@ -13,8 +13,8 @@ using Node = DbSchema::Match;
 namespace {
 
 /// Indexes in `Match::sent`, which has the messages of a turn: first 30 aims, then the shot, then the board.
-constexpr size_t Shot = 30, Board = Shot + 1;
-constexpr double AimSeconds = 0.2, ShotSeconds = 4, TurnSeconds = Shot * AimSeconds + ShotSeconds;
+constexpr size_t ShotIndex = 30, Board = ShotIndex + 1;
+constexpr double AimSeconds = 0.2, ShotSeconds = 4, TurnSeconds = ShotIndex * AimSeconds + ShotSeconds;
 
 constexpr int Bet = 9; ///< the bet of a city that plays with nine tokens of each colour
 
@@ -44,7 +44,7 @@ void Contest::runUntil(const std::function<bool()>& isDone) {
         for (auto now = Clock::now(); !dueMessages.empty() && dueMessages.top().time <= now;) {
             auto due = dueMessages.top();
             dueMessages.pop();
-            bool isTurnRunning = due.turn == due.match->turn.turnNumber;
+            bool isTurnRunning = due.turn == due.match->board.turnNumber;
             if (isTurnRunning) send(due);
         }
         return isDone();
@@ -152,30 +152,30 @@ void Contest::handleMessage(size_t index, int64_t number, std::string_view messa
 }
 
 void Contest::startTurn(Match& match, TokensFinalPosition board) {
-    if (board.turnNumber <= match.turn.turnNumber) return;
-    bool isFirst = match.turn.turnNumber < 0;
+    if (board.turnNumber <= match.board.turnNumber) return;
+    bool isFirst = match.board.turnNumber < 0;
     if (match.sentAt.size() > Board) recordArrival(match, Board);
     // All messages of the last turn that haven't arrived by now are lost.
     for (size_t message = 0; message < match.sentAt.size(); ++message)
         if (match.sentAt[message]) deliveriesOf(message).addLost();
     match.sentAt.clear();
-    match.turn = std::move(board);
-    if (!match.turn.hasShooter()) return;
+    match.board = std::move(board);
+    if (!match.board.hasShooter()) return;
 
     runningMatches += isFirst;
-    int seat = Seats::getPlayerId(match.turn.shooter, false);
-    auto& move =
-        match.move = {.turnNumber = match.turn.turnNumber, .shooter = match.turn.shooter, .timeRanOut = "0"};
+    int seat = Seats::getPlayerId(match.board.shooter, false);
+    auto& move = match.move = {
+        .turnNumber = match.board.turnNumber, .shooter = match.board.shooter, .timeRanOut = "0"};
     int tries = 0;
     do {
         if (++tries > 100) return; // no room for the striker: let the player's time run out
         move.slider = float(random.between(-1, 1) * BoardSheet::SliderRange);
-    } while (!isFree(match.turn, BoardSheet::strikerPosition(seat, move.slider)));
+    } while (!isFree(match.board, BoardSheet::strikerPosition(seat, move.slider)));
     move.yaw = BoardSheet::seatYaw(seat) + float(random.between(-30, 30));
     move.thrust = BoardSheet::thrust(float(random.between(0.5, 1.5)));
     // Spread the first aims, so that not all matches begin in the same second.
     double delay = isFirst ? random.between(0, TurnSeconds) : AimSeconds;
-    dueMessages.push({Clock::now() + toDuration(delay), &match, match.turn.turnNumber});
+    dueMessages.push({Clock::now() + toDuration(delay), &match, match.board.turnNumber});
 }
 
 void Contest::send(const DueMessage& due) {
@@ -186,24 +186,25 @@ void Contest::send(const DueMessage& due) {
         // Send the old board instead of simulating the shot. The server ignores the tokens in this message.
         constexpr const char *Action = "ac", *NextShooter = "nu";
         constexpr int ShotIsOver = 0;
-        auto board = recordJson(match.turn);
+        auto board = recordJson(match.board);
         board[Action] = ShotIsOver;
-        board[NextShooter] = match.turn.shooter;
+        board[NextShooter] = match.board.shooter;
         crowd.sendRequest(match.shooter(), write(matchPath(match.id) / Node::COMMAND_NODE, board));
         return;
     }
     // The server forwards the scale of the power circle unchanged. So use this field for the message's index,
     // by which the opponent recognises the message.
     match.move.powerScale = float(message);
-    match.move.iF = message == Shot; // true if the striker is released
+    match.move.iF = message == ShotIndex; // true if the striker is released
     auto path = matchPath(match.id) / Node::NEW_MOVE;
     auto move = recordJson(match.move);
-    if (message == Shot)
+    if (message == ShotIndex)
         crowd.sendRequest(match.shooter(), write(path, move));
     else
         crowd.sendMessage(match.shooter(),
                           R"({"op":"live","at":")" + path.text() + "\",\"value\":" + jsonText(move) + "}");
-    dueMessages.push({due.time + toDuration(message == Shot ? ShotSeconds : AimSeconds), &match, due.turn});
+    dueMessages.push(
+        {due.time + toDuration(message == ShotIndex ? ShotSeconds : AimSeconds), &match, due.turn});
 }
 
 void Contest::recordArrival(Match& match, size_t message) {
@@ -213,5 +214,7 @@ void Contest::recordArrival(Match& match, size_t message) {
 }
 
 Waits& Contest::deliveriesOf(size_t message) {
-    return message < Shot ? deliveries.aims : message == Shot ? deliveries.shots : deliveries.boards;
+    return message < ShotIndex    ? deliveries.aims
+           : message == ShotIndex ? deliveries.shots
+                                  : deliveries.boards;
 }

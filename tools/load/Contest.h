@@ -42,12 +42,12 @@ private:
         std::string id;
         int server = 0;
         std::array<size_t, 2> players{}; ///< indexes in `Contest::players`, in the order of the seats
-        TokensFinalPosition turn{.turnNumber = -1};
+        TokensFinalPosition board{.turnNumber = -1};
         MoveResponse move; ///< the latest aim or shot of this turn
         /// When each message of this turn was sent. Empty for messages that have arrived.
         std::vector<std::optional<Clock::time_point>> sentAt;
 
-        size_t shooter() const { return players[turn.shooter == "j"]; }
+        size_t shooter() const { return players[board.shooter == "j"]; }
     };
     struct Player {
         Match* match = nullptr;

@@ -59,11 +59,11 @@ std::optional<std::string_view> takeMessage(std::string_view& bytes) {
 } // namespace
 
 Crowd::Crowd(std::vector<Address> addresses, bool isEcho)
-    : addresses(std::move(addresses)), isEcho(isEcho), poll(epoll_create1(EPOLL_CLOEXEC)) {}
+    : addresses(std::move(addresses)), isEcho(isEcho), epoll(epoll_create1(EPOLL_CLOEXEC)) {}
 
 Crowd::~Crowd() {
     for (auto& player : players) ::close(player.socket);
-    ::close(poll);
+    ::close(epoll);
 }
 
 // --- Actions of the players
@@ -115,7 +115,7 @@ void Crowd::onUpgraded(Player& player) {
 }
 
 void Crowd::sendFirstRequests(Player& player) {
-    player.stage = Player::Settling;
+    player.stage = Player::Joining;
     auto& uid = player.uid;
     sendRequest(player,
                 R"("op":"call","name":"onAuthentication","arguments":{"n":"Guest","a":"3","c":"IN"})");
@@ -185,7 +185,7 @@ int64_t Crowd::sendRequest(Player& player, const std::string& members) {
 void Crowd::sendMessage(Player& player, const std::string& message) {
     if (player.stage == Player::Moving || player.stage == Player::Disconnected)
         return player.unsent.push_back(message);
-    sendBytes(player, toFrame(std::to_string(player.frames++) + " " + message));
+    sendBytes(player, toFrame(std::to_string(player.sentFrames++) + " " + message));
     if (!isEcho) player.nextBeatAt = Clock::now() + toDuration(Protocol::BeatSeconds);
 }
 
@@ -229,7 +229,7 @@ void Crowd::handleDisconnect(Player& player, const char* reason) {
 
 void Crowd::connect(Player& player) {
     player.received.clear();
-    player.frames = 0;
+    player.sentFrames = 0;
     player.lastReceivedAt = Clock::now();
     auto& address = addresses[size_t(player.server)];
     player.socket = ::socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
@@ -242,7 +242,7 @@ void Crowd::connect(Player& player) {
     int on = 1;
     setsockopt(player.socket, IPPROTO_TCP, TCP_NODELAY, &on, sizeof on);
     epoll_event event{.events = EPOLLIN, .data = {.ptr = &player}};
-    require(epoll_ctl(poll, EPOLL_CTL_ADD, player.socket, &event) == 0, "a socket can't be watched");
+    require(epoll_ctl(epoll, EPOLL_CTL_ADD, player.socket, &event) == 0, "a socket can't be watched");
     sendBytes(player, "GET " + address.path +
                           " HTTP/1.1\r\nHost: 127.0.0.1\r\nUpgrade: websocket\r\nConnection: Upgrade\r\n"
                           "Sec-WebSocket-Version: 13\r\nSec-WebSocket-Key: " +
@@ -252,7 +252,7 @@ void Crowd::connect(Player& player) {
 void Crowd::runUntil(const std::function<bool()>& isDone) {
     for (lastMessageAt = Clock::now(); !isDone();) {
         epoll_event ready[256];
-        int count = epoll_wait(poll, ready, std::size(ready), 10);
+        int count = epoll_wait(epoll, ready, std::size(ready), 10);
         for (int i = 0; i < count; ++i) read(*static_cast<Player*>(ready[i].data.ptr));
 
         auto now = Clock::now();
@@ -284,7 +284,7 @@ void Crowd::read(Player& player) {
     std::string_view rest = player.received.append(bytes, size_t(count));
     // The player sends the first frame when the server has accepted the WebSocket. Before that, the server's
     // answer to the HTTP request arrives.
-    bool isHttp = player.frames == 0;
+    bool isHttp = player.sentFrames == 0;
     if (isHttp) {
         constexpr std::string_view HeaderEnd = "\r\n\r\n";
         auto end = rest.find(HeaderEnd);

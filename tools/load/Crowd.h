@@ -78,10 +78,10 @@ private:
         int socket = -1;
         int server; ///< the server's number - 1
         std::string secret = {};
-        enum { Upgrading, SigningIn, Settling, Ready, Moving, Disconnected, Reconnecting } stage = Upgrading;
+        enum { Upgrading, SigningIn, Joining, Ready, Moving, Disconnected, Reconnecting } stage = Upgrading;
         std::vector<std::string> unsent = {}; ///< messages to send after the change to another server
         std::string received, uid = std::string(20, 'x');
-        int64_t frames = 0, lastRequest = 0,
+        int64_t sentFrames = 0, lastRequest = 0,
                 lastAnswer = 0; ///< `lastRequest` and `lastAnswer` are numbers of requests
         Clock::time_point requestedAt, nextBeatAt = Clock::time_point::max();
         Clock::time_point lastReceivedAt = {},
@@ -102,7 +102,7 @@ private:
 
     const std::vector<Address> addresses;
     const bool isEcho;
-    const int poll;
+    const int epoll;
     std::deque<Player> players;
     size_t joined = 0, moved = 0, disconnected = 0;
     int64_t unanswered = 0;

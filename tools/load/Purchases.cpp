@@ -21,7 +21,7 @@ Purchases::Purchases(Crowd& crowd, std::string key)
     crowd.onMessage = [this](size_t index, int64_t number, std::string_view) {
         auto& player = players[index];
         if (number != player.lastRequest) return; // not the answer to the purchase
-        ++player.bought;
+        ++player.purchaseCount;
         player.boughtAt = Waits::Clock::now();
         slowest = std::max(slowest, std::chrono::duration<double>(player.boughtAt - player.paidAt).count());
         player.lastRequest = 0; // nothing to send again after a lost connection
@@ -47,7 +47,7 @@ void Purchases::sendReceipt(size_t index) {
     auto& player = players[index];
     // The number of earlier purchases makes the receipt's id unique. It stays the same if the receipt is sent
     // again.
-    StoreReceipt receipt{Product, crowd.uid(index) + "-" + std::to_string(player.bought)};
+    StoreReceipt receipt{Product, crowd.uid(index) + "-" + std::to_string(player.purchaseCount)};
     receipt.signature = TestStoreKey::sign(storeKey, receipt);
     player.lastRequest = crowd.sendRequest(
         index, R"("op":"call","name":"InAppPurchaseHandler","arguments":)" + recordText(receipt));
@@ -79,8 +79,8 @@ Purchases::Outcome Purchases::compare() {
     for (size_t i = 0; i < players.size(); ++i) {
         auto& player = players[i];
         auto paidPurchases = (currentCoins[i] - player.startCoins) / Coins;
-        auto difference = paidPurchases - player.bought;
-        outcome.answered += player.bought;
+        auto difference = paidPurchases - player.purchaseCount;
+        outcome.answered += player.purchaseCount;
         (difference > 0 ? outcome.doubled : outcome.lost) += std::abs(difference);
     }
     return outcome;

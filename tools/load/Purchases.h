@@ -25,9 +25,9 @@ public:
 
 private:
     struct Player {
-        int64_t lastRequest = 0; ///< number of the player's last request
-        int64_t bought = 0;      ///< number of purchases
-        int64_t startCoins = 0;  ///< coins before the first purchase
+        int64_t lastRequest = 0;   ///< number of the player's last request
+        int64_t purchaseCount = 0; ///< number of purchases
+        int64_t startCoins = 0;    ///< coins before the first purchase
         Waits::Clock::time_point paidAt = {}, boughtAt = {};
     };
     void buy(size_t player);

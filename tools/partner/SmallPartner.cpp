@@ -114,7 +114,7 @@ HttpResponse SmallPartner::answer(const HttpRequest& request, int64_t utc) {
 
     if (address.path == "/api/v1/session") return reply({{"wallet_address", "wallet-of-" + player.id}});
     if (address.path == "/api/v1/wallet/balance") return reply({{"amount", player.balance}});
-    if (address.path == "/api/v1/eventing" && isPost) return takeScore(body, player);
+    if (address.path == "/api/v1/eventing" && isPost) return addScore(body, player);
     if (address.path == "/api/v1/statistics/_summary")
         return reply({{{"id", "m"}, {"name", "Matches"}, {"value", player.matches}},
                       {{"id", "w"}, {"name", "Wins"}, {"value", player.wins}},
@@ -169,7 +169,7 @@ HttpResponse SmallPartner::join(int tournament, const Json& body, Player& player
     return reply({{"joined", true}});
 }
 
-HttpResponse SmallPartner::takeScore(const Json& body, Player& player) {
+HttpResponse SmallPartner::addScore(const Json& body, Player& player) {
     auto metadata = body.is_object() ? body.value("metadata", Json::object()) : Json::object();
     auto payload = body.is_object() ? body.value("payload", Json::object()) : Json::object();
     auto id = metadata.value("tournamentId", Json());

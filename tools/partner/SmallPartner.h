@@ -38,7 +38,7 @@ public:
 
 private:
     HttpResponse join(int tournament, const Json& body, Player& player);
-    HttpResponse takeScore(const Json& body, Player& player);
+    HttpResponse addScore(const Json& body, Player& player);
     HttpResponse openSession(const Json& body);
     void payWinners();
 

@@ -35,8 +35,8 @@ void takeWithGlove(Attempt& attempt, Trace& shot, int touchingToken, Random& ran
 } // namespace
 
 Shot ModelPlayers::withErrors(const Skill& skill, Shot intended, int deflections, Random& random) {
-    intended.yaw += normalRandom(random) * skill.aim / precisionFactor(deflections);
-    intended.pull *= 1 + normalRandom(random) * skill.pull;
+    intended.yaw += normalRandom(random) * skill.aimError / precisionFactor(deflections);
+    intended.pull *= 1 + normalRandom(random) * skill.pullError;
     return intended;
 }
 
@@ -55,7 +55,7 @@ std::optional<ModelPlayers::Plan> ModelPlayers::findBestShot(const Position& fro
     for (auto& seen : shots)
         // If the shot fails, try it once more with less force.
         for (int tries = 0; tries < 2; ++tries, seen.shot.pull *= 0.8f)
-            if (board.play(from, seen.shot).pockets()) return Plan{seen.shot, seen.deflections};
+            if (board.play(from, seen.shot).pocketsToken()) return Plan{seen.shot, seen.deflections};
     return {};
 }
 
@@ -89,7 +89,7 @@ int ModelPlayers::playGame(const Skill& skill, Random& random) {
 
         // The player gets the booster if a token runs over it.
         int pocket = BoosterChances::SelectPocket(from.firstSpot());
-        int touchingToken = trace.tokenOver(BoosterChances::positionOf(booster, pocket));
+        int touchingToken = trace.firstTokenOver(BoosterChances::positionOf(booster, pocket));
         if (touchingToken != Tokens::None && booster == Booster::ExtraStricker)
             ++attempt.rules.total_Shots_left;
         if (touchingToken != Tokens::None && booster == Booster::Glove)

@@ -10,9 +10,9 @@
 class ModelPlayers {
 public:
     struct Skill {
-        /// Standard deviations of a player's errors. `aim` is in degrees, and `pull` is relative: 0.1 means
-        /// 10 %.
-        float aim, pull;
+        /// Standard deviations of a player's errors. `aimError` is in degrees, and `pullError` is relative:
+        /// 0.1 means 10 %.
+        float aimError, pullError;
         /// Whether the player looks for good shots. A player who doesn't look hits hard at any token.
         bool choosesShots;
     };

@@ -31,12 +31,13 @@ Proof prove(const Design& design, int levelPosition) {
     Proof proof{.fingerprint = design.fingerprint(),
                 .tokens = int(board.layout.tokens.count()),
                 .obstacles = int(board.layout.obstacles.size()),
-                .shots = board.startAttempt().rules.total_Shots_left,
-                .needs = result.needs,
-                .easeWithout = result.easeWithout,
+                .allowedShots = board.startAttempt().rules.total_Shots_left,
+                .neededMoves = result.neededMoves,
+                .easeWithoutNeeded = result.easeWithoutNeeded,
                 .stars = result.easiest.stars};
     for (auto* shot : result.easiest.shots) {
-        proof.narrowest = proof.solution.empty() ? shot->window : std::min(proof.narrowest, shot->window);
+        proof.narrowestWindow =
+            proof.solution.empty() ? shot->window : std::min(proof.narrowestWindow, shot->window);
         proof.solution.push_back(shot->trace.shot);
     }
     ModelPlayers players(board, levelPosition);
@@ -54,9 +55,9 @@ std::string tableText(const std::vector<Proof>& proofs) {
         << std::fixed << std::setprecision(2);
     int position = 0;
     for (auto& it : proofs) {
-        out << LevelNumbers::label(position++) << '\t' << it.needs.text() << '\t' << it.easeWithout << '\t'
-            << it.tokens << '\t' << it.obstacles << '\t' << it.shots << '\t' << it.narrowest << '\t'
-            << it.stars;
+        out << LevelNumbers::label(position++) << '\t' << it.neededMoves.text() << '\t'
+            << it.easeWithoutNeeded << '\t' << it.tokens << '\t' << it.obstacles << '\t' << it.allowedShots
+            << '\t' << it.narrowestWindow << '\t' << it.stars;
         for (auto& score : {it.middling, it.good, it.blind}) out << '\t' << score.wins << '\t' << score.stars;
         out << '\t' << it.fingerprint << '\t';
         const char* separator = "";
@@ -79,11 +80,12 @@ std::vector<Proof> readTable(const std::string& file) {
         std::string label, needs;
         Proof it;
         std::getline(std::getline(row, label, '\t'), needs, '\t');
-        row >> it.easeWithout >> it.tokens >> it.obstacles >> it.shots >> it.narrowest >> it.stars;
+        row >> it.easeWithoutNeeded >> it.tokens >> it.obstacles >> it.allowedShots >> it.narrowestWindow >>
+            it.stars;
         for (auto* score : {&it.middling, &it.good, &it.blind}) row >> score->wins >> score->stars;
         auto moves = Moves::read(needs);
         if (!(row >> it.fingerprint) || !moves) break;
-        it.needs = *moves;
+        it.neededMoves = *moves;
         for (Shot shot; row >> shot.slider >> shot.yaw >> shot.pull; row.ignore()) // ignores the comma
             it.solution.push_back(shot);
         proofs.push_back(it);

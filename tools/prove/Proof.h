@@ -7,7 +7,7 @@
 struct Design {
     LevelObjectClass level;
     /// The moves that players should need to solve the level.
-    Moves idea;
+    Moves intendedMoves;
 
     /// Returns a hash of the level without its idea. If the hash has changed, the level must be verified
     /// again.
@@ -22,13 +22,13 @@ struct Proof {
     static constexpr int Games = 200;
 
     std::string fingerprint;
-    int tokens = 0, obstacles = 0, shots = 0;
-    /// `needs` and `easeWithout` are the same as in `Solver::Result`.
-    Moves needs;
-    double easeWithout = 0;
+    int tokens = 0, obstacles = 0, allowedShots = 0;
+    /// `neededMoves` and `easeWithoutNeeded` are the same as in `Solver::Result`.
+    Moves neededMoves;
+    double easeWithoutNeeded = 0;
     /// The shots of the easiest solution, or empty if no solution was found.
     std::vector<Shot> solution;
-    float narrowest = 0;
+    float narrowestWindow = 0;
     int stars = 0;
     ModelPlayers::Score middling, good, blind;
 };

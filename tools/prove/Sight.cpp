@@ -29,8 +29,8 @@ public:
         float speed = thrust(shot.pull) / StrikerMaterial.mass * PhysicsWorld::StepSeconds;
         SeenShot seen{shot};
         constexpr unsigned NoMovedTokens = 0;
-        follow({Trace::Striker, shot.startPoint(), directionOf(shot.yaw) * speed}, NoMovedTokens,
-               MostDeflections, seen);
+        followDisc({Trace::Striker, shot.startPoint(), directionOf(shot.yaw) * speed}, NoMovedTokens,
+                   MostDeflections, seen);
         return seen;
     }
 
@@ -101,7 +101,7 @@ private:
     /// Follows a disc, and the tokens that it hits, until a token falls into a pocket. Adds this token and
     /// the deflections to `seen`. Returns false if no token falls, or only after more than `deflectionsLeft`
     /// deflections.
-    bool follow(Disc disc, unsigned movedTokens, int deflectionsLeft, SeenShot& seen) const {
+    bool followDisc(Disc disc, unsigned movedTokens, int deflectionsLeft, SeenShot& seen) const {
         bool isStriker = disc.number == Trace::Striker;
         auto& material = isStriker ? StrikerMaterial : TokenMaterial;
         for (; deflectionsLeft >= 0; --deflectionsLeft) {
@@ -135,8 +135,8 @@ private:
             seen.deflections += std::popcount(movedTokens) > 1;
             int deflectionsSoFar = seen.deflections;
             int tokensDeflections = isStriker ? deflectionsLeft : deflectionsLeft - 1;
-            if (follow({collision.number, from, impulse * material.mass}, movedTokens, tokensDeflections,
-                       seen))
+            if (followDisc({collision.number, from, impulse * material.mass}, movedTokens, tokensDeflections,
+                           seen))
                 return true;
             // The token that was hit doesn't fall. So continue with the disc that hit it.
             seen.deflections = deflectionsSoFar;

@@ -31,7 +31,7 @@ std::vector<Option> Solver::tryShots(const Position& from) {
     std::set<std::pair<unsigned long, unsigned long>> kinds;
     auto tryShot = [&](const Shot& shot, float window) {
         auto trace = board.play(from, shot.rounded());
-        if (!trace.pockets()) return false;
+        if (!trace.pocketsToken()) return false;
         auto moves = trace.moves(board.layout, levelPosition);
         if (kinds.emplace(trace.after.tokens.to_ulong(), moves.to_ulong()).second)
             found.push_back({std::move(trace), moves, window});
@@ -99,7 +99,7 @@ bool Solver::measureWindow(const Position& from, Option& option) {
 
 /// Returns the reliable shots from a position. Only measures as many of them as `Shots` allows, beginning
 /// with the easiest.
-const std::vector<Option>& Solver::options(const Position& from) {
+const std::vector<Option>& Solver::findOptions(const Position& from) {
     auto [entry, isNew] = cachedOptions.try_emplace(from.key());
     if (!isNew) return entry->second;
     long shotsBefore = board.shotsPlayed;
@@ -126,7 +126,7 @@ Solution Solver::easiestWithout(Moves forbidden) {
         for (auto& branch : branches[tokensLeft]) {
             if (visited.size() == BeamWidth) break;
             if (!visited.insert(branch.attempt.position.key()).second) continue;
-            for (auto& option : options(branch.attempt.position)) {
+            for (auto& option : findOptions(branch.attempt.position)) {
                 if ((option.moves & forbidden).any()) continue;
                 Branch next = branch;
                 board.applyRules(next.attempt, option.trace);
@@ -145,7 +145,7 @@ Solver::Result Solver::solve() {
     Result result{easiestWithout({})};
     // Check `Move::Straight` last, because it only counts if the level needs no other move.
     for (size_t move = Moves().size(); move-- > 0;) {
-        if (Move(move) == Move::Straight && result.needs.any()) break;
+        if (Move(move) == Move::Straight && result.neededMoves.any()) break;
         if (std::ranges::none_of(result.easiest.shots, [&](auto* shot) { return shot->moves.test(move); }))
             continue;
         Moves forbidden;
@@ -158,8 +158,8 @@ Solver::Result Solver::solve() {
             result = {std::move(alternative)};
             move = forbidden.size();
         } else if (share <= NeededShare) {
-            result.needs.set(move);
-            result.easeWithout = std::max(result.easeWithout, share);
+            result.neededMoves.set(move);
+            result.easeWithoutNeeded = std::max(result.easeWithoutNeeded, share);
         }
     }
     return result;

@@ -37,16 +37,16 @@ public:
 
     struct Result {
         Solution easiest;
-        Moves needs;
+        Moves neededMoves;
         /// The ease of the best solution that avoids one of the needed moves, relative to `easiest`.
-        double easeWithout = 0;
+        double easeWithoutNeeded = 0;
     };
     /// Solves the level. The shots in the result are valid as long as the solver exists.
     Result solve();
 
 private:
     Solution easiestWithout(Moves forbidden);
-    const std::vector<Option>& options(const Position& from);
+    const std::vector<Option>& findOptions(const Position& from);
     std::vector<Option> tryShots(const Position& from);
     bool measureWindow(const Position& from, Option& option);
 

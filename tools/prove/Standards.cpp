@@ -57,13 +57,14 @@ std::vector<std::string> campaignFaults(const std::vector<Design>& designs,
         demand(proof.fingerprint == designs[size_t(position)].fingerprint(), "changed since it was proved");
         demand(level.index == position, "its index is not its position");
         demand(isLaidOutWell(level), "something has no room on the board");
-        demand(proof.shots >= 3, "fewer than 3 shots");
+        demand(proof.allowedShots >= 3, "fewer than 3 shots");
         demand(proof.stars == 3, "no solution with three stars");
         demand(proof.good.wins >= 40, "a good player seldom wins");
         constexpr int EasyLevels = 10; // players may win the first levels without any skill
         demand(position < EasyLevels || proof.blind.wins <= 33, "won by blind shots");
 
-        demand(idea.any() && idea == proof.needs, "its idea is not what it needs: " + proof.needs.text());
+        demand(idea.any() && idea == proof.neededMoves,
+               "its idea is not what it needs: " + proof.neededMoves.text());
         demand(ideas.insert(idea.to_ulong()).second, "repeats an idea");
         auto newMoves = idea & ~knownMoves;
         demand(newMoves.count() <= (LevelNumbers::isBoss(position) ? 0u : 1u), "too much that is new");

@@ -69,8 +69,8 @@ bool passesByRail(ContactPath path, const std::vector<BodyDef>& pegs) {
 
 /// Returns whether a path crosses the original position of a token that an earlier shot has removed.
 /// `remaining` are the tokens that are still on the board.
-bool crossesRemoved(ContactPath path, float radius, const LevelLayout& level,
-                    const Tokens::Board& remaining) {
+bool crossesRemovedToken(ContactPath path, float radius, const LevelLayout& level,
+                         const Tokens::Board& remaining) {
     for (size_t token = 0; token < remaining.size(); ++token)
         if (level.tokens.test(token) && !remaining.test(token) &&
             comesNear(path, level.tokenPositions[token], radius + TokenRadius))
@@ -155,11 +155,11 @@ std::string Position::key() const {
 
 void Trace::applyTo(Rules& rules) const {
     for (int token : pocketed) rules.tokenPocketed(token, 0);
-    if (foul) rules.strikerPocketed();
+    if (isFoul) rules.strikerPocketed();
 }
 
 bool Trace::canReplace(const Trace& other) const {
-    if (foul) return false;
+    if (isFoul) return false;
     for (int token = 0; token < Tokens::Count; ++token) {
         auto& path = other.paths[size_t(token)];
         if (path.empty()) continue;
@@ -171,7 +171,7 @@ bool Trace::canReplace(const Trace& other) const {
     return true;
 }
 
-int Trace::tokenOver(Vec2 spot) const {
+int Trace::firstTokenOver(Vec2 spot) const {
     for (int token = 0; token < Tokens::Count; ++token)
         if (comesNear(paths[size_t(token)], spot, BoosterChances::Radius + TokenRadius)) return token;
     return Tokens::None;
@@ -233,8 +233,9 @@ Moves Trace::moves(const LevelLayout& level, int levelPosition) const {
     for (int token : pocketed) {
         auto made = movesOf(token, level.obstacles);
         if (made.none()) continue;
-        made.add(Move::Order, crossesRemoved(strikerPathTo(token), StrikerRadius, level, before.tokens) ||
-                                  crossesRemoved(paths[size_t(token)], TokenRadius, level, before.tokens));
+        made.add(Move::Order,
+                 crossesRemovedToken(strikerPathTo(token), StrikerRadius, level, before.tokens) ||
+                     crossesRemovedToken(paths[size_t(token)], TokenRadius, level, before.tokens));
         made.add(Move::Queen, token == Tokens::Queen);
         all |= made;
     }
@@ -249,7 +250,7 @@ Moves Trace::moves(const LevelLayout& level, int levelPosition) const {
     if (levelPosition >= BoosterChances::FirstWithGlove && isFirstShot && level.tokens.count() > 1) {
         Vec2 glove =
             BoosterChances::positionOf(Booster::Glove, BoosterChances::SelectPocket(before.firstSpot()));
-        all.add(Move::Glove, tokenOver(glove) != Tokens::None);
+        all.add(Move::Glove, firstTokenOver(glove) != Tokens::None);
     }
     return all;
 }

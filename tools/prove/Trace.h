@@ -54,17 +54,17 @@ struct Trace {
     std::array<std::vector<Contact>, PieceCount> paths;
     /// The tokens that fell into pockets, in this order.
     std::vector<int> pocketed;
-    bool foul = false;
+    bool isFoul = false;
     Position after;
 
-    bool pockets() const { return !pocketed.empty() && !foul; }
+    bool pocketsToken() const { return !pocketed.empty() && !isFoul; }
     /// Reports the fallen tokens to the rules, and the foul if there was one.
     void applyTo(Rules& rules) const;
     /// Returns whether this shot can replace `other` in a solution. The same tokens must fall, and those that
     /// `other` moved must end in about the same place.
     bool canReplace(const Trace& other) const;
     /// Returns the first token that ran over a booster at `spot`, or `Tokens::None`.
-    int tokenOver(Vec2 spot) const;
+    int firstTokenOver(Vec2 spot) const;
     /// Returns how much a player has to foresee, beyond a single hit that pockets a token. Each rebound and
     /// each further token counts as one.
     int deflections() const;

@@ -88,7 +88,7 @@ void TrialBoard::triggerEntered(PhysicsBody& own, PhysicsBody& other) {
     if (!other.isHole() || (piece == Trace::Striker && !strikerFalls)) return;
     own.setActive(false);
     if (piece == Trace::Striker) {
-        trace.foul = true;
+        trace.isFoul = true;
         return;
     }
     // A token that was placed over a pocket falls without being hit. It has no path yet, so add its position.

@@ -116,12 +116,12 @@ TrickProof prove(const SuperShotData& shot) {
         std::ranges::stable_sort(candidates, std::greater(), &RatedShot::hitRate);
         auto& best = candidates.front();
         proof.bestShots[size_t(circle)] = best.option.shot;
-        int* const results[] = {&proof.large, &proof.middle, &proof.small};
+        int* const results[] = {&proof.largeHits, &proof.middleHits, &proof.smallHits};
         *results[circle] = percent(
             solver.hitRate(best.option, *Players[circle], solver.layout.circles[size_t(circle)], FinalShots));
         proof.moves = best.option.moves; // the last circle is the small one, whose moves are stored
     }
-    proof.blind = percent(solver.hitRateOfBlind(2 * FinalShots));
+    proof.blindHits = percent(solver.hitRateOfBlind(2 * FinalShots));
     return proof;
 }
 
@@ -134,8 +134,8 @@ std::string tableText(const std::vector<TrickProof>& proofs) {
         << std::fixed << std::setprecision(2);
     for (size_t index = 0; index < proofs.size(); ++index) {
         auto& it = proofs[index];
-        out << index << '\t' << it.moves.text() << '\t' << it.obstacles << '\t' << it.large << '\t'
-            << it.middle << '\t' << it.small << '\t' << it.blind << '\t' << it.fingerprint;
+        out << index << '\t' << it.moves.text() << '\t' << it.obstacles << '\t' << it.largeHits << '\t'
+            << it.middleHits << '\t' << it.smallHits << '\t' << it.blindHits << '\t' << it.fingerprint;
         char separator = '\t';
         for (auto& shot : it.bestShots) {
             out << separator << shot.slider << ' ' << shot.yaw << ' ' << shot.pull;
@@ -165,10 +165,10 @@ std::vector<TrickProof> readTrickTable(const std::string& file) {
         TrickProof proof{.fingerprint = cells[7],
                          .obstacles = std::stoi(cells[2]),
                          .moves = *moves,
-                         .large = std::stoi(cells[3]),
-                         .middle = std::stoi(cells[4]),
-                         .small = std::stoi(cells[5]),
-                         .blind = std::stoi(cells[6])};
+                         .largeHits = std::stoi(cells[3]),
+                         .middleHits = std::stoi(cells[4]),
+                         .smallHits = std::stoi(cells[5]),
+                         .blindHits = std::stoi(cells[6])};
         std::istringstream shots(cells[8]);
         for (auto& shot : proof.bestShots) shots >> shot.slider >> shot.yaw >> shot.pull;
         proofs.push_back(std::move(proof));
@@ -220,10 +220,10 @@ std::vector<std::string> trickFaults(const std::vector<SuperShotData>& shots,
         };
         demand(proof.fingerprint == fingerprintOf(shots[index]), "changed since it was proved");
         demand(hasRoom(*TrickLayout::read(shots[index])), "something has no room on the board");
-        demand(proof.large >= 50, "the large circle is missed too often");
-        demand(proof.middle >= 34, "the middle circle is missed too often");
-        demand(proof.small >= 34, "the small circle is missed too often");
-        demand(proof.blind <= 20, "hit by blind shots");
+        demand(proof.largeHits >= 50, "the large circle is missed too often");
+        demand(proof.middleHits >= 34, "the middle circle is missed too often");
+        demand(proof.smallHits >= 34, "the small circle is missed too often");
+        demand(proof.blindHits <= 20, "hit by blind shots");
         demand(usedMoves.insert(proof.moves.to_ulong()).second,
                "its small circle is hit in the same way as that of another shot");
     }

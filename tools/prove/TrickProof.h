@@ -17,8 +17,8 @@ struct TrickProof {
     /// shots.
     Moves moves;
     /// Hits in percent. The average player aims at the large circle, and the good player at the middle and
-    /// the small circle. `blind` counts the hits of any circle by a player who doesn't aim.
-    int large = 0, middle = 0, small = 0, blind = 0;
+    /// the small circle. `blindHits` counts the hits of any circle by a player who doesn't aim.
+    int largeHits = 0, middleHits = 0, smallHits = 0, blindHits = 0;
     /// The best shot for each circle.
     std::array<Shot, SuperShotCircles::Count> bestShots;
 };

@@ -93,7 +93,7 @@ template <class Stats> typename SharedStats<Stats>::SyncState SharedStats<Stats>
 
 template <class Stats> bool SharedStats<Stats>::isSent() const {
     auto state = syncState();
-    return !state.unconfirmedStats && own() == state.syncedStats;
+    return !state.unconfirmedStats && localStats() == state.syncedStats;
 }
 
 template <class Stats> void SharedStats<Stats>::merge(const Snapshot& received) {
@@ -107,7 +107,7 @@ template <class Stats> void SharedStats<Stats>::merge(const Snapshot& received) 
     auto marks = marksIn(received.value());
     auto* found = marks.find(state.deviceName);
     int committedWrite = found ? *found : 0;
-    const Stats local = own();
+    const Stats local = localStats();
     const Stats* lastSynced = nullptr; // this device's values that the received ones already include
     if (committedWrite == state.lastWrite && state.unconfirmedStats)
         lastSynced = &*state.unconfirmedStats; // the last write has arrived
@@ -116,7 +116,7 @@ template <class Stats> void SharedStats<Stats>::merge(const Snapshot& received) 
     auto growingCount = countsOf(local)[0];
     bool wasServerReset = (*receivedStats).*growingCount < state.syncedStats.*growingCount;
     if (wasServerReset) lastSynced = nullptr; // the server was restored from an older copy
-    own() = mergeStats(*receivedStats, local, lastSynced);
+    localStats() = mergeStats(*receivedStats, local, lastSynced);
 
     state.syncedStats = std::move(*receivedStats);
     state.confirmedWrite = committedWrite;
@@ -130,7 +130,7 @@ template <class Stats> void SharedStats<Stats>::merge(const Snapshot& received) 
 /// server answers.
 template <class Stats> Json SharedStats<Stats>::prepareWrite() const {
     auto state = syncState();
-    state.unconfirmedStats = own();
+    state.unconfirmedStats = localStats();
     ++state.lastWrite;
     syncPreference = recordText(state);
     app().preferences().flush(); // otherwise a crash right after this would count the values twice
@@ -140,7 +140,7 @@ template <class Stats> Json SharedStats<Stats>::prepareWrite() const {
     // Makes room by erasing the first mark, which is that of the oldest write.
     while (marks.size() >= DeviceMarks::MaxDevices) marks.erase(std::string(marks.begin()->first));
     marks[state.deviceName] = state.lastWrite;
-    auto record = recordJson(own());
+    auto record = recordJson(localStats());
     record[DeviceMarks::Key] = recordJson(marks);
     return record;
 }

@@ -15,7 +15,7 @@ public:
     /// values. `syncPreference` stores the values of the last synchronization.
     SharedStats(Object& parent, const char* key, Stats& (*localStats)(),
                 const Pref<std::string>& syncPreference)
-        : Object(parent), key(key), own(localStats), syncPreference(syncPreference) {}
+        : Object(parent), key(key), localStats(localStats), syncPreference(syncPreference) {}
 
     /// Reads the account's `record`, and adds what was gained on other devices to this device's values.
     void mergeRecord(const Json& record);
@@ -34,7 +34,7 @@ private:
     Json prepareWrite() const;
 
     const char* const key;
-    Stats& (*const own)();
+    Stats& (*const localStats)();
     const Pref<std::string>& syncPreference;
     /// These statistics as the server has last sent them. Empty after an error or a change of account.
     std::optional<Snapshot> lastReceived;

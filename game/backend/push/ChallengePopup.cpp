@@ -10,6 +10,6 @@ ChallengePopup::ChallengePopup(const std::string& challenger, int64_t entryFee) 
 void ChallengePopup::answer(int choice) {
     bool isAccepted = choice != 0, isBalanceKnown = decodedStats();
     // If the player has too few coins, the shop offers more, and the popup stays open.
-    if (isAccepted && isBalanceKnown && !canPayFee(entryFee)) return;
+    if (isAccepted && isBalanceKnown && !requireFee(entryFee)) return;
     CommonPopup::answer(choice);
 }

@@ -45,7 +45,7 @@ Relay::Request createRequest(const std::string& friendsId) {
 void PostChallengeRequest(const std::string& url, Relay::Request request, Reply<bool> done,
                           int triesLeft = 2) {
     auto friendsId = *request.freindUid;
-    request.token = FriendTokens::of(friendsId);
+    request.token = FriendTokens::tokenOf(friendsId);
     if (request.token == "") {
         auto onToken = [=](bool isKnown) {
             if (!isKnown) return done(false);

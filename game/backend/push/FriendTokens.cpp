@@ -24,7 +24,7 @@ UserFCMToken storedTokens() {
 
 } // namespace
 
-std::string FriendTokens::of(const std::string& uid) {
+std::string FriendTokens::tokenOf(const std::string& uid) {
     for (auto& entry : storedTokens().FcmTokenList)
         if (entry.userId == uid) return entry.FcmToken;
     return {};

@@ -3,7 +3,7 @@
 #include "competition/boards/LeaderBoardManager.h"
 #include "shell/ButtonScript.h"
 #include "shell/waiting/Loading.h"
-#include "social/page/InviteWays.h"
+#include "social/page/InviteButtons.h"
 
 /// Shows one leaderboard per tab. Four leaderboards rank all players, and one ranks the player's friends.
 class LeaderBoardUIHandler : public Group {
@@ -25,7 +25,7 @@ public:
     ButtonScript action{*this, "action"};
     Loading loading{*this, "loading"};
     /// Buttons to invite friends. Shown with the friends' leaderboard.
-    InviteWays invites{*this};
+    InviteButtons invites{*this};
     Text inviteText{*this, "inviteText", "Friends_invite"};
 
     /// Called when the player opens the leaderboards. Requests the leaderboard again if it has expired.

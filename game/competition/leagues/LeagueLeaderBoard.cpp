@@ -178,7 +178,7 @@ void LeagueLeaderBoard::showError(const std::string& term, const std::string& bu
 }
 
 void LeagueLeaderBoard::frame() {
-    if (secondHand.isNewSecond()) showTimeLeft();
+    if (secondHand.updateSecond()) showTimeLeft();
 }
 
 void LeagueLeaderBoard::showTimeLeft() {

@@ -56,8 +56,8 @@ void LeagueManager::listenToStatus() {
 LeagueInfo LeagueManager::leagueInfo() const {
     LeagueInfo info{.isOn = LeaguePrefs::LeagueIsOn};
     if (statsSync().areStatsLoaded()) info.uid = hub().getCurrentUserId();
-    if (auto* status = decoded(cachedStatus, LeaguePrefs::LeagueStatusJson)) info.status = *status;
-    if (auto* joinResponse = decoded(cachedJoinResponse, LeaguePrefs::LeagueCurrentData))
+    if (auto* status = decodeOnce(cachedStatus, LeaguePrefs::LeagueStatusJson)) info.status = *status;
+    if (auto* joinResponse = decodeOnce(cachedJoinResponse, LeaguePrefs::LeagueCurrentData))
         info.joinResponse = *joinResponse;
     return info;
 }
@@ -66,7 +66,7 @@ LeagueCard LeagueManager::card() const { return leagueCard(leagueInfo(), serverN
 
 const JoinResponse* LeagueManager::currentRace() const {
     return card().state == LeagueCard::State::Race
-               ? decoded(cachedJoinResponse, LeaguePrefs::LeagueCurrentData)
+               ? decodeOnce(cachedJoinResponse, LeaguePrefs::LeagueCurrentData)
                : nullptr;
 }
 
@@ -92,12 +92,12 @@ void LeagueManager::clearData() {
 }
 
 void LeagueManager::handleAccountChange() {
-    auto* joinResponse = decoded(cachedJoinResponse, LeaguePrefs::LeagueCurrentData);
+    auto* joinResponse = decodeOnce(cachedJoinResponse, LeaguePrefs::LeagueCurrentData);
     if (joinResponse && joinResponse->uid != hub().getCurrentUserId()) clearData();
 }
 
 void LeagueManager::frame() {
-    if (secondHand.isNewSecond()) updateState();
+    if (secondHand.updateSecond()) updateState();
 }
 
 void LeagueManager::updateState() {

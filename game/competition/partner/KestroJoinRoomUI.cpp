@@ -234,7 +234,7 @@ void KestroJoinRoomUI::addCard(const KestroTournamentDataList& tournament) {
 }
 
 void KestroJoinRoomUI::frame() {
-    if (!secondHand.isNewSecond()) return;
+    if (!secondHand.updateSecond()) return;
     if (isInTournament) {
         bool isOver = !leaderBoard.TimeInvoke();
         if (isOver) back(); // the home screen shows the result

@@ -312,20 +312,20 @@ void KestroManager::CheckKestroTournamentJoined(Reply<std::optional<bool>> done)
                                   if (!ids) return done({});
                                   // The newest tournament is the first. The second is the previous one.
                                   if (ids->size() > 1) Prefs::KestroLastTournamentId = (*ids)[1];
-                                  if (!ids->empty()) return checkTournament(ids->front(), done);
+                                  if (!ids->empty()) return enterIfRunning(ids->front(), done);
                                   FetchAndSaveActiveTournamentList();
                                   done(false);
                               }});
 }
 
-void KestroManager::checkTournament(const std::string& id, Reply<std::optional<bool>> done) {
+void KestroManager::enterIfRunning(const std::string& id, Reply<std::optional<bool>> done) {
     auto onReply = [this, id, done](HttpResponse response) {
         if (!isFinalAnswer(response)) return done({});
         auto tournament = readRecord<KestroTournamentDataList>(parseJson(response));
         auto end = tournament ? parseIsoTime(tournament->ends_at_timestamp) : std::nullopt;
         if (end && !IsTournamentEnded(*end)) {
             tournament->tournament_uid = id;
-            enter(*tournament);
+            enterTournament(*tournament);
             return done(true);
         }
         if (end) Prefs::KestroLastTournamentId = id; // the tournament is over
@@ -375,7 +375,7 @@ void KestroManager::JoinTournament(const KestroTournamentDataList& tournament, R
     isPaying = true;
     Reply<bool> finish{this, [this, tournament, done](bool hasJoined) {
                            isPaying = false;
-                           if (hasJoined) enter(tournament);
+                           if (hasJoined) enterTournament(tournament);
                            done(hasJoined);
                        }};
     // Checks first whether the player is in the tournament already, so that they don't pay twice. They may
@@ -388,11 +388,11 @@ void KestroManager::JoinTournament(const KestroTournamentDataList& tournament, R
                  return finish(false);
              }
              bool hasJoined = std::ranges::count(*ids, tournament.tournament_uid) > 0;
-             hasJoined ? finish(true) : pay(tournament, finish);
+             hasJoined ? finish(true) : payAndJoin(tournament, finish);
          }});
 }
 
-void KestroManager::pay(const KestroTournamentDataList& tournament, Reply<bool> done) {
+void KestroManager::payAndJoin(const KestroTournamentDataList& tournament, Reply<bool> done) {
     auto onReply = [this, id = tournament.tournament_uid, done](HttpResponse response) {
         if (isSuccess(response) || response.status == AlreadyJoined) return done(true);
         if (isFinalAnswer(response)) {
@@ -416,7 +416,7 @@ void KestroManager::pay(const KestroTournamentDataList& tournament, Reply<bool> 
 
 // Stores which tournament the player is in. No other function does this.
 
-void KestroManager::enter(const KestroTournamentDataList& tournament) {
+void KestroManager::enterTournament(const KestroTournamentDataList& tournament) {
     Prefs::KestroTournamentStartTime = storedTime(parseIsoTime(tournament.starts_at_timestamp).value_or(0));
     Prefs::KestroTournamentEndTime = storedTime(parseIsoTime(tournament.ends_at_timestamp).value_or(0));
     Prefs::KestroCurrentTournamentId = tournament.tournament_uid;
@@ -426,7 +426,7 @@ void KestroManager::enter(const KestroTournamentDataList& tournament) {
     Prefs::UserHasJoinedKestroTournamentId = true;
 }
 
-void KestroManager::leave(const std::string& id) {
+void KestroManager::leaveTournament(const std::string& id) {
     Prefs::KestroLastTournamentId = id;
     if (Prefs::KestroCurrentTournamentId != id) return;
     Prefs::KestroResultPopupShown = true;

@@ -46,7 +46,7 @@ public:
     void JoinTournament(const KestroTournamentDataList& tournament, Reply<bool> done);
     /// Ends the player's part in a tournament, so that they can join another one. Called when they have seen
     /// the result.
-    void leave(const std::string& id);
+    void leaveTournament(const std::string& id);
     void SubmitScore(bool hasWon) override;
 
     // These requests answer with nothing if the tournament partner can't be reached, and with an empty result
@@ -79,9 +79,9 @@ private:
     void CheckForJoinedTournament(Reply<std::optional<std::vector<std::string>>> done);
     /// If the tournament `id` is still running, stores it as the player's current tournament and answers
     /// true. The answer is empty if the partner company's server can't be reached.
-    void checkTournament(const std::string& id, Reply<std::optional<bool>> done);
-    void pay(const KestroTournamentDataList& tournament, Reply<bool> done);
-    void enter(const KestroTournamentDataList& tournament);
+    void enterIfRunning(const std::string& id, Reply<std::optional<bool>> done);
+    void payAndJoin(const KestroTournamentDataList& tournament, Reply<bool> done);
+    void enterTournament(const KestroTournamentDataList& tournament);
 
     mutable std::optional<KestroConfig> settings;
     std::string lastFetchTime;

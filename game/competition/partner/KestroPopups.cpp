@@ -20,7 +20,9 @@
 RewardClasses::RewardClasses(Node& parent) : Group(parent, "classes") {
     auto& config = kestro().KestroConfigClass();
     auto showPrize = [](Text& line, const char* term, const std::string& percent,
-                        const std::string& multiple) { line.term(term, {{"X", percent}, {"Y", multiple}}); };
+                        const std::string& multiple) {
+        line.term(term, {{"X", percent}, {"Y", multiple}});
+    };
     showPrize(_firstHeadingText, "partner_top_class", config.FirstClassRank, config.FirstClassPrice);
     showPrize(_secondHeadingText, "partner_next_class", config.SecondClassRank, config.SecondClassPrice);
     showPrize(_thirdHeadingText, "partner_next_class", config.ThirdClassRank, config.ThirdClassPrice);
@@ -101,7 +103,7 @@ KestroTournamentJoinPopup::KestroTournamentJoinPopup(const KestroTournamentDataL
 
 void KestroTournamentJoinPopup::frame() {
     PopupAnimation::frame();
-    if (secondHand.isNewSecond() && !card[0].TimeInvoke()) ClosePopup();
+    if (secondHand.updateSecond() && !card[0].TimeInvoke()) ClosePopup();
 }
 
 // --- Results
@@ -126,7 +128,8 @@ void KestroWinLossPopup::load() {
         node->hide();
     auto onReply = [this](std::optional<KestroLeaderBoardResponse> board) {
         if (!board) return note.showError();
-        kestro().leave(tournamentId); // the player now sees the result, and can join another tournament
+        kestro().leaveTournament(
+            tournamentId); // the player now sees the result, and can join another tournament
         SetupWinnersData(*board);
     };
     kestro().GetLeaderBoardData(tournamentId, {this, onReply});
@@ -157,7 +160,7 @@ void KestroWinLossPopup::ClosePopup() {
     // could never join another tournament.
     auto end = parseStoredTime(Prefs::KestroTournamentEndTime);
     bool hasFailed = note.retry.shown();
-    if (hasFailed && end && IsTournamentEnded(*end + Span::Day)) kestro().leave(tournamentId);
+    if (hasFailed && end && IsTournamentEnded(*end + Span::Day)) kestro().leaveTournament(tournamentId);
     HideAnim();
 }
 

@@ -54,7 +54,7 @@ struct LeagueIcon : Object {
 
 private:
     void frame() override {
-        if (secondHand.isNewSecond()) refresh();
+        if (secondHand.updateSecond()) refresh();
     }
     void refresh() {
         auto card = leagues().card();

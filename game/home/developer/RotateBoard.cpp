@@ -24,29 +24,29 @@ void RotateBoard::StartAnimation(std::function<void()> OnComplete) {
     isAnimating = true;
     int intro = app().random().range(0, Intros);
     if (intro < FromAbove)
-        run("fly", fly(Sides[intro], std::move(OnComplete)));
+        run("fly", slideIn(Sides[intro], std::move(OnComplete)));
     else if (intro == FromAbove)
-        run("come", come(std::move(OnComplete)));
+        run("come", zoomIn(std::move(OnComplete)));
     else
         run("Rotate3d", Rotate3d(std::move(OnComplete)));
 }
 
-Routine RotateBoard::fly(Vec2 from, std::function<void()> done) {
+Routine RotateBoard::slideIn(Vec2 from, std::function<void()> done) {
     for (double progress = 0; progress < 1; co_await nextFrame()) {
         progress = std::min(1.0, progress + app().frameTime());
         x = from.x * (1 - elasticOut(progress));
         z = from.z * (1 - elasticOut(progress));
     }
-    finish(done);
+    endIntro(done);
 }
 
-Routine RotateBoard::come(std::function<void()> done) {
+Routine RotateBoard::zoomIn(std::function<void()> done) {
     constexpr double Far = 10 / 5.8;
     for (double progress = 0; progress < 1; co_await nextFrame()) {
         progress = std::min(1.0, progress + app().frameTime());
         zoom = 1 / (Far + (1 - Far) * elasticOut(progress));
     }
-    finish(done);
+    endIntro(done);
 }
 
 /// An intro animation. The board starts tilted and slightly enlarged, and turns at constant speed until it is
@@ -62,10 +62,10 @@ Routine RotateBoard::Rotate3d(std::function<void()> done) {
         progress = std::min(1.0, progress + app().frameTime() / SettleSeconds);
         zoom = 1 + Near * (1 - progress);
     }
-    finish(done);
+    endIntro(done);
 }
 
-void RotateBoard::finish(const std::function<void()>& done) {
+void RotateBoard::endIntro(const std::function<void()>& done) {
     board.revealed = true;
     isAnimating = false;
     if (done) done();

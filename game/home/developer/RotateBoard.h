@@ -28,10 +28,10 @@ public:
 
 private:
     void destroyed() override { SwitchToNormalCamera(); }
-    Routine fly(Vec2 from, std::function<void()> done);
-    Routine come(std::function<void()> done);
+    Routine slideIn(Vec2 from, std::function<void()> done);
+    Routine zoomIn(std::function<void()> done);
     Routine Rotate3d(std::function<void()> done);
-    void finish(const std::function<void()>& done);
+    void endIntro(const std::function<void()>& done);
 
     Board& board;
 };

@@ -1,7 +1,7 @@
 #include "home/floating/FloatingIconManager.h"
 
 #include "backend/social/FacebookHandler.h"
-#include "home/floating/FloatingGoals.h"
+#include "home/floating/IconTargets.h"
 #include "shared/prefs/HomePrefs.h"
 #include "shared/session/Tutorials.h"
 #include "store/pictures/ImageDownloader.h"
@@ -29,7 +29,7 @@ void FloatingIconManager::disabled() {
 
 void FloatingIconManager::CheckFloatingButton() {
     if (isImageLoaded || download || !isAwake()) return;
-    if (auto data = GetFloatingData(); data && data->isShown == 1 && goalOf(*data, home).isAvailable)
+    if (auto data = GetFloatingData(); data && data->isShown == 1 && iconTarget(*data, home).isAvailable)
         setImage(*data);
 }
 
@@ -53,7 +53,7 @@ void FloatingIconManager::SetFloatingActivity(const FloatingIconData& data, std:
 }
 
 void FloatingIconManager::FloatingButton_OnClick() {
-    if (auto target = goalOf(current, home); target.isAvailable && target.open)
+    if (auto target = iconTarget(current, home); target.isAvailable && target.open)
         target.open();
     else
         FloatingIcon.hide();

@@ -87,7 +87,7 @@ bool MainMenuUI::back() {
 // --- Functions for other features
 
 HomeEntry& MainMenuUI::addMode(HomeMode mode, const char* name, std::string picture, std::string term) {
-    return playButtons.addWay(mode, name, std::move(picture), std::move(term));
+    return playButtons.addMode(mode, name, std::move(picture), std::move(term));
 }
 
 HomeEntry& MainMenuUI::addIcon(const char* name, std::string picture, std::string term) {

@@ -23,7 +23,7 @@ public:
     Object& lifetimeOwner() override { return *this; }
     HomeEntry& addMode(HomeMode mode, const char* name, std::string picture, std::string term) override;
     HomeEntry& addIcon(const char* name, std::string picture, std::string term) override;
-    HomeEntry* modeEntry(HomeMode mode) override { return playButtons.way(mode); }
+    HomeEntry* modeEntry(HomeMode mode) override { return playButtons.modeEntry(mode); }
     bool hasPage(int page) const override { return tabViewScroll.page(page) != nullptr; }
 
     void ShowPage(int page) override;

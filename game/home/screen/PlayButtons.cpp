@@ -64,14 +64,14 @@ PlayButtons::PlayButtons(Node& pages, HomeScreen& home)
     };
     for (auto& row : modes) {
         if (!row.isAvailable) continue;
-        auto& entry = addWay(row.mode, row.name, row.picture, row.term);
+        auto& entry = addMode(row.mode, row.name, row.picture, row.term);
         entry.sign = row.sign;
         entry.onClick = row.press;
         entry.voice = row.mode == Live && VoiceController::getVoiceStatus() != VoiceController::NoVoice;
     }
 }
 
-HomeEntry& PlayButtons::addWay(HomeMode mode, const char* name, std::string picture, std::string term) {
+HomeEntry& PlayButtons::addMode(HomeMode mode, const char* name, std::string picture, std::string term) {
     auto& entry = ways.make<HomeEntry>(ways, name, std::move(picture), std::move(term));
     entries[mode] = &entry;
     // The new button may move the others. The place of each is the number of buttons before it.
@@ -85,7 +85,7 @@ HomeEntry& PlayButtons::addWay(HomeMode mode, const char* name, std::string pict
     return entry;
 }
 
-HomeEntry* PlayButtons::way(HomeMode mode) const {
+HomeEntry* PlayButtons::modeEntry(HomeMode mode) const {
     auto found = entries.find(mode);
     return found == entries.end() ? nullptr : found->second;
 }
@@ -137,7 +137,7 @@ void PlayButtons::OnlineMatchBtn_OnClick() {
         return ShowGameTypePopup({.GameType = MULTIPLAYER});
     auto fee = CommonUtill::getCoinFromBetId(Prefs::Default_Bet);
     if (!fee) return showToast("Try_After_sometime");
-    if (canPayFee(*fee)) // otherwise, the player has seen an offer for coins
+    if (requireFee(*fee)) // otherwise, the player has seen an offer for coins
         sceneManager().startMatch({.GameType = MULTIPLAYER, .Selected_BetID = Prefs::Default_Bet});
 }
 

@@ -11,8 +11,8 @@ class PlayButtons : public HomePage {
 public:
     PlayButtons(Node& pages, HomeScreen& home);
 
-    HomeEntry& addWay(HomeMode mode, const char* name, std::string picture, std::string term);
-    HomeEntry* way(HomeMode mode) const;
+    HomeEntry& addMode(HomeMode mode, const char* name, std::string picture, std::string term);
+    HomeEntry* modeEntry(HomeMode mode) const;
     /// Disables the icons and all buttons to play except `enabledEntry`.
     void enableOnly(HomeEntry& enabledEntry);
     void ShowGameTypePopup(const ChosenMatch& match, Reply<ChosenMatch> callback = {},

@@ -32,7 +32,7 @@ void TabViewScroll::add(HomePage& newPage) {
     tab.onClick = [this, number = newPage.number] {
         if (number == currentPage) return;
         LerpToPage(number);
-        isByTab = true;
+        isTabPressed = true;
     };
     newPage.tab = &tab;
     newPage.open.onChange.connect(this, [this](bool) { updateSlots(); });
@@ -97,7 +97,7 @@ void TabViewScroll::LerpToPage(int number) {
     auto* target = page(number);
     if (!target || isLocked) return;
     isScrolling = true;
-    dragging = isByTab = false;
+    dragging = isTabPressed = false;
     if (number != currentPage) ActivOnlySelectedButton(*target);
 }
 
@@ -115,7 +115,7 @@ void TabViewScroll::frame() {
     setPosition(currentSlot - (isScrolling ? remaining : 0));
     if (isScrolling) return;
     if (auto* current = page(currentPage)) {
-        bool wasTabPressed = std::exchange(isByTab, false);
+        bool wasTabPressed = std::exchange(isTabPressed, false);
         current->onPageShown(wasTabPressed);
     }
 }

@@ -48,6 +48,6 @@ private:
 
     std::vector<HomePage*> allPages, availablePages; ///< sorted by page number
     int currentPage = TabNumber::Home;
-    bool isScrolling = false, dragging = false, isByTab = false, isLocked = false;
+    bool isScrolling = false, dragging = false, isTabPressed = false, isLocked = false;
     double timeStamp = 0, startPosition = 0, startX = 0;
 };

@@ -2,7 +2,7 @@
 
 namespace StartRoutes {
 
-NextStep afterSignIn(SignInState::NextStep route, bool isAnswered, bool isLoggedIn) {
+NextStep stepAfterSignIn(SignInState::NextStep route, bool isAnswered, bool isLoggedIn) {
     using enum SignInState::NextStep;
     // An unfinished sign-in doesn't need the login scene, because `AccountSession` continues it in the
     // background.
@@ -27,7 +27,7 @@ Match matchStateOf(const std::optional<PlayerStatus>& status) {
     }
 }
 
-NextStep withoutMatch(bool isOpenedByLink, bool isTutorialDue, bool isGuest) {
+NextStep stepWithoutMatch(bool isOpenedByLink, bool isTutorialDue, bool isGuest) {
     if (isOpenedByLink) return NextStep::Home;
     bool mustOfferLogin = isGuest && !isTutorialDue;
     return mustOfferLogin ? NextStep::LoginScene : NextStep::Finish;

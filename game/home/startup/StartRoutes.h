@@ -14,7 +14,7 @@ enum class NextStep {
 };
 
 /// Returns the next step after the sign-in. `isAnswered` is false if the sign-in has reached its time limit.
-NextStep afterSignIn(SignInState::NextStep route, bool isAnswered, bool isLoggedIn);
+NextStep stepAfterSignIn(SignInState::NextStep route, bool isAnswered, bool isLoggedIn);
 
 enum class Match {
     None,
@@ -26,6 +26,6 @@ Match matchStateOf(const std::optional<PlayerStatus>& status);
 
 /// Returns the next step for a player who isn't in a match. `isOpenedByLink` is true if a message or a link
 /// has opened the game.
-NextStep withoutMatch(bool isOpenedByLink, bool isTutorialDue, bool isGuest);
+NextStep stepWithoutMatch(bool isOpenedByLink, bool isTutorialDue, bool isGuest);
 
 } // namespace StartRoutes

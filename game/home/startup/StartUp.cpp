@@ -40,8 +40,8 @@ void StartUp::started() {
     if (auto* analytics = find<Analytics>()) analytics->logScreen("Start-Up Scene");
     if (auto* sound = find<Sound>()) sound->PlayHomeMusic();
 
-    route = hub().signInState().nextStep();
-    if (route == SignInState::NextStep::Login) {
+    signInStep = hub().signInState().nextStep();
+    if (signInStep == SignInState::NextStep::Login) {
         // Don't resume the sign-in on the first start: the login scene creates a guest account then.
         if (Prefs::FirstInstall < 1) accountSession().resumeSignIn();
         return goTo(NextStep::LoginScene);
@@ -58,7 +58,7 @@ void StartUp::started() {
 
 void StartUp::awaitSignIn() {
     onSignIn = askServer<bool>(this, ServerTimeout, [this](bool isAnswered) {
-        goTo(StartRoutes::afterSignIn(route, isAnswered, hub().isUserLoggedIn()));
+        goTo(StartRoutes::stepAfterSignIn(signInStep, isAnswered, hub().isUserLoggedIn()));
     });
 }
 
@@ -129,7 +129,7 @@ void StartUp::NogameIdFound() {
         auto& message = pushMessages().fcmData;
         bool isOpenedByLink = (message && message->opened) || deepLinks().hasPendingLink();
         bool isTutorialDue = !isOpenedByLink && (tutorials().Tutorial() || tutorials().Tutorial2());
-        goTo(StartRoutes::withoutMatch(isOpenedByLink, isTutorialDue, hub().isUserGuestLoggedIn()));
+        goTo(StartRoutes::stepWithoutMatch(isOpenedByLink, isTutorialDue, hub().isUserGuestLoggedIn()));
     });
 }
 

@@ -27,7 +27,7 @@ private:
     void InitAds(std::function<void()> done);
     void goTo(StartRoutes::NextStep step);
 
-    SignInState::NextStep route = {};
+    SignInState::NextStep signInStep = {};
     Reply<bool> onSignIn;
     bool isChoosingAccount = false; ///< the player is being asked which account to use
 

@@ -9,7 +9,7 @@
 #include "shared/prefs/LevelPrefs.h"
 #include "shared/services/Ads.h"
 #include "shared/services/Analytics.h"
-#include "shared/services/LevelFeast.h"
+#include "shared/services/LevelCelebration.h"
 #include "shared/services/RatingPrompt.h"
 #include "shared/services/Sound.h"
 #include "shared/services/Toasts.h"
@@ -60,7 +60,7 @@ void LevelUI::started() {
     if (auto* overlay = find<LoadingOverlay>()) overlay->Hide();
     if (auto* analytics = find<Analytics>()) analytics->logScreen("Level Scene");
     if (auto* sound = find<Sound>()) sound->PlayHomeMusic();
-    if (auto* feast = find<LevelFeast>()) feast->showNotification();
+    if (auto* feast = find<LevelCelebration>()) feast->showNotification();
     if (blocks == 0) return;
     Prefs::TutorialSession = false;
     later("ShowAds", 0.16, [this] { ShowAds(); });
@@ -132,7 +132,7 @@ void LevelUI::offerNextLevel() {
 }
 
 /// Returns whether the list has a level at `position`. If not, a toast tells the player.
-bool LevelUI::isDefined(int position) const {
+bool LevelUI::checkLevel(int position) const {
     if (position >= 0 && size_t(position) < levelManager().LevelList.size()) return true;
     showToast("Level_not_defined");
     return false;
@@ -140,7 +140,7 @@ bool LevelUI::isDefined(int position) const {
 
 void LevelUI::openLevel(int position) {
     mustOfferNextLevel = false;
-    if (!isDefined(position)) return;
+    if (!checkLevel(position)) return;
     bool isLocked = position > progress.nextLevel;
     if (isLocked) {
         popup = &parent()->make<LevelPopup>(position);
@@ -156,7 +156,7 @@ void LevelUI::openLevel(int position) {
 /// Called when the player presses "Play" in a level's popup.
 void LevelUI::ClickOnYes(int position) {
     popup->HideAnim();
-    if (!isDefined(position)) return;
+    if (!checkLevel(position)) return;
     // A player who closed the game during the first tutorial must finish the tutorial before the first level.
     if (tutorials().Tutorial()) return void(sceneManager().startMatch({.GameType = GameTypeEnum::TUTORIAL}));
     isStarting = true;
@@ -166,7 +166,7 @@ void LevelUI::ClickOnYes(int position) {
 
 void LevelUI::LoadGamePlay(const ChosenMatch& level) {
     isStarting = false;
-    if (!isDefined(level.SelectedLevel) || !sceneManager().startMatch(level)) return;
+    if (!checkLevel(level.SelectedLevel) || !sceneManager().startMatch(level)) return;
     if (auto* sound = find<Sound>()) sound->PlayGameMusic();
 }
 

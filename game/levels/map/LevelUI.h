@@ -43,7 +43,7 @@ private:
     void ShowAds();
     void offerNextLevel();
     void openLevel(int position);
-    bool isDefined(int position) const;
+    bool checkLevel(int position) const;
     void ClickOnYes(int position);
     void LoadGamePlay(const ChosenMatch& level);
 

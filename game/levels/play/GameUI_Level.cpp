@@ -198,7 +198,7 @@ void GameUI_Level::showResult() {
     result.endBtnAction.connect(this, [this] { leaveMatch(); });
     result.onBack.connect(this, [this] {
         constexpr bool ShouldReport = false;
-        leave(ShouldReport);
+        leaveLevel(ShouldReport);
     });
     result.onContinued.connect(this, [this] {
         ExitBtn.show();
@@ -214,10 +214,10 @@ void GameUI_Level::setLeaveTexts(ExitPopup& popup) const {
 
 void GameUI_Level::leaveMatch() {
     bool hasWon = stars > 0;
-    leave(!hasWon); // only a level that isn't won is reported as left
+    leaveLevel(!hasWon); // only a level that isn't won is reported as left
 }
 
-void GameUI_Level::leave(bool shouldReport) {
+void GameUI_Level::leaveLevel(bool shouldReport) {
     if (!sceneManager().GoToLevel()) return;
     if (auto* sound = find<Sound>()) sound->PlayHomeMusic();
     if (shouldReport) {

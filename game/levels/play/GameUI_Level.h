@@ -62,7 +62,7 @@ private:
     void showResult() override;
     void setLeaveTexts(ExitPopup& popup) const override;
     void leaveMatch() override;
-    void leave(bool shouldReport);
+    void leaveLevel(bool shouldReport);
 
     // These functions do nothing, because a level has no panels for players, no clock, and a result screen of
     // its own.

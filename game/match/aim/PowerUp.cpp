@@ -171,7 +171,7 @@ void PowerUp::showPrice() {
 void PowerUp::OnClick_PowerUp() {
     int position = Prefs::Last_Used_Gem_Index, price = PendingPowerUps::NextGemsCharge(position);
     bool isFree = freePowerAims() > 0;
-    if (!isFree && !canPay(ShopRedirection::Currency::Gems, price + PendingPowerUps::PendingGems()))
+    if (!isFree && !requireBalance(ShopRedirection::Currency::Gems, price + PendingPowerUps::PendingGems()))
         return showToast("Oops!_You_do_not_have_sufficient_gems_PowerUp_S");
     activate();
     logEvent("PA_USED", {{"mode", "LiveMatch"}, {"no", std::to_string(PowerUp_Used_Limit)}});

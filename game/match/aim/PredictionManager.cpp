@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr int Iterations = 50; // physics steps: one second
+constexpr int PredictedSteps = 50; // physics steps: one second
 
 /// Cuts off a path after the length `maxLength`. Returns false if the path is shorter.
 bool shorten(std::vector<Vec2>& path, float maxLength) {
@@ -42,7 +42,7 @@ Prediction PredictionManager::SimulateImpulse(const Board& board, const PhysicsB
     striker.path = {realStriker.position()};
     SimulatedPiece* hit = nullptr;
     bool isMoving = true;
-    for (int i = 0; i < Iterations && isMoving; ++i) {
+    for (int i = 0; i < PredictedSteps && isMoving; ++i) {
         striker.startStep();
         for (auto& token : tokens) token.startStep();
         trajectoryPhysicsScene.step();

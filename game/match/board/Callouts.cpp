@@ -20,9 +20,9 @@ struct BannerLook {
     const char* term;
     void (Sounds::*sound)() = nullptr;
     /// Height of the dark strip behind a wide banner. 0 for a small banner.
-    int strip = 0;
+    int stripHeight = 0;
     /// True if this banner is only shown when no other banner is visible.
-    bool isLowPriority = strip == 0;
+    bool isLowPriority = stripHeight == 0;
 };
 constexpr BannerLook Banners[] = {
     {Callout::Foul, "foul", "FOUL", &Sounds::PlayFoul},
@@ -50,7 +50,7 @@ Callouts::Callouts(Node& board) : Node(board, "callouts") {}
 
 bool Callouts::show(Callout callout, int seat, int count) {
     auto& look = *std::ranges::find(Banners, callout, &BannerLook::callout);
-    bool isSmall = look.strip == 0, isSuppressed = look.isLowPriority && alreadyAToast();
+    bool isSmall = look.stripHeight == 0, isSuppressed = look.isLowPriority && alreadyAToast();
     // The sound of a small banner is played even if the banner itself isn't shown.
     if (auto* sounds = find<Sounds>(); sounds && look.sound && (isSmall || !isSuppressed))
         (sounds->*look.sound)();
@@ -60,7 +60,8 @@ bool Callouts::show(Callout callout, int seat, int count) {
 
     auto& banner = isSmall ? small : wide;
     banner.look = look.name;
-    banner.strip = std::ranges::count(WithoutStrip, app().singleton<Texts>().languageCode()) ? 0 : look.strip;
+    banner.strip =
+        std::ranges::count(WithoutStrip, app().singleton<Texts>().languageCode()) ? 0 : look.stripHeight;
     banner.pocket = isSmall ? pocketName : -1;
     const char* streakTerm = StreakTerms[std::clamp(count, 2, 4) - 2]; // for streaks of 2, 3 and 4 shots
     banner.text.term(look.term ? look.term : streakTerm, {{"X", std::to_string(count)}});

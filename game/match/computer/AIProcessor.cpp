@@ -47,14 +47,14 @@ struct ActiveArea {
 } // namespace
 
 /// A free path of a token into a pocket.
-struct AIProcessor::Line {
+struct AIProcessor::TokenPath {
     int coin, pocketId;
     PhysicsBody& token;
     /// Direction from the pocket to the token.
     Vec2 direction;
     float distanceToPocket;
     /// The point where the striker touches the token, and the striker's centre at that moment.
-    Vec2 contact, ghost;
+    Vec2 contact, strikerAtHit;
     /// `onlyRaycast` is true if the token lies near the base line. The search then casts rays instead of
     /// discs. `isOnBaseLine` is true if the token lies on the base line.
     bool onlyRaycast, isOnBaseLine;
@@ -84,15 +84,15 @@ void AIProcessor::evaluate(int pocketId, int coin) {
         return view.depth(p) > minDepth && view.depth(p) < maxDepth;
     };
     bool onlyRaycast = isBetween(strikerAtHit, 1.2f, 2.2f);
-    Line path{.coin = coin,
-              .pocketId = pocketId,
-              .token = token,
-              .direction = direction,
-              .distanceToPocket = std::max(pathLength - 2 * radius, NearestPocket),
-              .contact = contact,
-              .ghost = strikerAtHit,
-              .onlyRaycast = onlyRaycast,
-              .isOnBaseLine = onlyRaycast && isBetween(contact, 1.55f, 1.95f)};
+    TokenPath path{.coin = coin,
+                   .pocketId = pocketId,
+                   .token = token,
+                   .direction = direction,
+                   .distanceToPocket = std::max(pathLength - 2 * radius, NearestPocket),
+                   .contact = contact,
+                   .strikerAtHit = strikerAtHit,
+                   .onlyRaycast = onlyRaycast,
+                   .isOnBaseLine = onlyRaycast && isBetween(contact, 1.55f, 1.95f)};
 
     SetSweepDirection(tokenPosition, pocketId);
     // Without free space for the striker, it can't reach the token.
@@ -103,7 +103,7 @@ void AIProcessor::evaluate(int pocketId, int coin) {
 
 /// Adds the shot that hits the token head-on, perhaps after a bounce off a rail. Returns true if it added a
 /// shot without a bounce.
-bool AIProcessor::addStraightShot(const Line& path) {
+bool AIProcessor::addStraightShot(const TokenPath& path) {
     constexpr float HeadOn = 0;
     auto hit = world.sweep(path.token, path.direction, PhysicsWorld::Unbounded,
                            {.layers = ~BodyLayer::Striker, .includesTriggers = true});
@@ -112,7 +112,7 @@ bool AIProcessor::addStraightShot(const Line& path) {
     return hit.body->tag() == Tag::StrikerArea && addDirectShot(path, hit.point, path.direction, HeadOn);
 }
 
-void AIProcessor::sweepAngles(const Line& path) {
+void AIProcessor::sweepAngles(const TokenPath& path) {
     constexpr float RayRadius = 0;
     float widest = model.sweepHalfWidth;
     float step = isLeftToRight ? model.sweepInterval : -model.sweepInterval;
@@ -121,7 +121,7 @@ void AIProcessor::sweepAngles(const Line& path) {
         cutAngle += step;
         Vec2 direction = rotatedBy(path.direction, cutAngle);
         auto hit = path.onlyRaycast ? castDisc(path.contact, RayRadius, direction)
-                                    : castDisc(path.ghost, StrikerRadius, direction);
+                                    : castDisc(path.strikerAtHit, StrikerRadius, direction);
         if (!hit) continue;
         if (hit.body->tag() == Tag::StrikerArea)
             addDirectShot(path, hit.point, direction, cutAngle);
@@ -156,22 +156,22 @@ void AIProcessor::SetSweepDirection(Vec2 coin, int pocketId) {
 
 /// Adds a shot without a bounce, and returns true if that shot is possible. The striker starts near `area`.
 /// `direction` points from the token to the striker.
-bool AIProcessor::addDirectShot(const Line& path, Vec2 area, Vec2 direction, float cutAngle) {
+bool AIProcessor::addDirectShot(const TokenPath& path, Vec2 area, Vec2 direction, float cutAngle) {
     bool aimsAtContact = path.onlyRaycast && !path.isOnBaseLine;
-    Vec2 start = view.nearestStart(area), aim = aimsAtContact ? path.contact : path.ghost;
+    Vec2 start = view.nearestStart(area), aim = aimsAtContact ? path.contact : path.strikerAtHit;
     if (model.useAdvancedPrecision) {
-        aim = path.ghost;
+        aim = path.strikerAtHit;
         start = view.baseLineCrossing(aim, direction).value_or(start);
         if (!reachesToken(path, start)) return false;
     }
     return isFree(start) && addHit(path, start, aim, cutAngle);
 }
 
-void AIProcessor::addRailShot(const Line& path, Vec2 direction, float cutAngle) {
+void AIProcessor::addRailShot(const TokenPath& path, Vec2 direction, float cutAngle) {
     if (!model.considerRebound) return;
-    auto railHit = castDisc(path.ghost, StrikerRadius, direction);
+    auto railHit = castDisc(path.strikerAtHit, StrikerRadius, direction);
     if (!railHit || railHit.body->tag() != Tag::Boundary) return;
-    Vec2 bounce = path.ghost + direction * railHit.distance,
+    Vec2 bounce = path.strikerAtHit + direction * railHit.distance,
          toStart = beforeBounce(striker, direction, railHit.normal);
     auto areaHit = castDisc(bounce, StrikerRadius, toStart);
     auto start = view.baseLineCrossing(bounce, toStart);
@@ -180,7 +180,8 @@ void AIProcessor::addRailShot(const Line& path, Vec2 direction, float cutAngle) 
     if (reachesToken(path, bounce)) addHit(path, *start, bounce, cutAngle, railHit.distance);
 }
 
-bool AIProcessor::addHit(const Line& path, Vec2 from, Vec2 aim, float cutAngle, std::optional<float> toRail) {
+bool AIProcessor::addHit(const TokenPath& path, Vec2 from, Vec2 aim, float cutAngle,
+                         std::optional<float> toRail) {
     PossibleHit hit{.coin = path.coin,
                     .pocketId = path.pocketId,
                     .coinPosition = path.token.position(),
@@ -206,17 +207,17 @@ bool AIProcessor::isFree(Vec2 position, float radius, const PhysicsBody* except)
 }
 
 /// True if a striker from this position reaches the token without touching anything before.
-bool AIProcessor::reachesToken(const Line& path, Vec2 from) const {
+bool AIProcessor::reachesToken(const TokenPath& path, Vec2 from) const {
     constexpr float Tolerance = 0.01f;
-    auto hit = world.circleCast(from, StrikerRadius, path.ghost - from, PhysicsWorld::Unbounded,
+    auto hit = world.circleCast(from, StrikerRadius, path.strikerAtHit - from, PhysicsWorld::Unbounded,
                                 {.layers = BodyLayer::Token | BodyLayer::Boundary});
-    return hit.body == &path.token && std::abs(hit.distance - distance(from, path.ghost)) < Tolerance;
+    return hit.body == &path.token && std::abs(hit.distance - distance(from, path.strikerAtHit)) < Tolerance;
 }
 
 /// True if the striker would fall into a pocket after it has hit the token.
-bool AIProcessor::pocketsStriker(const Line& path, const PossibleHit& hit) const {
+bool AIProcessor::pocketsStriker(const TokenPath& path, const PossibleHit& hit) const {
     Vec2 lastStart = hit.rebound ? hit.hitPosition : hit.strikingPosition; // the bounce, or the base line
-    Vec2 approach = (path.ghost - lastStart).unit();
+    Vec2 approach = (path.strikerAtHit - lastStart).unit();
     constexpr float UnitPull = 1, UnitMass = 1;
     float startSpeed = thrust(UnitPull, UnitMass, force) * PhysicsWorld::StepSeconds * hit.pull();
     float hitSpeedSquared = startSpeed * startSpeed - 2 * striker.deceleration * hit.distanceToHit;
@@ -231,8 +232,8 @@ bool AIProcessor::pocketsStriker(const Line& path, const PossibleHit& hit) const
     float rollDistance = afterHit.lengthSquared() * hitSpeedSquared / (2 * striker.deceleration);
     afterHit = afterHit.unit();
     for (Vec2 pocket : PocketPositions) {
-        float along = std::clamp(dot(pocket - path.ghost, afterHit), 0.f, rollDistance);
-        Vec2 nearestPoint = path.ghost + afterHit * along;
+        float along = std::clamp(dot(pocket - path.strikerAtHit, afterHit), 0.f, rollDistance);
+        Vec2 nearestPoint = path.strikerAtHit + afterHit * along;
         if (distance(nearestPoint, pocket) < PocketRadius) return true;
     }
     return false;

@@ -31,21 +31,21 @@ public:
     const AIModel& model;
 
 private:
-    struct Line;
+    struct TokenPath;
 
     // The following functions search for shots that drive a token along `path`.
-    bool addStraightShot(const Line& path);
-    void sweepAngles(const Line& path);
+    bool addStraightShot(const TokenPath& path);
+    void sweepAngles(const TokenPath& path);
     void SetSweepDirection(Vec2 coin, int pocketId);
-    bool addDirectShot(const Line& path, Vec2 area, Vec2 direction, float cutAngle);
-    void addRailShot(const Line& path, Vec2 direction, float cutAngle);
-    bool addHit(const Line& path, Vec2 from, Vec2 aim, float cutAngle, std::optional<float> toRail = {});
+    bool addDirectShot(const TokenPath& path, Vec2 area, Vec2 direction, float cutAngle);
+    void addRailShot(const TokenPath& path, Vec2 direction, float cutAngle);
+    bool addHit(const TokenPath& path, Vec2 from, Vec2 aim, float cutAngle, std::optional<float> toRail = {});
 
     // The following functions check where pieces are on the board.
     CastHit castDisc(Vec2 from, float radius, Vec2 direction) const;
     bool isFree(Vec2 position, float radius = RoomForStriker, const PhysicsBody* except = nullptr) const;
-    bool reachesToken(const Line& path, Vec2 from) const;
-    bool pocketsStriker(const Line& path, const PossibleHit& hit) const;
+    bool reachesToken(const TokenPath& path, Vec2 from) const;
+    bool pocketsStriker(const TokenPath& path, const PossibleHit& hit) const;
 
     static constexpr float RoomForStriker = 0.23f;
 

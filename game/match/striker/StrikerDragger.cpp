@@ -55,7 +55,7 @@ void StrikerDragger::handleTouch(Surface::Touch touch) {
     }
     if (touch.phase == Surface::Release) return release();
     // While another finger touches the board, the aim doesn't change.
-    if (otherFingers.empty()) aim.move(point, app().time());
+    if (otherFingers.empty()) fingerAim.move(point, app().time());
 }
 
 bool StrikerDragger::isOnBoard() const { return striker.body().isActive() && !entrance.isMoving(); }
@@ -75,23 +75,23 @@ void StrikerDragger::press(Vec2 point, int finger) {
     strikerBaseMover.finishSlide();
     if (isStrikerBlocked()) return;
     strikerBaseMover.hideSliderBaseMover();
-    aim.press(point, app().time());
+    fingerAim.press(point, app().time());
     phase = Aiming;
     aimingFinger = finger;
     otherFingers.clear();
-    shownAim.reset();
+    externalAim.reset();
     onAimStart();
 }
 
 void StrikerDragger::release() {
-    aim.release(app().time());
+    fingerAim.release(app().time());
     thrust = aimedThrust();
     if (thrust < BoardSheet::MinThrust || !canShoot()) return cancelAim();
     // The striker turns gradually, so it may not face the final direction yet.
-    turnTo(yawOf(aim.direction()));
-    drawAim(aim.scaleValue(), thrust);
+    turnTo(yawOf(fingerAim.direction()));
+    drawAim(fingerAim.scaleValue(), thrust);
     ++totalShotsFired[playerIndex];
-    sendShot(aim.scaleValue());
+    sendShot(fingerAim.scaleValue());
     IsSuperShotEnable = false;
     shoot();
     reportShot();
@@ -110,11 +110,11 @@ void StrikerDragger::OnSkipTurn() {
 }
 
 double StrikerDragger::aimedThrust() const {
-    return BoardSheet::thrust(aim.pull(), striker.body().material().mass, float(ApplyForceFactor));
+    return BoardSheet::thrust(fingerAim.pull(), striker.body().material().mass, float(ApplyForceFactor));
 }
 
 void StrikerDragger::turnToAim() {
-    Vec2 direction = aim.direction();
+    Vec2 direction = fingerAim.direction();
     if (direction == Vec2{}) return;
     float yaw = striker.body().yaw(), angle = std::remainder(yawOf(direction) - yaw, 360.f);
     turnTo(yaw + std::clamp(angle, -MaxTurnPerFrame, MaxTurnPerFrame));
@@ -135,7 +135,7 @@ bool StrikerDragger::cpuMouseUp() {
     if (!isStrikerRested()) return false;
     strikerBaseMover.finishSlide();
     // A remote player's own device has already sent the shot.
-    if (isCpu) sendShot(shownAim ? shownAim->powerScale : 0);
+    if (isCpu) sendShot(externalAim ? externalAim->powerScale : 0);
     shoot();
     return true;
 }
@@ -143,14 +143,14 @@ bool StrikerDragger::cpuMouseUp() {
 void StrikerDragger::showAim(double powerScale, double force, float yaw) {
     if (phase != Resting) return;
     if (powerScale <= 0) return resetStrikerToPos();
-    shownAim = {std::min(powerScale, StrikerAim::scaleOf(BoardSheet::MaxPull)), force};
+    externalAim = {std::min(powerScale, StrikerAim::scaleOf(BoardSheet::MaxPull)), force};
     turnTo(yaw);
     if (isCpu) sendAim(powerScale, force, yaw);
 }
 
 void StrikerDragger::shoot() {
     phase = Flying;
-    shownAim.reset();
+    externalAim.reset();
     strikerBaseMover.hideSliderBaseMover();
     auto& body = striker.body();
     body.setSolid(true);
@@ -317,7 +317,7 @@ void StrikerDragger::resetCoins() {
 
 void StrikerDragger::resetCoinsSettled() {
     if (phase == Aiming) phase = Resting;
-    shownAim.reset();
+    externalAim.reset();
     thrust = 0;
 }
 
@@ -333,7 +333,7 @@ void StrikerDragger::frame() {
     if (phase != Aiming) return;
     turnToAim();
     thrust = aimedThrust();
-    sendAim(aim.scaleValue(), thrust, striker.body().yaw());
+    sendAim(fingerAim.scaleValue(), thrust, striker.body().yaw());
 }
 
 void StrikerDragger::lateFrame() {
@@ -342,16 +342,16 @@ void StrikerDragger::lateFrame() {
     // Only a player at this device is told that the striker is blocked.
     bool isPlayedHere = !isCpu && (!link || link->isOwnTurn());
     striker.blocked = blocked && isPlayedHere;
-    bool isAimedByOthers = shownAim && isOnBoard(); // by the computer or a remote player
+    bool isAimedByOthers = externalAim && isOnBoard(); // by the computer or a remote player
     striker.aiming = phase == Aiming || isAimedByOthers;
-    striker.ready = phase == Resting && !shownAim && isOnBoard() && isInteractable && !blocked &&
+    striker.ready = phase == Resting && !externalAim && isOnBoard() && isInteractable && !blocked &&
                     !match.isGameOver && !isRunning("Check_GloveAnim_Status");
     striker.opposite = playerIndex == 2 && match.board.turn == 0; // seat 2 is at the top of an unturned board
     striker.mirrored = strikerBaseMover.isMirrored();
     if (phase == Aiming)
-        drawAim(aim.scaleValue(), thrust);
+        drawAim(fingerAim.scaleValue(), thrust);
     else if (striker.aiming)
-        drawAim(shownAim->powerScale, shownAim->force);
+        drawAim(externalAim->powerScale, externalAim->force);
 }
 
 void StrikerDragger::drawAim(double powerScale, double force) {

@@ -153,12 +153,12 @@ private:
     int aimingFinger = 0;
     /// Fingers that touch the board besides the aiming finger. The aim doesn't change while there are any.
     std::set<int> otherFingers;
-    StrikerAim aim;
+    StrikerAim fingerAim;
     /// The parameters of the last call of `showAim`.
-    struct ShownAim {
+    struct ExternalAim {
         double powerScale, force;
     };
-    std::optional<ShownAim> shownAim;
+    std::optional<ExternalAim> externalAim;
     StrikerEntrance entrance;
     std::optional<StrikerEntrance> leavingCopy;
     StrikerTriggerController triggerController;

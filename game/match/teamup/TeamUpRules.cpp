@@ -37,7 +37,7 @@ Decisions TeamUpRules::tokenPocketed(int token, int pocket) {
         return {};
     }
     ++pottedThisTurn[size_t(kind)];
-    pockets[size_t(kind)].push_back(pocket);
+    pocketsByColour[size_t(kind)].push_back(pocket);
     bool isOwn = isFreeStyle() || kind == ownColour();
     int seat = isOwn ? currentPlayerTurn : firstOpponent();
     players[size_t(seat)].pottedList.push_back(token);
@@ -252,7 +252,7 @@ void TeamUpRules::showCallouts() {
 void TeamUpRules::flyTokens() {
     std::array<int, 4> flights{}; // number of tokens that fly from each pocket
     for (int colour : {Tokens::Black, Tokens::White}) {
-        auto& fromPockets = pockets[size_t(colour)];
+        auto& fromPockets = pocketsByColour[size_t(colour)];
         int kept = std::max(0, pottedThisTurn[size_t(colour)] - tokensToReturn[size_t(colour)]);
         int teamOfColour = colour == Tokens::White ? 0 : 1;
         int side = panelOf(isFreeStyle() ? CurrentTeam() : teamOfColour);

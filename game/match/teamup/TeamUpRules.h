@@ -88,6 +88,6 @@ private:
     int Streak_i = 0;
     int TurnCount = 0; ///< counts the first turns, in which a toast shows the colour to pocket
     /// Pockets into which the tokens of this shot fell, by colour.
-    std::array<std::vector<int>, 2> pockets;
+    std::array<std::vector<int>, 2> pocketsByColour;
     int QueenPocket = 0;
 };

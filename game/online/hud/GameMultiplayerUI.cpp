@@ -6,9 +6,9 @@
 #include "match/GameAudioHolder.h"
 #include "match/aim/AimPrefs.h"
 #include "match/aim/PendingPowerUps.h"
+#include "online/hud/MatchExit.h"
 #include "online/hud/OnlineSeating.h"
 #include "online/hud/ThemePopup.h"
-#include "online/hud/WayOut.h"
 #include "online/link/RealTimeMultiplayer.h"
 #include "online/roles.h"
 #include "platform/Device.h"
@@ -19,7 +19,7 @@
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/services/Analytics.h"
-#include "shared/services/LevelFeast.h"
+#include "shared/services/LevelCelebration.h"
 #include "shared/services/ShopRedirection.h"
 #include "shared/session/ChosenMatch.h"
 #include "shared/session/LocalStorage.h"
@@ -45,7 +45,7 @@ constexpr double PayOutDelay = 2.9;
 GameMultiplayerUI::GameMultiplayerUI(GameManager& match)
     : GameUI(match, "GameMultiplayerUI"),
       status(readRecordText<PlayerStatus>(localStorage().getPsNodeData()).value_or(PlayerStatus())),
-      wayOut(find<WayOut>() ? *find<WayOut>() : parent()->make<WayOut>()) {
+      matchExit(find<MatchExit>() ? *find<MatchExit>() : parent()->make<MatchExit>()) {
     int ownSeat = std::max(0, localStorage().online_me_playerIndex);
     player1UI.playerIndex = ownSeat;
     player2UI.playerIndex = fourSeats ? (ownSeat + 1) % 4 : 2 - ownSeat; // a match of two has seats 0 and 2
@@ -64,7 +64,7 @@ GameMultiplayerUI::GameMultiplayerUI(GameManager& match)
     prize.show(prizePool > 0);
     localInfo.showStakes(entryFee, prizePool);
 
-    wayOut.onLeft.connect(this, [this] { gameManager.reports.reportLeft(); });
+    matchExit.onLeft.connect(this, [this] { gameManager.reports.reportLeft(); });
     themeBtnRef.onClick = [this] { ShowThemePopup(); };
     GemButton.onClick = [] {
         auto* link = find<RealTimeMultiplayer>();
@@ -115,7 +115,7 @@ void GameMultiplayerUI::started() {
     if (auto* voice = find<MatchVoice>()) voice->open(*parent());
     // Shows a small notification if the player has reached a new level in the previous match, but left its
     // result screen early.
-    if (auto* feast = find<LevelFeast>()) feast->showNotification();
+    if (auto* feast = find<LevelCelebration>()) feast->showNotification();
 }
 
 // --- Players
@@ -202,12 +202,12 @@ void GameMultiplayerUI::payPrize() {
 
 void GameMultiplayerUI::ShowPauseUi() {
     localInfo.enable_MenuCallout(false);
-    wayOut.clickOnLeave();
+    matchExit.clickOnLeave();
 }
 
 void GameMultiplayerUI::hideExit() {
     GameUI::hideExit();
-    wayOut.CloseExitPopup();
+    matchExit.CloseExitPopup();
     if (themePopup) themePopup->hide();
     talk.HideExit();
     if (coveringPopup) coveringPopup->ClosePopup();
@@ -255,7 +255,7 @@ void GameMultiplayerUI::showResult() {
     if (chosenMatch().isMatchStartFromOfflineToOnlineNotify)
         logEvent(AnalyticsEvents::ONLINE_NOTIFICATION_GC);
     auto* results = find<OnlineResults>();
-    if (!results) return wayOut.GotoHome();
+    if (!results) return matchExit.GotoHome();
     int winnerSeat = Seats::getPlayerId(node_WGlo.winner_id, chosenMatch().IsGame2VS2());
     results->gameOver(*parent(), gameManager, winnerSeat, node_WGlo, privategameovertype);
 }

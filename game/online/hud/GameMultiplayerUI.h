@@ -9,7 +9,7 @@
 
 class RealTimeMultiplayer;
 class ThemePopup;
-class WayOut;
+class MatchExit;
 
 /// The HUD of an online match with two or four players. It shows the players, the entry fee and the prize,
 /// lets the player leave, and opens the result. The local player always has the first panel and the near side
@@ -78,7 +78,7 @@ private:
 
     /// A copy of the player's status record, because the stored record is deleted at the end of the match.
     const PlayerStatus status;
-    WayOut& wayOut;
+    MatchExit& matchExit;
     Ref<ThemePopup> themePopup;
     Ref<PopupAnimation> coveringPopup; ///< the popup that covers the board, such as a player's profile card
     int64_t entryFee = 0, prizePool = 0;

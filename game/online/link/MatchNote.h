@@ -11,7 +11,7 @@ public:
 
     Text text{*this, "text"};
 
-    void say(const std::string& term) {
+    void showTerm(const std::string& term) {
         text.term(term, {{"n", "\n"}}); // the translations can contain "n" as a line break
         show();
     }

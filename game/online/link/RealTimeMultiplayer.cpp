@@ -8,7 +8,7 @@
 #include "backend/hub/OwnPresence.h"
 #include "backend/internet/Check_Internet_Connection.h"
 #include "match/GameManager.h"
-#include "online/link/TurnWire.h"
+#include "online/link/TurnTransport.h"
 #include "platform/Json.h"
 #include "records/DbSchema.h"
 #include "rules/ConstantsMp.h"
@@ -98,7 +98,7 @@ struct RealTimeMultiplayer::Match {
 
     const PlayerStatus status;
     const DatabaseReference node;
-    TurnWire transport;
+    TurnTransport transport;
     GameManager* board = nullptr;
     std::optional<OnlineTurns> turnController;
     Subscription stateListener, playersListener, winnersListener;
@@ -132,7 +132,7 @@ void RealTimeMultiplayer::Connect() {
     bool hasValidSeat = Seats::getPlayerId(status->ownSeat, hasFourSeats) >= 0;
     if (!hasValidSeat) return abortMatch(CannotStartTerm);
 
-    matchMakeToastText.say(ConnectingTerm);
+    matchMakeToastText.showTerm(ConnectingTerm);
     auto& storage = localStorage();
     storage.setPlayerKey(status->ownSeat);
     // In each match, a toast shows the player's token colour once, even if the player leaves and returns.
@@ -170,14 +170,14 @@ void RealTimeMultiplayer::stateChanged(int newState) {
     cancel(JoinTimer);
     switch (state) {
     case Waiting:
-        if (!isFeeUnchanged()) return abortMatch(CannotStartTerm);
+        if (!requireSameFee()) return abortMatch(CannotStartTerm);
         Prefs::IsCoinAnimationDone = false;
         isNewMatch = true;
         sendjoinRequest();
         waitForOpponent();
         break;
     case Running:
-        matchMakeToastText.say("prep_board");
+        matchMakeToastText.showTerm("prep_board");
         // If the coin animation was already shown, the player has returned to a running match.
         if (!Prefs::IsCoinAnimationDone) logFirstMatch();
         if (isNewMatch) logEntryFee();
@@ -213,7 +213,7 @@ const char* RealTimeMultiplayer::missingPlayerTerm() {
 void RealTimeMultiplayer::abortMatch(const std::string& reasonTerm) {
     constexpr double ReadingSeconds = 1;
     deletePsNode({}, match ? match->status.matchId : "");
-    matchMakeToastText.say(reasonTerm);
+    matchMakeToastText.showTerm(reasonTerm);
     UserLeftGame();
     later("GoToHome", ReadingSeconds, [this] { GoToHome(); });
 }
@@ -296,9 +296,9 @@ void RealTimeMultiplayer::connectionChanged(bool isUp) {
     if (isUp && !isJoining)
         matchMakeToastText.hide();
     else if (isUp)
-        matchMakeToastText.say(ConnectingTerm);
+        matchMakeToastText.showTerm(ConnectingTerm);
     else if (matchMakeToastText.shown() && !isDataFolderUnwritable())
-        matchMakeToastText.say("Unable_to_Connecting_to_N_Game_Multiplayer");
+        matchMakeToastText.showTerm("Unable_to_Connecting_to_N_Game_Multiplayer");
     if (wasUp == isUp) return;
     if (isUp)
         Check_Internet_Connection::InternetActive();
@@ -315,7 +315,7 @@ void RealTimeMultiplayer::setStuckWarning(const char* name, bool isAwaited, int 
     if (!isAwaited) return;
     later(name, seconds, [this] {
         if (isDataFolderUnwritable()) return;
-        matchMakeToastText.say("Unable_to_connect_to_Carrom_Server_RealtimeMultiplayer");
+        matchMakeToastText.showTerm("Unable_to_connect_to_Carrom_Server_RealtimeMultiplayer");
         logEvent("Gamestuck", {{"matchId", match->status.matchId}, {"uid", hub().getCurrentUserId()}});
     });
 }
@@ -331,7 +331,7 @@ bool RealTimeMultiplayer::isConnected() const {
 // --- Leaving
 
 void RealTimeMultiplayer::LeaveBeforeStart(Reply<LeaveResult> done) {
-    matchMakeToastText.say("Please_wait_check_Game_Status_While_Exiting_RealtimeMultiplayer");
+    matchMakeToastText.showTerm("Please_wait_check_Game_Status_While_Exiting_RealtimeMultiplayer");
     if (!match) return done(LeaveResult::Left);
     auto reply = ask<LeaveResult>(
         this, LeaveTimeout, [done](LeaveResult result) { done(result); },

@@ -68,23 +68,24 @@ SideChannels::SideChannels(Object& link) : Object(link) { provide<SideChannels>(
 // --- The match
 
 void SideChannels::open(const DatabaseReference& node, const std::string& seatKey) {
-    if (match.path() == node.path() && chatListener)
+    if (matchNode.path() == node.path() && chatListener)
         return; // already open: the listeners survive a lost connection
-    match = node;
+    matchNode = node;
     playerKey = seatKey;
     restoreHistory();
-    chatListener = (match / MatchNode::CHAT).listen(this, [this](auto& all) {
+    chatListener = (matchNode / MatchNode::CHAT).listen(this, [this](auto& all) {
         forEachText(all, [this](auto& seat, const std::string& text) { receiveChat(seat, text); });
     });
-    giftListener = (match / MatchNode::GIFTS).listen(this, [this](auto& all) {
+    giftListener = (matchNode / MatchNode::GIFTS).listen(this, [this](auto& all) {
         forEachText(all, [this](auto& giver, const std::string& text) { receiveGift(giver, text); });
     });
-    messageListener = (match / MatchNode::PRIVATE_CHAT_RANDOM_MULTI_PLAYER).listen(this, [this](auto& all) {
-        receiveMessages(all);
-    });
+    messageListener =
+        (matchNode / MatchNode::PRIVATE_CHAT_RANDOM_MULTI_PLAYER).listen(this, [this](auto& all) {
+            receiveMessages(all);
+        });
     // Adds the stored number instead of setting it, because tokens may be pocketed before the answer arrives.
     auto addStored = [this](Snapshot potted) { pottedTillNow += numberOf<int>(potted.text()).value_or(0); };
-    (match / MatchNode::DAILY_TASK / PottedCounter / playerKey).get({this, addStored});
+    (matchNode / MatchNode::DAILY_TASK / PottedCounter / playerKey).get({this, addStored});
 }
 
 /// Loads which emoji, messages and gifts of this match were already shown on this device. If the stored data
@@ -96,9 +97,9 @@ void SideChannels::restoreHistory() {
     msgCount = pottedTillNow = 0;
     lastShown =
         readRecordText<TextMap<std::string>>(Prefs::LastChatData.get()).value_or(TextMap<std::string>());
-    bool isOtherMatch = lastShown[MatchPathKey] != match.path().text();
+    bool isOtherMatch = lastShown[MatchPathKey] != matchNode.path().text();
     if (isOtherMatch) {
-        lastShown = {{MatchPathKey, match.path().text()}};
+        lastShown = {{MatchPathKey, matchNode.path().text()}};
         for (auto* gift : lastGifts) *gift = "";
         for (auto& key : {"i", "j", "k", "l"}) localStorage().set_Oppenent_UserId("", key);
     }
@@ -109,9 +110,9 @@ void SideChannels::matchOver() {
     giftListener.stop();
     messageListener.stop();
     // Only the players of a match of two can request a rematch.
-    if (chosenMatch().IsGame2VS2() || !match.path().isValid()) return;
+    if (chosenMatch().IsGame2VS2() || !matchNode.path().isValid()) return;
     auto opponent = Seats::getPlayerKeyFromId(otherSeats()[0]);
-    replayListener = (match / MatchNode::REPLAY / opponent).listen(this, [this](const Snapshot& flag) {
+    replayListener = (matchNode / MatchNode::REPLAY / opponent).listen(this, [this](const Snapshot& flag) {
         if (flag.text() != "1") return;
         isReplayWanted = true;
         onReplayCall();
@@ -120,10 +121,10 @@ void SideChannels::matchOver() {
 
 void SideChannels::close() {
     for (auto* each : {&chatListener, &giftListener, &messageListener, &replayListener}) each->stop();
-    match = {};
+    matchNode = {};
 }
 
-bool SideChannels::isConnected() const { return match.path().isValid() && cloud().session.isConnected(); }
+bool SideChannels::isConnected() const { return matchNode.path().isValid() && cloud().session.isConnected(); }
 
 // --- The other players
 
@@ -161,7 +162,7 @@ void SideChannels::Set_RecentList(const Users_Node& users) {
             localStorage().set_Oppenent_UserId(id.text(), key);
             if (auto* recent = find<RecentPlayers>()) recent->Manage_RecentPlayer(id.text(), buddy);
         };
-        (match / MatchNode::USER[entryOf(key)]).get({this, onUserId});
+        (matchNode / MatchNode::USER[entryOf(key)]).get({this, onUserId});
     }
 }
 
@@ -191,7 +192,7 @@ void SideChannels::sendChatUpdates(int index) {
         AddEmojiData(std::to_string(index));
         if (!isKnownToAll(index)) return;
     }
-    (match / MatchNode::CHAT / playerKey)
+    (matchNode / MatchNode::CHAT / playerKey)
         .set(std::to_string(index) + "-" + std::to_string(++msgCount) + "-" + playerKey);
 }
 
@@ -224,7 +225,7 @@ void SideChannels::sendPrivateMessage(const std::string& message) {
     // Two messages of the same millisecond need different keys.
     lastMessageTime = std::max(lastMessageTime + 1, now);
     auto messageKey = std::to_string(lastMessageTime) + playerKey;
-    (match / MatchNode::PRIVATE_CHAT_RANDOM_MULTI_PLAYER / messageKey)
+    (matchNode / MatchNode::PRIVATE_CHAT_RANDOM_MULTI_PLAYER / messageKey)
         .set(recordJson(PrivateChat{playerKey, message}));
 }
 
@@ -257,7 +258,7 @@ void SideChannels::sendGift(int receiver, const std::string& giftId, int64_t coi
         analytics->logSpendVirtualCurrencyEvent(Constants::CURRENCY_NAME::COINS, coins,
                                                 Constants::SPEND_ON_ITEM::GIFT);
     };
-    (match / MatchNode::GIFTS / giver).set(lastSentGift, {this, logPrice});
+    (matchNode / MatchNode::GIFTS / giver).set(lastSentGift, {this, logPrice});
     AddGiftData(receiver, giftId);
 }
 
@@ -284,23 +285,23 @@ void SideChannels::receiveGift(const std::string& giver, const std::string& valu
 
 void SideChannels::MarkReplay() {
     if (!replayListener) return; // `matchOver` starts it only after a match of two
-    (match / MatchNode::REPLAY).update({{Seats::getPlayerKeyFromId(playerKey), 1}});
+    (matchNode / MatchNode::REPLAY).update({{Seats::getPlayerKeyFromId(playerKey), 1}});
 }
 
 // --- Counters for the daily tasks
 
 void SideChannels::AddTokenPotted(int count) {
     pottedTillNow += count;
-    (match / MatchNode::DAILY_TASK / PottedCounter / playerKey).set(pottedTillNow);
+    (matchNode / MatchNode::DAILY_TASK / PottedCounter / playerKey).set(pottedTillNow);
 }
 
 void SideChannels::AddEmojiData(const std::string& index) {
     Json receivers;
     for (auto& key : otherSeats()) receivers[key] = 1;
     auto emojiKey = "c" + index;
-    (match / MatchNode::DAILY_TASK / EmojiCounter / playerKey / emojiKey).set(receivers);
+    (matchNode / MatchNode::DAILY_TASK / EmojiCounter / playerKey / emojiKey).set(receivers);
 }
 
 void SideChannels::AddGiftData(int receiver, const std::string& giftId) {
-    (match / MatchNode::DAILY_TASK / GiftCounter / playerKey / giftId).set({{letterOf(receiver), 1}});
+    (matchNode / MatchNode::DAILY_TASK / GiftCounter / playerKey / giftId).set({{letterOf(receiver), 1}});
 }

@@ -92,7 +92,7 @@ private:
     int oldestAppVersion() const;
     bool isBlocked(const std::string& seatKey) const;
 
-    DatabaseReference match;
+    DatabaseReference matchNode;
     std::string playerKey;
     Subscription chatListener, giftListener, messageListener, replayListener;
 

@@ -14,7 +14,7 @@ void MatchMakerPlayerUI::StopFindAnim() {
     if (reel == Rolling) reel = Nobody;
 }
 
-void MatchMakerPlayerUI::stopAt(const UserInPs& player, double seconds) {
+void MatchMakerPlayerUI::stopRollingAt(const UserInPs& player, double seconds) {
     fill(player);
     landing = seconds;
     reel = Landing;

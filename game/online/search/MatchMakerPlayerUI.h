@@ -22,7 +22,7 @@ public:
     void StartFindAnim() { reel = Rolling; }
     /// Stops the rolling faces because no player was found.
     void StopFindAnim();
-    void stopAt(const UserInPs& player, double seconds);
+    void stopRollingAt(const UserInPs& player, double seconds);
     /// Shows a player who is already known, without the rolling faces.
     void SetPlayer(const UserInPs& player);
     /// Shows the whole card of the player who was found.

@@ -162,7 +162,7 @@ void MatchMaking::restartSearch() {
 }
 
 void MatchMaking::startMatch() {
-    if (!isFeeUnchanged()) return leaveSearch();
+    if (!requireSameFee()) return leaveSearch();
     isSearching = true;
     ownPresence().Current_Presence(ConstantsMp::PRESENCE_IN_A_MATCH);
     cloud().call(MATCH_START_CALLABLE_NAME, matchRequest(),
@@ -236,7 +236,7 @@ const UserInPs& MatchMaking::playerAt(int seat) const {
 
 Routine MatchMaking::reveal(int seat, double duration) {
     auto& card = screen.cardOf(seat);
-    screen.stopAt(card, playerAt(seat), duration);
+    screen.stopRollingAt(card, playerAt(seat), duration);
     co_await seconds(duration);
     card.reveal();
     playClip(Clip::OpponentFound);

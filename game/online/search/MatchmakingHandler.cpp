@@ -2,7 +2,7 @@
 
 #include "match/MatchScene.h"
 #include "online/hud/GameMultiplayerUI.h"
-#include "online/hud/WayOut.h"
+#include "online/hud/MatchExit.h"
 #include "online/roles.h"
 #include "online/search/ScreenSleep.h"
 #include "shared/services/Clips.h"
@@ -40,7 +40,7 @@ void MatchmakingHandler::searchAgain() {
     int secondsAway = screen->secondsAway;
     link->UserLeftGame();
     link->destroy();
-    wayOut->destroy();
+    matchExit->destroy();
     matchMaking->destroy(); // before `screen`, which it uses
     screen->destroy();
     // If the app was paused, this device may be the one that didn't join. So don't blame the opponents.
@@ -80,11 +80,11 @@ void MatchmakingHandler::OnMatchmakingComplete() {
     link = &parent()->make<RealTimeMultiplayer>();
     link->onOpponnetJoined = [this] { OnOpponnetJoined(); };
     if (isSearched) link->searchAgain = [this] { searchAgain(); };
-    wayOut = &parent()->make<WayOut>();
-    wayOut->onWait.connect(this, [this] {
+    matchExit = &parent()->make<MatchExit>();
+    matchExit->onWait.connect(this, [this] {
         if (screen) screen->WaitingForOpponent();
     });
-    screen->BackBtn.onClick = [matchExit = wayOut] { matchExit->clickOnLeave(); };
+    screen->BackBtn.onClick = [matchExit = matchExit] { matchExit->clickOnLeave(); };
     screen->enableBackButton();
 }
 

@@ -4,7 +4,7 @@
 #include "online/search/MatchMaking.h"
 #include "online/search/PreGameUI.h"
 
-class WayOut;
+class MatchExit;
 
 /// Leads the player into an online match: through a search for opponents, through the lobby of a private
 /// room, or back into a running match.
@@ -38,7 +38,7 @@ private:
     Ref<PreGameUI> screen;
     Ref<MatchMaking> matchMaking;
     Ref<RealTimeMultiplayer> link;
-    Ref<WayOut> wayOut;
+    Ref<MatchExit> matchExit;
     bool isSearched = false; ///< true if the match was found by a search in this scene
     std::optional<UserInPs>
         searchPartner; ///< the partner who searches for opponents together with the player

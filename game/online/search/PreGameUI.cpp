@@ -157,8 +157,8 @@ void PreGameUI::rollOpponents() {
     if (fourSeats) startRolling(secondOpponentUI);
 }
 
-void PreGameUI::stopAt(MatchMakerPlayerUI& card, const UserInPs& player, double seconds) {
-    card.stopAt(player, seconds);
+void PreGameUI::stopRollingAt(MatchMakerPlayerUI& card, const UserInPs& player, double seconds) {
+    card.stopRollingAt(player, seconds);
     // The sound slows down with the last card that still rolls.
     for (auto* other : {&partnerUI, &opponentUI, &secondOpponentUI})
         if (other->reel == MatchMakerPlayerUI::Rolling) return;

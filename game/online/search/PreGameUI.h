@@ -39,7 +39,7 @@ public:
     void startRolling(MatchMakerPlayerUI& card);
     void rollOpponents();
     /// Lets the rolling faces of a card stop at this player after `seconds`.
-    void stopAt(MatchMakerPlayerUI& card, const UserInPs& player, double seconds);
+    void stopRollingAt(MatchMakerPlayerUI& card, const UserInPs& player, double seconds);
     /// Starts a countdown of 20 seconds for an opponent who was found, but hasn't joined.
     void WaitingForOpponent();
     /// Emitted when no opponent was found in time. If the time ran out while the app was paused, the argument

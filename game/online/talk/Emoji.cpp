@@ -60,7 +60,8 @@ Emoji::Price Emoji::getCost(int index, bool isOnResultScreen) {
 void Emoji::SendPaidEmoji(int index, bool isOnResultScreen, Reply<> onPaid) {
     auto price = getCost(index, isOnResultScreen);
     using enum ShopRedirection::Currency;
-    if (!canPay(price.inGems ? Gems : Coins, price.amount)) return; // `canPay` has offered the missing amount
+    if (!requireBalance(price.inGems ? Gems : Coins, price.amount))
+        return; // `requireBalance` has offered the missing amount
     Call_EmojiClould(paidNumber(index), price.inGems ? "g" : "c", isOnResultScreen,
                      {onPaid.owner(), [=](bool isCharged) {
                           if (!isCharged) return;

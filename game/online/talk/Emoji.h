@@ -20,7 +20,7 @@ struct Emoji {
     };
     /// Returns the price of a paid emoji. On the result screen, emoji cost more.
     static Price getCost(int index, bool isOnResultScreen);
-    /// Charges the player for an emoji, and then calls `onPaid`. Check `SideChannels::canBeSeen` first, so
+    /// Charges the player for an emoji, and then calls `onPaid`. Check `SideChannels::isKnownToAll` first, so
     /// that the player doesn't pay for an emoji that the others can't see.
     static void SendPaidEmoji(int index, bool isOnResultScreen, Reply<> onPaid);
 };

@@ -217,7 +217,7 @@ void MatchTalk::onPMReceived(const PrivateChat& message, bool isNew) {
 
 void MatchTalk::onGiftSelected(const Gift& gift, int receiver) {
     auto price = gift.price();
-    if (!isConnected() || !canPayFee(price)) return;
+    if (!isConnected() || !requireFee(price)) return;
     constexpr int GiftCount = 1;
     auto onReply = [&gift, receiver, price](bool isPaid) {
         auto* channels = find<SideChannels>();

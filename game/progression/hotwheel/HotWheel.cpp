@@ -58,11 +58,11 @@ void HotWheel::frame() {
     // swings back.
     auto passedPegs = [this] { return std::floor(angle / SegmentAngle + 0.28); };
     double before = passedPegs();
-    turn();
+    updateAngle();
     if (isTouchon) playPegSound(passedPegs() - before);
 }
 
-void HotWheel::turn() {
+void HotWheel::updateAngle() {
     constexpr double TopSpeed = 500, SpeedUpTime = 3, ReadableSpeed = 150;
     double seconds = app().frameTime();
     if (!isLanding) {

@@ -45,7 +45,7 @@ public:
 private:
     void frame() override;
     void disabled() override { ResetWheel(); }
-    void turn();
+    void updateAngle();
     void playPegSound(double pegs);
     /// Returns a random segment of the given colour.
     int randomSegment(ColorCodeEnum color);

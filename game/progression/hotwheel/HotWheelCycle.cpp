@@ -121,7 +121,8 @@ int HotWheelCycle::secondsLeft(int64_t time) const {
     return int(std::max<int64_t>(0, countdownEnd - time) / 1000 % 60);
 }
 
-const char* HotWheelCycle::refusal(ColorCodeEnum color, int64_t stake, int64_t coins, int64_t time) const {
+const char* HotWheelCycle::refusalReason(ColorCodeEnum color, int64_t stake, int64_t coins,
+                                         int64_t time) const {
     if (currentPhase != Phase::Bets || time >= countdownEnd) return "Wait_for_next";
     if (stake > coins) return "Insufficient_Coins";
     return ownBet && ownBet->ColorCode != color ? "you_can_select_only_one_color" : nullptr;

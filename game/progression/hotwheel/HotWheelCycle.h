@@ -60,7 +60,7 @@ public:
 
     /// Returns the text key of the reason why this bet isn't possible now, or null if it is possible. `coins`
     /// is the number of coins that the player has.
-    const char* refusal(ColorCodeEnum color, int64_t stake, int64_t coins, int64_t time) const;
+    const char* refusalReason(ColorCodeEnum color, int64_t stake, int64_t coins, int64_t time) const;
     /// Returns whether the wheel's screen is showing the result of `lobby`, or will show it.
     bool showsResultOf(const std::string& lobby) const;
 

@@ -20,7 +20,7 @@ HotWheelHandler::HotWheelHandler(HomeScreen& home)
 }
 
 void HotWheelHandler::frame() {
-    if (secondHand.isNewSecond()) show();
+    if (secondHand.updateSecond()) show();
 }
 
 void HotWheelHandler::Call_HotWheelCloudFunction() {

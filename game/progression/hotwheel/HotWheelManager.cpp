@@ -135,7 +135,7 @@ void HotWheelManager::JoinHotWheel_Cloud(ColorCodeEnum color, int betId, Reply<b
         return done(false);
     }
     auto stake = _HotWheelConfig->BetCards[size_t(betId)];
-    if (auto* reason = wheelCycle.refusal(color, stake, onlineStats().totalCoins, serverNow()))
+    if (auto* reason = wheelCycle.refusalReason(color, stake, onlineStats().totalCoins, serverNow()))
         return reject(reason);
     // The loading overlay covers the screen until `hideOverlay` is called, or for `OverlaySeconds`.
     constexpr double OverlaySeconds = 10;

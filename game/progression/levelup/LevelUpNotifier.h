@@ -1,13 +1,13 @@
 #pragma once
 
 #include "platform/App.h"
-#include "shared/services/LevelFeast.h"
+#include "shared/services/LevelCelebration.h"
 
 /// Congratulates the player on a new level, once per account and level. The last celebrated level is stored
 /// on the device.
-class LevelUpNotifier : public Object, public LevelFeast {
+class LevelUpNotifier : public Object, public LevelCelebration {
 public:
-    LevelUpNotifier() { provide<LevelFeast>(*this); }
+    LevelUpNotifier() { provide<LevelCelebration>(*this); }
 
     bool celebrate(int knownLevel = 0) override;
     void showNotification() override;

@@ -96,7 +96,7 @@ void TaskSceneUI::showTasks(const TasksPojo& current) {
 }
 
 void TaskSceneUI::frame() {
-    if (!secondHand.isNewSecond()) return;
+    if (!secondHand.updateSecond()) return;
     if (taskManager().tasks())
         showTimers();
     else if (!isWaiting)

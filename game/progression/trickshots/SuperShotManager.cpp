@@ -55,12 +55,12 @@ SuperShotManager::SuperShotManager(GameManager& match)
         if (flow.tokensStopped()) showStep();
     };
     offer.playBtn.onClick = [this] {
-        if (flow.play()) showStep();
+        if (flow.acceptOffer()) showStep();
     };
     offer.shotBtn.onClick = [this] { buy(); };
     prize.collectBtn.onClick = [this] { collect(); };
     taken.nextBtn.onClick = [this] {
-        if (flow.finish()) showStep();
+        if (flow.continueToNext()) showStep();
     };
     backBtn.onClick = [this] { goHome(); };
     for (auto* event : {&trickShots().IsSuperShotDataAvailable, &purchases().onChanged})
@@ -68,7 +68,7 @@ SuperShotManager::SuperShotManager(GameManager& match)
             if (stage != Step::Offer) return;
             // A player who already knows the offer, and has just bought shots, plays at once.
             bool startsAtOnce = skipsOffer && trickShots().remainingBumperShots > 0;
-            if (startsAtOnce && flow.play())
+            if (startsAtOnce && flow.acceptOffer())
                 showStep();
             else
                 showOffer();
@@ -104,7 +104,7 @@ void SuperShotManager::setUpBoard() {
     layout = *TrickLayout::read(shot);
     cancel("judging");
     judging.hide();
-    run("arrive", arrive());
+    run("arrive", showNewBoard());
 }
 
 void SuperShotManager::showCircles() {
@@ -135,7 +135,7 @@ void SuperShotManager::waitForServer() {
     later("judging", LoadingDelay, [this] { judging.show(); });
 }
 
-Routine SuperShotManager::arrive() {
+Routine SuperShotManager::showNewBoard() {
     constexpr double ClearSeconds = 0.2, FadeSeconds = 1, LandSeconds = 0.3, BoardSeconds = 0.8;
     // Boards slide in, except the first board for paid shots, which drops onto the table. `isBumper` still
     // belongs to the last shot.
@@ -269,7 +269,7 @@ void SuperShotManager::showNotes() {
 }
 
 void SuperShotManager::frame() {
-    if (!secondHand.isNewSecond()) return;
+    if (!secondHand.updateSecond()) return;
     showNotes();
     // If a new day begins while the player is offered a paid trick shot, the free shot of the new day
     // replaces the offer.
@@ -296,7 +296,7 @@ void SuperShotManager::submitShot() {
     gems.setFrozen(true);
     if (!isBumper) logEvent("SS_strike");
     auto showResult = [screen = Ref(this)](const TrickVerdict& verdict) {
-        if (!screen || !screen->flow.receive(verdict)) return false;
+        if (!screen || !screen->flow.receiveVerdict(verdict)) return false;
         if (screen->stage == Step::Judge) screen->showStep(); // otherwise, the tokens still move
         return true;
     };
@@ -380,7 +380,7 @@ void SuperShotManager::buy() {
 bool SuperShotManager::back() {
     if (stage == Step::Offer && !skipsOffer) {
         skipsOffer = isBumper;
-        if (offer.playBtn.shown() && flow.play())
+        if (offer.playBtn.shown() && flow.acceptOffer())
             showStep();
         else
             showOffer();

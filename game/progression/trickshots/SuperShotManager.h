@@ -108,7 +108,7 @@ private:
     void waitForServer();
     void setUpBoard();
     void showCircles();
-    Routine arrive();
+    Routine showNewBoard();
     /// Updates the screen for the current step of `flow`.
     void showStep();
     void showPanel(bool on);

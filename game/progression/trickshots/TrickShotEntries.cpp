@@ -24,7 +24,7 @@ TrickShotEntries::TrickShotEntries(HomeScreen& home)
 }
 
 void TrickShotEntries::frame() {
-    if (secondHand.isNewSecond()) refresh();
+    if (secondHand.updateSecond()) refresh();
 }
 
 void TrickShotEntries::refresh() {

@@ -33,17 +33,17 @@ public:
         Over,
     };
     Step step() const { return currentStep; }
-    /// Returns the result of the shot. Call this only after `receive`.
+    /// Returns the result of the shot. Call this only after `receiveVerdict`.
     const TrickVerdict& verdict() const { return *result; }
 
     /// Reports that the board is set up. If `skipsOffer` is true, the player can shoot immediately, without
     /// an offer.
     bool boardReady(bool skipsOffer) { return advance(Step::Arrive, skipsOffer ? Step::Aim : Step::Offer); }
-    bool play() { return advance(Step::Offer, Step::Aim); }
+    bool acceptOffer() { return advance(Step::Offer, Step::Aim); }
     bool shoot() { return advance(Step::Aim, Step::Roll); }
     bool tokensStopped() { return advance(Step::Roll, result ? Step::Tell : Step::Judge); }
     /// Stores the first result of the shot. Ignores further results and returns false for them.
-    bool receive(const TrickVerdict& verdict) {
+    bool receiveVerdict(const TrickVerdict& verdict) {
         if (result || (currentStep != Step::Roll && currentStep != Step::Judge)) return false;
         result = verdict;
         advance(Step::Judge, Step::Tell); // in `Roll`, `tokensStopped` does this
@@ -56,7 +56,7 @@ public:
         return advance(Step::Tell, hasWon ? Step::Prize : Step::Over);
     }
     bool collect() { return advance(Step::Prize, Step::Taken); }
-    bool finish() { return advance(Step::Taken, Step::Over); }
+    bool continueToNext() { return advance(Step::Taken, Step::Over); }
     /// Begins the next shot. This is possible only in the steps `Offer` and `Over`.
     bool beginNext() {
         if (!advance(Step::Over, Step::Arrive) && !advance(Step::Offer, Step::Arrive)) return false;

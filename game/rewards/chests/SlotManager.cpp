@@ -77,7 +77,7 @@ void SlotManager::OnPageChanged(int page) {
 void SlotManager::frame() {
     bool isOpening = ChestRewardPanel || isPending("Open");
     if (!isOpening && opened >= 0) opened = -1; // the player has closed the panel
-    if (!secondHand.isNewSecond()) return;
+    if (!secondHand.updateSecond()) return;
     int active = chestSlots().ActiveSlotId();
     if (active >= 0) Slots_List[size_t(active)].showTime(*chestSlots().chestIn(active));
 }

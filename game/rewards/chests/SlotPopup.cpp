@@ -78,12 +78,12 @@ void SlotPopup::EnableBtn_OnStatus() {
 void SlotPopup::frame() {
     PopupAnimation::frame();
     auto* chest = chestSlots().chestIn(SlotId);
-    if (chest && isUnlocking && secondHand.isNewSecond())
+    if (chest && isUnlocking && secondHand.updateSecond())
         Opentime = timeLeftText(ChestSlots::RemainTime(*chest), TimeForms::Whole);
 }
 
 void SlotPopup::openSlot_withPurchase() {
     auto* chest = chestSlots().chestIn(SlotId);
-    if (!chest || !canPay(ShopRedirection::Currency::Gems, chest->pricePurchase.value)) return;
+    if (!chest || !requireBalance(ShopRedirection::Currency::Gems, chest->pricePurchase.value)) return;
     chestSlots().PurchaseSlot_Cloud(SlotId);
 }

@@ -68,7 +68,7 @@ void PiggyBanks::GetPiggyBankData(bool force) {
                  {this, onReply});
 }
 
-void PiggyBanks::begin() {
+void PiggyBanks::listenForEvents() {
     serverEvents().AddEventListener();
     GetPiggyBankData();
 }

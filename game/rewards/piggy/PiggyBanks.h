@@ -29,7 +29,7 @@ public:
     void GetPiggyBankData(bool force = false);
     /// Starts to listen for the server's events about this account's matches, and requests the state of the
     /// money box.
-    void begin();
+    void listenForEvents();
     /// Deletes the state of the money box when the account changes, so that the next player doesn't see it.
     void forget();
 

@@ -4,7 +4,7 @@
 #include "shared/prefs/RewardPrefs.h"
 
 PiggyBankResponseData* SavedPiggyBank::SavedPiggyBankData() {
-    return decoded(savedPiggyBankData, Prefs::SavedPiggyBankData);
+    return decodeOnce(savedPiggyBankData, Prefs::SavedPiggyBankData);
 }
 
 void SavedPiggyBank::SetSavedPiggyBankData(std::optional<PiggyBankResponseData> bank) {

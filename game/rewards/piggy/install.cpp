@@ -29,8 +29,8 @@ struct PiggyBankIcon : Object {
 
 void installPiggy(App& app) {
     auto& banks = app.make<PiggyBanks>();
-    steps<StartRequest>().add(StartRequest::PiggyBank, [&] { banks.begin(); });
-    afterSignIn().add(AfterSignIn::PiggyBank, [&](auto&) { banks.begin(); });
+    steps<StartRequest>().add(StartRequest::PiggyBank, [&] { banks.listenForEvents(); });
+    afterSignIn().add(AfterSignIn::PiggyBank, [&](auto&) { banks.listenForEvents(); });
     steps<DataDeletion>().add(DataDeletion::PiggyBank, [&] { banks.forget(); });
     homeBuild().add(HomeBuild::PiggyBank,
                     [](HomeScreen& home) { home.lifetimeOwner().make<PiggyBankIcon>(home); });

@@ -94,8 +94,8 @@ void DailySpinManager::forget() {
 
 // --- The wheels
 
-void DailySpinManager::claim(const char* function, Json&& arguments,
-                             std::function<void(const Json&)> updateStats, Reply<int, int> done) {
+void DailySpinManager::claimSpin(const char* function, Json&& arguments,
+                                 std::function<void(const Json&)> updateStats, Reply<int, int> done) {
     constexpr double ReplyTimeout = 10;
     auto applyResult = [=, this](const Json& reply) {
         if (dailySpinStats) updateStats(reply);
@@ -128,7 +128,7 @@ void DailySpinManager::claimDailyWheelBonus(Reply<int, int> done) {
         ++dailySpinStats->dailySpinIndex;
         RewardReminders::cancel(Prefs::IsDailyNotifyMe);
     };
-    claim("claimDailyBonusCoins", timeZoneArguments(), updateStats, std::move(done));
+    claimSpin("claimDailyBonusCoins", timeZoneArguments(), updateStats, std::move(done));
 }
 
 void DailySpinManager::claimLuckyBoxBonus(bool forVideo, Reply<int, int> done) {
@@ -141,10 +141,10 @@ void DailySpinManager::claimLuckyBoxBonus(bool forVideo, Reply<int, int> done) {
         dailySpinStats->luckySpinTimestamp = reply.value("spinTimeStamp", serverNow());
         RewardReminders::cancel(Prefs::IsLuckyNotifyMe);
     };
-    claim(LuckySpin, forVideo ? videoSpinArguments() : Json::object(), updateStats, std::move(done));
+    claimSpin(LuckySpin, forVideo ? videoSpinArguments() : Json::object(), updateStats, std::move(done));
 }
 
-void DailySpinManager::earnLuckySpin() {
+void DailySpinManager::claimWithoutWheel() {
     constexpr bool IsReward = true; // so a message tells the player when a late prize arrives
     find<RewardClaims>()->add(LuckySpin, videoSpinArguments(), {}, {}, IsReward);
 }
@@ -156,7 +156,7 @@ void DailySpinManager::claimBumperBoxBonus(Reply<int, int> done) {
         stats.bumperAvalibale = reply.value("ba", stats.bumperAvalibale - 1);
         stats.bumperIndex = reply.value("bi", stats.bumperIndex + 1);
     };
-    claim("claimBumberSpinCoins", timeZoneArguments(), updateStats, std::move(done));
+    claimSpin("claimBumberSpinCoins", timeZoneArguments(), updateStats, std::move(done));
 }
 
 std::optional<DailySpinWheelConfig> DailySpinManager::getDailySpinWheelConfig() {

@@ -42,7 +42,7 @@ public:
     void claimLuckyBoxBonus(bool forVideo, Reply<int, int> done);
     /// Claims the prize of a lucky spin without turning the wheel. Used if the player closes the wheel's
     /// screen before the spin's video has ended.
-    static void earnLuckySpin();
+    static void claimWithoutWheel();
     void claimBumperBoxBonus(Reply<int, int> done);
 
     /// Returns the configuration of the wheels. Empty if it can't be parsed.
@@ -81,8 +81,8 @@ private:
     void applyReply(Snapshot reply, const std::string& user, Reply<bool> done);
     /// Claims the prize of a spin. `updateStats` then updates the displayed state from the server's reply. If
     /// the server doesn't reply in time, `updateStats` gets an empty object and estimates the new state.
-    void claim(const char* function, Json&& arguments, std::function<void(const Json&)> updateStats,
-               Reply<int, int> done);
+    void claimSpin(const char* function, Json&& arguments, std::function<void(const Json&)> updateStats,
+                   Reply<int, int> done);
 
     /// Requests the state again when a new day begins for the daily spin or the rewards' timeline.
     FreshDay freshDay{*this, [this] { refetchState(); }};

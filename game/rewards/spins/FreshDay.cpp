@@ -37,7 +37,7 @@ void FreshDay::started() {
 }
 
 void FreshDay::frame() {
-    if (!expiresAt || !secondHand.isNewSecond()) return;
+    if (!expiresAt || !secondHand.updateSecond()) return;
     app().singleton<ZoneWatcher>().update();
     if (serverNow() < expiresAt) return;
     expiresAt = 0; // the answer to this request sets the next end

@@ -118,7 +118,7 @@ void RewardController::claim(Ref<RewardController> controller) {
     auto onReply = [&spins, controller](const VideoReward& reward) {
         if (reward.result == ClaimResult::Credited) {
             RewardReminders::cancel(Prefs::IsRewardNotifyMe);
-            if (controller) controller->celebrate(controller->steps[size_t(reward.step) - 1]);
+            if (controller) controller->animateReward(controller->steps[size_t(reward.step) - 1]);
         } else if (reward.result == ClaimResult::AlreadyClaimed) {
             showToast("Already_claimed_Come_tomorrow_MainMenu");
         } else {
@@ -132,7 +132,7 @@ void RewardController::claim(Ref<RewardController> controller) {
     rewardVideoCompleted({&spins, onReply}, spins.CheckDailyAdsUtc());
 }
 
-void RewardController::celebrate(Step& step) {
+void RewardController::animateReward(Step& step) {
     constexpr double NextStepDelay = 0.55;
     step.earned += 1; // QML then animates the reward
     if (!isAwake()) return;

@@ -52,5 +52,5 @@ private:
     /// Claims the reward for a watched video. `controller` is null if the player has closed the screen in the
     /// meantime.
     static void claim(Ref<RewardController> controller);
-    void celebrate(Step& step);
+    void animateReward(Step& step);
 };

@@ -36,7 +36,7 @@ void RewardsPage::updateTab() {
 }
 
 void RewardsPage::frame() {
-    if (secondHand.isNewSecond()) refresh();
+    if (secondHand.updateSecond()) refresh();
 }
 
 void RewardsPage::OnPageChanged(int page) {

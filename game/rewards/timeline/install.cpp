@@ -8,7 +8,7 @@ namespace {
 struct TabClock : Object {
     explicit TabClock(RewardsPage& page) : page(page) {}
     void frame() override {
-        if (secondHand.isNewSecond()) page.updateTab();
+        if (secondHand.updateSecond()) page.updateTab();
     }
     RewardsPage& page;
     SecondHand secondHand;

@@ -60,7 +60,7 @@ void WelcomeWeek::applyReply(const Snapshot& reply) {
     if (Is7DaysHomeBtnActive) {
         Prefs::SevenDayRewardData = reply.json();
         SevenDaysRewardClassData = std::move(*result);
-        DayNumber = GetDayNumber(entry("cday"));
+        DayNumber = GetDayNumber(serverValue("cday"));
         SevenDayRewardNotification();
         if (SevenDaysRewardClassData.code == GivenNow && DayNumber > 0) {
             setOpened(DayNumber, false); // an account of another server may have set this
@@ -87,7 +87,7 @@ void WelcomeWeek::RewardDayClaimDefault() {
     CanShow7DaysRewardPopup(false);
 }
 
-std::string WelcomeWeek::entry(const std::string& key) const {
+std::string WelcomeWeek::serverValue(const std::string& key) const {
     auto* found = SevenDaysRewardClassData.data.find(key);
     return found ? *found : "";
 }
@@ -98,11 +98,11 @@ int WelcomeWeek::GetDayNumber(const std::string& day) {
     return isDay ? day[1] - '0' : NoDay;
 }
 
-int WelcomeWeek::assetOf(int day) const { return std::atoi(entry("d" + std::to_string(day)).c_str()); }
+int WelcomeWeek::assetOf(int day) const { return std::atoi(serverValue("d" + std::to_string(day)).c_str()); }
 
 WelcomeWeek::Gift WelcomeWeek::giftOf(int day) const {
     auto assetId = std::to_string(assetOf(day));
-    int state = std::atoi(entry(assetId).c_str());
+    int state = std::atoi(serverValue(assetId).c_str());
     return Gift(std::clamp(state, int(Gift::ToCome), int(Gift::Given)));
 }
 

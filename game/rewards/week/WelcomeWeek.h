@@ -51,7 +51,7 @@ private:
     void SevenDayRewardNotification();
     static void cancelReminders();
     static void setOpened(int day, bool isOpened);
-    std::string entry(const std::string& key) const;
+    std::string serverValue(const std::string& key) const;
     static int GetDayNumber(const std::string& day);
 
     FreshDay freshDay{*this, [this] { GetSevenDaysRewardCloudData(); }};

@@ -39,7 +39,7 @@ SetWheelValues::SetWheelValues(Layer layer) : PopupAnimation("SetWheelValues", S
     auto updateParts = [this](Stage newStage) {
         bool hasStopped = newStage == Stage::Shower || newStage == Stage::Claim || newStage == Stage::Next;
         offer.show(newStage == Stage::Offer);
-        rewardPanal.show(hasStopped && isPaid); // without a payment, there are no coins to show
+        rewardPanal.show(hasStopped && isPrizePaid); // without a payment, there are no coins to show
         rewardPanal.claimBtn.show(newStage == Stage::Claim);
         skip.show(newStage == Stage::Claim || newStage == Stage::Next);
         // A popup over the home screen can always be closed. A separate scene can't be closed while the wheel
@@ -55,8 +55,8 @@ SetWheelValues::SetWheelValues(Layer layer) : PopupAnimation("SetWheelValues", S
     offer.BumperBtn.onClick = [this] { Purchase_BumperSpin(); };
     pinkoutlinetop.FbloginBtn.hide();
     pinkoutlinebottom.FbloginBtn.onClick = [this] { OpenFbLogin(); };
-    rewardPanal.claimBtn.onClick = skip.onClick = [this] { advance(); };
-    rotatewheel.onStopped = [this] { startShower(); };
+    rewardPanal.claimBtn.onClick = skip.onClick = [this] { handleTap(); };
+    rotatewheel.onStopped = [this] { startCoinShower(); };
     dailySpins().onChanged.connect(this, [this] { refresh(); });
 }
 
@@ -143,7 +143,7 @@ void SetWheelValues::updateLayout() {
                        : wheelType == Config::Lucky ? stats.luckySpinIndex
                                                     : stats.dailySpinIndex;
     auto config = DailySpinManager::getDailySpinWheelConfig().value_or(Config{});
-    layout = WheelLayout::of(config, wheelType, earlierSpins, isWheelFlip);
+    layout = WheelLayout::forSpin(config, wheelType, earlierSpins, isWheelFlip);
     showAmounts();
     Text* prizes[] = {&Prize1, &Prize2, &Prize3};
     for (int i = 0; i < 3; ++i) *prizes[i] = Formatter::AbbreviateNumber(layout.prizes[i]);
@@ -228,7 +228,7 @@ void SetWheelValues::showOffer() {
 
 void SetWheelValues::frame() {
     PopupAnimation::frame();
-    if (stage == Stage::Offer && secondHand.isNewSecond()) showOffer();
+    if (stage == Stage::Offer && secondHand.updateSecond()) showOffer();
 }
 
 void SetWheelValues::ShowLuckyBonusWatchAd() {
@@ -237,7 +237,7 @@ void SetWheelValues::ShowLuckyBonusWatchAd() {
         if (screen && screen->stage == Stage::Offer)
             screen->spin(ForVideo);
         else
-            dailySpins().earnLuckySpin(); // the player has left the wheel during the video
+            dailySpins().claimWithoutWheel(); // the player has left the wheel during the video
     });
 }
 
@@ -266,7 +266,7 @@ void SetWheelValues::OpenFbLogin() {
 void SetWheelValues::spin(bool forVideo) {
     if (stage != Stage::Offer) return;
     stage = Stage::Spin;
-    isPaid = false;
+    isPrizePaid = false;
     isAdwatch = forVideo;
     cointext.setFrozen(true); // the balance must not reveal the prize while the wheel turns
     playClip(Clip::SpinStart);
@@ -281,7 +281,7 @@ void SetWheelValues::spin(bool forVideo) {
 
 void SetWheelValues::onClaimReply(int code, int coins) {
     if (code == DailySpinManager::Credited) {
-        isPaid = true;
+        isPrizePaid = true;
         applyPayment(coins);
         return rotatewheel.allowStop();
     }
@@ -334,7 +334,7 @@ std::array<std::pair<Text&, int>, 3> SetWheelValues::paidParts() {
              {rewardPanal.FB, friendBonusCoin}}};
 }
 
-void SetWheelValues::startShower() {
+void SetWheelValues::startCoinShower() {
     if (stage != Stage::Spin) return;
     highlighter = layout.target;
     bool hasBonuses = wheelCoins != paidCoins;
@@ -347,7 +347,7 @@ void SetWheelValues::startShower() {
     playClip(Clip::CoinFalling);
     run("Count", countCoins());
     constexpr double ShowerTime = 4;
-    later("Shower", ShowerTime, [this] { endShower(); });
+    later("Shower", ShowerTime, [this] { endCoinShower(); });
 }
 
 Routine SetWheelValues::countCoins() {
@@ -373,7 +373,7 @@ Routine SetWheelValues::countCoins() {
     }
 }
 
-void SetWheelValues::endShower() {
+void SetWheelValues::endCoinShower() {
     stop("Count");
     rewardPanal.TB = Formatter::AbbreviateNumber(paidCoins);
     rewardPanal.counted = int(paidParts().size());
@@ -383,10 +383,10 @@ void SetWheelValues::endShower() {
     }
     // The coins of the lucky wheel are collected without a tap.
     queueToast("coinsReceieved", {{"X", Formatter::AbbreviateNumber(paidCoins)}});
-    collect();
+    collectCoins();
 }
 
-void SetWheelValues::collect() {
+void SetWheelValues::collectCoins() {
     stage = Stage::Next;
     cointext.setFrozen(false);
     playClip(Clip::ScoreReceived);
@@ -395,9 +395,9 @@ void SetWheelValues::collect() {
     later("Next", CoinFlightTime, [this] { openNextOffer(); });
 }
 
-void SetWheelValues::advance() {
-    if (stage == Stage::Claim) return collect();
-    if (stage == Stage::Next && isPaid && isPending("Next")) {
+void SetWheelValues::handleTap() {
+    if (stage == Stage::Claim) return collectCoins();
+    if (stage == Stage::Next && isPrizePaid && isPending("Next")) {
         cancel("Next");
         openNextOffer();
     }

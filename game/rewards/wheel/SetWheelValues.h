@@ -131,11 +131,11 @@ private:
     void spin(bool forVideo = false);
     void onClaimReply(int code, int coins);
     void applyPayment(int coins);
-    void startShower();
+    void startCoinShower();
     Routine countCoins();
-    void endShower();
-    void collect();
-    void advance();
+    void endCoinShower();
+    void collectCoins();
+    void handleTap();
     void openNextOffer();
 
     /// Returns the parts of the paid coins, each with the text that displays it.
@@ -143,7 +143,7 @@ private:
 
     WheelLayout layout;
     int paidCoins = 0, wheelCoins = 0, dailyStreakCoins = 0, friendBonusCoin = 0;
-    bool isPaid = false;    ///< the server has paid the prize of this spin
-    bool isAdwatch = false; ///< the player watched a video for this spin
+    bool isPrizePaid = false; ///< the server has paid the prize of this spin
+    bool isAdwatch = false;   ///< the player watched a video for this spin
     SecondHand secondHand;
 };

@@ -46,7 +46,7 @@ std::array<int, 3> WheelLayout::prizeSegments(int wheel, bool isFlipped) {
     return isFlipped ? std::array{0, 5, 11} : std::array{0, 11, 5};
 }
 
-WheelLayout WheelLayout::of(const Config& config, int wheel, int64_t index, bool isFlipped) {
+WheelLayout WheelLayout::forSpin(const Config& config, int wheel, int64_t index, bool isFlipped) {
     auto& configured = config.segments(wheel);
     int reward = Config::nextReward(config.rewards(wheel), index);
 

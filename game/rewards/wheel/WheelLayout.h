@@ -20,7 +20,7 @@ struct WheelLayout {
 
     /// Returns the layout for a player who has taken `index` spins before. If the wheel is flipped, the
     /// second and the third prize swap places.
-    static WheelLayout of(const DailySpinWheelConfig& config, int wheel, int64_t index, bool isFlipped);
+    static WheelLayout forSpin(const DailySpinWheelConfig& config, int wheel, int64_t index, bool isFlipped);
     /// Returns the segments of the three prizes, starting with the highest prize.
     static std::array<int, 3> prizeSegments(int wheel, bool isFlipped);
 

@@ -14,7 +14,7 @@ bool BetEntry::startMatch(const BetRoom& bet) {
         ReConnectToOldGame(*runningMatch);
         return sceneManager().isLeaving(); // true if the match's scene is opening
     }
-    if (!canPayFee(bet.fee)) return false;
+    if (!requireFee(bet.fee)) return false;
     auto match = sceneManager().matchToBetOn;
     match.Selected_BetID = bet.id;
     match.Fee = bet.fee;

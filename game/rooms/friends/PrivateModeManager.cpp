@@ -37,7 +37,7 @@ bool isFeeTooHigh(int betId) {
 }
 
 /// Tells the player that they have too few coins for this bet, and offers them a pack with the missing coins.
-void offerMissingCoins(int betId) { canPayFee(feeOf(betId)); }
+void offerMissingCoins(int betId) { requireFee(feeOf(betId)); }
 
 /// Writes the player into a slot of the room, with the data that only this device knows. The server adds the
 /// rest.

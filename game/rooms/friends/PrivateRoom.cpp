@@ -52,6 +52,6 @@ void PrivateRoom::offerQuickMatch() {
 
 void PrivateRoom::StartQuickMatch() {
     quickMatch.Fee = bets.selectedBet()->fee;
-    if (ChooseModePopUp::checkAvailable(quickMatch) && canPayFee(quickMatch.Fee))
+    if (ChooseModePopUp::checkAvailable(quickMatch) && requireFee(quickMatch.Fee))
         sceneManager().startMatch(quickMatch);
 }

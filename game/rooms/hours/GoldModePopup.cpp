@@ -38,7 +38,7 @@ GoldModePopup::GoldModePopup(GoldRoom goldRoom) : PopupAnimation("GoldModePopup"
 
 void GoldModePopup::frame() {
     PopupAnimation::frame();
-    if (!secondHand.isNewSecond()) return;
+    if (!secondHand.updateSecond()) return;
     auto hours = room.hours();
     timerText.term(hours.isOpen ? "gold_ending_in" : "gold_starting_in", {{"X", hours.timeLeft}});
     LiveImage.show(hours.isOpen);

@@ -29,7 +29,7 @@ HandleGameModeCard::HandleGameModeCard(HomeScreen& home, GoldRoom goldRoom)
 }
 
 void HandleGameModeCard::frame() {
-    if (!secondHand.isNewSecond()) return;
+    if (!secondHand.updateSecond()) return;
     auto hours = room.hours();
     if (statsSync().areStatsLoaded())
         GoldCard.note.term(hours.isOpen ? "gold_ending_in" : "gold_starting_in", {{"X", hours.timeLeft}});

@@ -59,7 +59,7 @@ void LiveMatchTimer::ResetUI(GameModeEnum variant, GameVSTypeEnum seats, Variant
 }
 
 void LiveMatchTimer::frame() {
-    if (!secondHand.isNewSecond()) return;
+    if (!secondHand.updateSecond()) return;
     for (auto variant : {BW, FREESTYLE, DISCPOOL})
         if (auto& [timer, seats] = timers[size_t(variant)]; timer && timer->shown())
             showHours(Availability(variant, seats), *timer);

@@ -5,7 +5,7 @@
 #include "backend/hub/RoomRecords.h"
 #include "backend/hub/UserRecords.h"
 #include "backend/links/InviteLinks.h"
-#include "online/hud/WayOut.h"
+#include "online/hud/MatchExit.h"
 #include "online/search/MatchmakingHandler.h"
 #include "platform/Device.h"
 #include "platform/Texts.h"
@@ -37,19 +37,19 @@ constexpr bool WithAnyApp = true, WithMessenger = false;
 } // namespace
 
 PrivateRoomConnecter::PrivateRoomConnecter(MatchmakingHandler& match)
-    : Screen("PrivateRoomConnecter", Layer::Popup), type(chosenMatch().PrivateRoomType),
-      membership(*this, type, chosenMatch().RoomId), matchmaking(match), roomNumber(chosenMatch().RoomId),
+    : Screen("PrivateRoomConnecter", Layer::Popup), roomKind(chosenMatch().PrivateRoomType),
+      membership(*this, roomKind, chosenMatch().RoomId), matchmaking(match), roomNumber(chosenMatch().RoomId),
       myId(chosenMatch().Creator ? 0 : 1) {
     auto& chosen = chosenMatch();
     roomId = formatRoomId(roomNumber);
     GameModeText.term(variantTerm(chosen.GameMode));
     TXT_bet.term("Entry_Fee_X_UseOldRoom", {{"EntryFee_X", Formatter::AbbreviateNumberInit(chosen.Fee)}});
 
-    pairTxt.show(type == Room::Pair);
-    partnerUI.show(type != Room::Duel);
-    opponentUI.show(type != Room::Pair);
-    secondOpponentUI.show(type == Room::Teams);
-    for (int slot = 0; slot < Room::slotCount(type); ++slot) seatOf(slot).BTN_invite.hide();
+    pairTxt.show(roomKind == Room::Pair);
+    partnerUI.show(roomKind != Room::Duel);
+    opponentUI.show(roomKind != Room::Pair);
+    secondOpponentUI.show(roomKind == Room::Teams);
+    for (int slot = 0; slot < Room::slotCount(roomKind); ++slot) seatOf(slot).BTN_invite.hide();
     for (auto* button : {&startBtn, &ShareBtn, &WhatsUpBtn, &CopyBtn}) button->show(chosen.Creator);
     auto* network = find<SocialNetwork>();
     FaceBookBtn.show(chosen.Creator && network && network->isAvailable());
@@ -80,8 +80,8 @@ PrivateRoomConnecter::PrivateRoomConnecter(MatchmakingHandler& match)
 
 PrivateRoomConnecter::Seat& PrivateRoomConnecter::seatOf(int slot) {
     if (slot == myId) return thisPlayerUI;
-    if (type == Room::Pair) return partnerUI;
-    if (type != Room::Teams) return opponentUI;
+    if (roomKind == Room::Pair) return partnerUI;
+    if (roomKind != Room::Teams) return opponentUI;
     // The slots of two teams go around the board, so the partner is opposite.
     Seat* others[] = {&opponentUI, &partnerUI, &secondOpponentUI};
     int slotsAfterOwn = (slot - myId + 4) % 4; // 1 to 3
@@ -110,10 +110,10 @@ void PrivateRoomConnecter::RoomNodeListener(const std::optional<Room>& newRoom) 
     myId = slot;
     creatorName = room.names[0];
     int joinerVersion = room.versions[1]; // 0 if not known
-    isOpponetWrong = type == Room::Duel && joinerVersion > 0 && joinerVersion < OldestVersion;
+    isOpponetWrong = roomKind == Room::Duel && joinerVersion > 0 && joinerVersion < OldestVersion;
     showMembers();
     bool wasComplete = isOpponetJoined;
-    isOpponetJoined = room.isComplete(type);
+    isOpponetJoined = room.isComplete(roomKind);
     if (chosenMatch().Creator && isOpponetJoined && !wasComplete) { // the player waits for no further friend
         RemovAll_ChallengeAgainToast();
         showToast("X_has_joined_Start_the_Game", {{"X_JoinerName", joinerName}});
@@ -124,7 +124,7 @@ void PrivateRoomConnecter::RoomNodeListener(const std::optional<Room>& newRoom) 
 }
 
 void PrivateRoomConnecter::showMembers() {
-    for (int slot = 0; slot < Room::slotCount(type); ++slot) {
+    for (int slot = 0; slot < Room::slotCount(roomKind); ++slot) {
         auto index = size_t(slot);
         auto& seat = seatOf(slot);
         bool isFree = room.uids[index].empty();
@@ -169,7 +169,7 @@ void PrivateRoomConnecter::showMember(Seat& seat, const UserInPs& player) {
 }
 
 void PrivateRoomConnecter::showMessage() {
-    bool isPair = type == Room::Pair, isCreator = chosenMatch().Creator;
+    bool isPair = roomKind == Room::Pair, isCreator = chosenMatch().Creator;
     weShouldStartTxt.show(isPair && isCreator);
     roomJoinedSucessfullyTxt.show(isPair && !isCreator && !LeaveBtn.shown());
     weShouldStartTxt.term(isOpponetJoined ? "your_team_is_ready" : "we_would_start_looking_for_opponent");
@@ -220,7 +220,8 @@ void PrivateRoomConnecter::rejoin() {
                                                                       }});
     constexpr Loading* NoIndicator = nullptr;
     Reply<int> onMissingCoins; // nothing to do, because `Join` itself offers the missing coins
-    privateModeManager().Join(roomNumber, NoIndicator, onMissingCoins, type, chosenMatch().Selected_BetID);
+    privateModeManager().Join(roomNumber, NoIndicator, onMissingCoins, roomKind,
+                              chosenMatch().Selected_BetID);
 }
 
 void PrivateRoomConnecter::LeaveRoom() {
@@ -230,10 +231,10 @@ void PrivateRoomConnecter::LeaveRoom() {
                                      deletePsNode(); // a match may begin, but nothing is paid yet
                                      // The home screen will offer to create another room, if the player had
                                      // created this one.
-                                     if (chosenMatch().Creator && type == Room::Duel)
+                                     if (chosenMatch().Creator && roomKind == Room::Duel)
                                          Prefs::backFromShareCode = true;
                                      Prefs::IsPrivateModeJoined = false;
-                                     WayOut::openHome();
+                                     MatchExit::openHome();
                                  }});
 }
 
@@ -244,7 +245,7 @@ void PrivateRoomConnecter::leaveWithMessage(const char* message) {
     showToast(message);
     later("loadMainmenu", ReadingSeconds, [] {
         Prefs::IsPrivateModeJoined = false;
-        WayOut::openHome();
+        MatchExit::openHome();
     });
 }
 
@@ -273,9 +274,9 @@ void PrivateRoomConnecter::awaitMatch() {
 void PrivateRoomConnecter::pSnodeListener(const PlayerStatus& status) {
     if (isLeaving) return;
     const UserInPs* partner = nullptr;
-    if (type == Room::Pair && status.opponentOrPartner) {
+    if (roomKind == Room::Pair && status.opponentOrPartner) {
         partner = &*status.opponentOrPartner;
-    } else if (type == Room::Pair) { // once opponents are found, the partner is among all other players
+    } else if (roomKind == Room::Pair) { // once opponents are found, the partner is among all other players
         constexpr bool FourSeats = true;
         int partnerSeat = (Seats::getPlayerId(status.ownSeat, FourSeats) + 2) % 4;
         partner = status.otherPlayers.find(Seats::getPlayerId_ToString(partnerSeat, FourSeats));
@@ -297,7 +298,7 @@ void PrivateRoomConnecter::InviteFriendBtn_OnClick(int slot) {
     // In a room of two teams, a letter after the room's number names the side to which the friend is invited.
     // The creator has slot 0, and their partner slot 2.
     const char* team = "";
-    if (type == Room::Teams) team = slot == 2 ? "A" : "B";
+    if (roomKind == Room::Teams) team = slot == 2 ? "A" : "B";
     if (auto* friends = find<FriendInvites>()) friends->Show_InvitePopup(*this, room, roomNumber + team);
 }
 

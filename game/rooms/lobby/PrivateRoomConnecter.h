@@ -2,7 +2,7 @@
 
 #include "online/search/MatchMakerPlayerUI.h"
 #include "platform/Screen.h"
-#include "rooms/lobby/RoomPlace.h"
+#include "rooms/lobby/RoomMembership.h"
 #include "shared/BetRooms.h"
 #include "shared/CityProp.h"
 #include "shared/prefs/OnlinePrefs.h"
@@ -21,7 +21,7 @@ public:
     // --- The room
 
     /// The kind of the room, a `Room::Kind`.
-    const int type;
+    const int roomKind;
     /// The city in which the match will be played. It determines the appearance of the table.
     CityProp city{*this, "city", BetRooms::cityOf(chosenMatch().Selected_BetID)};
     Prop<std::string> board{*this, "board", Cosmetics::boardInUse()};
@@ -89,7 +89,7 @@ private:
     void LeaveRoom();
     void leaveWithMessage(const char* message);
 
-    RoomPlace membership;
+    RoomMembership membership;
     MatchmakingHandler& matchmaking;
     const std::string roomNumber;
     Room room;                           ///< as last received from the server

@@ -1,14 +1,14 @@
 #include "rooms/result/GameOverMultiplayer.h"
 
 #include "backend/hub/RoomRecords.h"
-#include "online/hud/WayOut.h"
+#include "online/hud/MatchExit.h"
 #include "online/link/RealTimeMultiplayer.h"
 #include "rules/ConstantsMp.h"
 #include "shared/Formatter.h"
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/services/Clips.h"
 #include "shared/services/League.h"
-#include "shared/services/LevelFeast.h"
+#include "shared/services/LevelCelebration.h"
 #include "shared/services/RatingPrompt.h"
 #include "shared/services/ShopRedirection.h"
 #include "shared/session/ChosenMatch.h"
@@ -25,8 +25,8 @@
 GameOverMultiplayer::GameOverMultiplayer(const GameManager& match, OnlineOutcome ended)
     : ResultScreen("GameOverMultiplayer"), outcome(std::move(ended)),
       gifts(*this, outcome, match.board.city >= 0),
-      cues(ResultShow::cues(outcome.hasWon, chosenMatch().HasFourSeats(), outcome.isPrivate,
-                            !outcome.chest.empty())) {
+      steps(ResultShow::schedule(outcome.hasWon, chosenMatch().HasFourSeats(), outcome.isPrivate,
+                                 !outcome.chest.empty())) {
     userPrefs().IsGameRunning = false;
     city = match.board.city.get();
     Prefs::LastChatData = "";
@@ -124,10 +124,10 @@ void GameOverMultiplayer::showOutcome() {
 Routine GameOverMultiplayer::Show() {
     playClip(Clip::Swoosh);
     const double startTime = app().time();
-    while (nextCue < cues.size()) {
-        double waitSeconds = startTime + cues[nextCue].time - app().time();
+    while (nextStep < steps.size()) {
+        double waitSeconds = startTime + steps[nextStep].time - app().time();
         co_await seconds(waitSeconds);
-        playStep(cues[nextCue++].moment);
+        playStep(steps[nextStep++].moment);
     }
 }
 
@@ -148,7 +148,7 @@ void GameOverMultiplayer::playStep(ResultShow::Moment moment) {
     case ResultShow::Shine:
         return shine();
     case ResultShow::Coins:
-        if (outcome.winAmount) gains.collect();
+        if (outcome.winAmount) gains.collectCoins();
         return;
     case ResultShow::Savings:
         return gifts.showSavings();
@@ -161,7 +161,7 @@ void GameOverMultiplayer::playStep(ResultShow::Moment moment) {
         gains.experienceFlies = Win_XP.shown();
         return;
     case ResultShow::Growth:
-        return gains.grow();
+        return gains.addExperience();
     case ResultShow::Streak:
         if (!golProfileJ.streak.shown()) return; // the losers had no streak
         golProfileJ.isStreakBroken = true;
@@ -175,7 +175,7 @@ void GameOverMultiplayer::playStep(ResultShow::Moment moment) {
 /// Skips the rest of the animation, and shows its final state.
 void GameOverMultiplayer::skipAnimation() {
     stop("Show");
-    while (nextCue < cues.size()) playStep(cues[nextCue++].moment);
+    while (nextStep < steps.size()) playStep(steps[nextStep++].moment);
     gains.finish();
 }
 
@@ -190,7 +190,7 @@ Routine GameOverMultiplayer::CheckLevelUp() {
     constexpr double LookSeconds = 0.8;
     if (!outcome.hasWon || outcome.isPrivate) co_return;
     co_await seconds(LookSeconds);
-    auto* feast = find<LevelFeast>();
+    auto* feast = find<LevelCelebration>();
     bool isStaying = !isLeaving && ReplayBtn.interactable;
     bool isCelebrating = feast && isStaying && feast->celebrate(gains.level);
     if (isCelebrating) {
@@ -210,13 +210,13 @@ void GameOverMultiplayer::goHome() {
     isLeaving = true;
     cancel("ReplayContinue");
     if (auto* link = find<RealTimeMultiplayer>()) link->UserLeftGame();
-    auto* matchExit = find<WayOut>();
-    (matchExit ? *matchExit : make<WayOut>()).GotoHome();
+    auto* matchExit = find<MatchExit>();
+    (matchExit ? *matchExit : make<MatchExit>()).GotoHome();
 }
 
 void GameOverMultiplayer::ReplayBtn_OnClick() {
     if (isLeaving) return;
-    if (!canPayFee(chosenMatch().Fee)) return;
+    if (!requireFee(chosenMatch().Fee)) return;
     ReplayBtn.interactable = false;
     talk.reportActivity();
     if (auto* channels = find<SideChannels>()) channels->MarkReplay();

@@ -53,6 +53,6 @@ private:
     void ReplayContinue();
 
     std::array<Player*, 4> players{}; ///< by seat
-    const std::vector<ResultShow::Cue> cues;
-    size_t nextCue = 0;
+    const std::vector<ResultShow::Step> steps;
+    size_t nextStep = 0;
 };

@@ -32,16 +32,16 @@ Routine PlayerGains::Collect() {
     coinsFly = false;
 }
 
-void PlayerGains::grow() {
+void PlayerGains::addExperience() {
     experienceFlies = false;
-    run("Grow", Grow());
+    run("Grow", fillXpBar());
 }
 
 /// Fills the experience bar step by step. After a new level, the bar starts empty.
-Routine PlayerGains::Grow() {
+Routine PlayerGains::fillXpBar() {
     constexpr double PointSeconds = 0.1;
     co_await until([this] { return newProgress().has_value(); });
-    hasGrown = true;
+    isExperienceAdded = true;
     auto progress = *newProgress();
     // The level is 0 if the progress before the match isn't known.
     if (auto& before = outcome.progressBefore; before.level) {
@@ -63,7 +63,7 @@ void PlayerGains::finish() {
     countedPart = 1;
     if (newProgress()) {
         stop("Grow");
-        hasGrown = true;
+        isExperienceAdded = true;
         missingXp = 0;
     }
     setStatsInfo();
@@ -88,7 +88,7 @@ void PlayerGains::setStatsInfo() {
 
     auto finalProgress = newProgress();
     bool hasOldProgress = outcome.progressBefore.level != 0; // shown until the experience is counted
-    bool showsFinal = finalProgress && (hasGrown || !hasOldProgress);
+    bool showsFinal = finalProgress && (isExperienceAdded || !hasOldProgress);
     auto shownProgress = showsFinal ? *finalProgress : outcome.progressBefore;
     xp = XpBar(shownProgress.level, shownProgress.xp).text;
     xpProgress = XpBar(shownProgress.level, shownProgress.xp - missingXp).filled;

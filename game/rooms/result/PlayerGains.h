@@ -20,21 +20,21 @@ public:
     /// True while the won coins fly to the player's balance, or the experience to the level badge.
     Prop<bool> coinsFly{*this, "coinsFly", false}, experienceFlies{*this, "experienceFlies", false};
     /// Starts the animation in which the won coins fly to the player's balance and are counted.
-    void collect() { run("collect", Collect()); }
+    void collectCoins() { run("collect", Collect()); }
     /// Adds the experience as soon as it is known, and fills the bar step by step.
-    void grow();
+    void addExperience();
     /// Ends all animations and shows the final values, as far as they are known.
     void finish();
 
 private:
     Routine Collect();
-    Routine Grow();
+    Routine fillXpBar();
     std::optional<Progress> newProgress() const;
     void setStatsInfo();
 
     const OnlineOutcome& outcome;
     /// The part of the won coins that is already counted, 0 to 1.
     double countedPart = 0;
-    bool hasGrown = false;
+    bool isExperienceAdded = false;
     int missingXp = 0; ///< experience that the bar doesn't show yet
 };

@@ -2,7 +2,8 @@
 
 #include <algorithm>
 
-std::vector<ResultShow::Cue> ResultShow::cues(bool hasWon, bool fourSeats, bool isPrivate, bool hasChest) {
+std::vector<ResultShow::Step> ResultShow::schedule(bool hasWon, bool fourSeats, bool isPrivate,
+                                                   bool hasChest) {
     constexpr double Never = -1, ChestTime = 1.9;
     struct Row {
         Moment moment;
@@ -27,7 +28,7 @@ std::vector<ResultShow::Cue> ResultShow::cues(bool hasWon, bool fourSeats, bool 
         {End,        { 4,     4.6 }, { 5.1,   5.1 }, true},
     };
     // clang-format on
-    std::vector<Cue> steps;
+    std::vector<Step> steps;
     for (auto& row : rows) {
         auto& times = fourSeats ? row.withFour : row.withTwo;
         double time = times[hasWon ? 1 : 0];
@@ -37,6 +38,6 @@ std::vector<ResultShow::Cue> ResultShow::cues(bool hasWon, bool fourSeats, bool 
         if (hasChest && followsChest) time += ChestTime;
         steps.push_back({row.moment, time});
     }
-    std::ranges::stable_sort(steps, {}, &Cue::time);
+    std::ranges::stable_sort(steps, {}, &Step::time);
     return steps;
 }

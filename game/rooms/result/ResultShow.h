@@ -20,11 +20,11 @@ struct ResultShow {
         Streak,     ///< the losers' winning streak ends
         End,
     };
-    struct Cue {
+    struct Step {
         Moment moment;
         double time; ///< seconds from the start of the animation
     };
     /// Returns the steps of the animation, ordered by time. After a private match, there are no steps for
     /// experience and winning streaks.
-    static std::vector<Cue> cues(bool hasWon, bool fourSeats, bool isPrivate, bool hasChest);
+    static std::vector<Step> schedule(bool hasWon, bool fourSeats, bool isPrivate, bool hasChest);
 };

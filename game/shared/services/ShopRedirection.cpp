@@ -9,7 +9,7 @@
 
 #include <algorithm>
 
-bool canPay(ShopRedirection::Currency currency, int64_t price) {
+bool requireBalance(ShopRedirection::Currency currency, int64_t price) {
     bool inGems = currency == ShopRedirection::Currency::Gems;
     auto& balances = onlineStats();
     int64_t missing = price - std::max(0LL, inGems ? balances.totalGems : balances.totalCoins);
@@ -22,13 +22,13 @@ bool canPay(ShopRedirection::Currency currency, int64_t price) {
     return false;
 }
 
-bool canPayFee(int64_t coins) {
-    if (canPay(ShopRedirection::Currency::Coins, coins)) return true;
+bool requireFee(int64_t coins) {
+    if (requireBalance(ShopRedirection::Currency::Coins, coins)) return true;
     showToast("Not_enough_coins_FirebaseHelper");
     return false;
 }
 
-bool isFeeUnchanged() {
+bool requireSameFee() {
     auto& match = chosenMatch();
     auto fee = CommonUtill::getCoinFromBetId(match.Selected_BetID).value_or(match.Fee);
     bool hasSeenFee = match.Fee != 0;

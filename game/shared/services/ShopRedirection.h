@@ -16,10 +16,10 @@ public:
 
 /// Returns whether the player has enough coins or gems to pay `price`. If not, offers a pack with the missing
 /// amount. If there is no such pack, shows a toast.
-bool canPay(ShopRedirection::Currency currency, int64_t price);
+bool requireBalance(ShopRedirection::Currency currency, int64_t price);
 /// Returns whether the player has enough coins for a match or a gift. If not, offers a pack with the missing
 /// amount, and also shows a toast.
-bool canPayFee(int64_t coins);
+bool requireFee(int64_t coins);
 /// Returns whether the entry fee of the current match is still the one that the player has seen. If not,
 /// shows the new fee. A fee can change when the server is restarted with a new configuration.
-bool isFeeUnchanged();
+bool requireSameFee();

@@ -22,7 +22,7 @@ std::optional<UserStats_Node>& nodeY() { return app().singleton<Decoded>().nodeY
 
 UserStats_Node& PlayerStats() {
     auto& stats = nodeY();
-    if (!decoded(stats, Prefs::PlayerStats)) stats = defaultValue<UserStats_Node>(Prefs::PlayerStats);
+    if (!decodeOnce(stats, Prefs::PlayerStats)) stats = defaultValue<UserStats_Node>(Prefs::PlayerStats);
     return *stats;
 }
 

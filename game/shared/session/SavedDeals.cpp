@@ -4,7 +4,7 @@
 #include "shared/prefs/RewardPrefs.h"
 
 LockedDealsData* SavedDeals::SavedLockedDealsData() {
-    return decoded(savedlockedDealsData, Prefs::SavedLockedDealsData);
+    return decodeOnce(savedlockedDealsData, Prefs::SavedLockedDealsData);
 }
 
 void SavedDeals::SetSavedLockedDealsData(std::optional<LockedDealsData> deals) {

@@ -4,8 +4,8 @@
 #include "shared/prefs/FirstGamesPrefs.h"
 #include "shared/session/PlayerStats.h"
 
-bool Tutorials::Tutorial() { return isTutorialDue(_tutorialShown, Prefs::canShowTutorial); }
-bool Tutorials::Tutorial2() { return isTutorialDue(_tutorialShown2, Prefs::canShowTutorial2); }
+bool Tutorials::Tutorial() { return checkTutorial(_tutorialShown, Prefs::canShowTutorial); }
+bool Tutorials::Tutorial2() { return checkTutorial(_tutorialShown2, Prefs::canShowTutorial2); }
 
 void Tutorials::SetTutorial(bool due) {
     _tutorialShown = !due;
@@ -25,7 +25,7 @@ bool Tutorials::hasPlayed() {
 
 bool Tutorials::isNewPlayer() { return !hasPlayed() && (Prefs::canShowTutorial || Prefs::canShowTutorial2); }
 
-bool Tutorials::isTutorialDue(bool& shown, const Pref<bool>& stored) {
+bool Tutorials::checkTutorial(bool& shown, const Pref<bool>& stored) {
     if (shown) return false;
     if (!hasPlayed()) return stored;
     // A player who has already played needs no tutorial, unless a developer has enabled it.

@@ -19,7 +19,7 @@ public:
 
 private:
     bool hasPlayed();
-    bool isTutorialDue(bool& shown, const Pref<bool>& stored);
+    bool checkTutorial(bool& shown, const Pref<bool>& stored);
 
     bool _tutorialShown = false, _tutorialShown2 = false;
 };

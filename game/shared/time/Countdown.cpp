@@ -35,7 +35,7 @@ std::string timeLeftText(int64_t milliseconds, const TimeFormat& format) {
     return text;
 }
 
-bool SecondHand::isNewSecond() {
+bool SecondHand::updateSecond() {
     auto now = serverNow() / 1000;
     bool isNew = now != second;
     second = now;

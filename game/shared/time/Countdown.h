@@ -53,11 +53,11 @@ std::string timeLeftText(int64_t milliseconds, const TimeFormat& format = TimeFo
 /// Returns the translation key of the text for a number of days.
 inline const char* daysTerm(int64_t days) { return days == 1 ? "One_day" : "X_days"; }
 
-/// Limits the updates of a countdown on screen to one per second. `isNewSecond` returns true if a new second
+/// Limits the updates of a countdown on screen to one per second. `updateSecond` returns true if a new second
 /// has begun since its last call.
 class SecondHand {
 public:
-    bool isNewSecond();
+    bool updateSecond();
 
 private:
     int64_t second = -1;

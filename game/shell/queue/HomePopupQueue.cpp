@@ -63,7 +63,7 @@ void HomePopupQueue::ShowPopupFromQueue() {
         auto nextPopup = std::ranges::min_element(
             homePopupDataQueue, {}, [this](auto& popup) { return GetPopoupProrityByIndex(popup.popupType); });
         // A popup that is no longer needed doesn't count towards the maximum number of popups.
-        bool isShown = takeAndShow(nextPopup) != nullptr;
+        bool isShown = dequeueAndShow(nextPopup) != nullptr;
         if (!isShown) continue;
         ++popupShowedCount;
         if (visitCount == 1 || popupShowedCount == popupQueueData.homeBackPopupCount)
@@ -74,12 +74,12 @@ void HomePopupQueue::ShowPopupFromQueue() {
 bool HomePopupQueue::CheckAndShowLeaguePopup() {
     auto league = std::ranges::find(homePopupDataQueue, LeagueClaimPopup, &HomePopupData::popupType);
     if (league == homePopupDataQueue.end()) return false;
-    bool isShown = takeAndShow(league) != nullptr;
+    bool isShown = dequeueAndShow(league) != nullptr;
     if (isShown) ++popupShowedCount; // counts towards the limit of this visit
     return true;
 }
 
-PopupAnimation* HomePopupQueue::takeAndShow(std::vector<HomePopupData>::iterator popup) {
+PopupAnimation* HomePopupQueue::dequeueAndShow(std::vector<HomePopupData>::iterator popup) {
     auto taken = std::move(*popup);
     homePopupDataQueue.erase(popup);
     return ShowOverlayPopup(taken);

@@ -55,7 +55,7 @@ public:
 private:
     void lateFrame() override;
     bool canShowNext() const;
-    PopupAnimation* takeAndShow(std::vector<HomePopupData>::iterator popup);
+    PopupAnimation* dequeueAndShow(std::vector<HomePopupData>::iterator popup);
 
     std::vector<HomePopupData> homePopupDataQueue;
     std::vector<Ref<PopupAnimation>> popupStack;

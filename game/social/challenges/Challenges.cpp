@@ -8,10 +8,10 @@
 #include "shared/CommonUtill.h"
 #include "shared/services/ShopRedirection.h"
 #include "shared/session/PlayerStats.h"
-#include "social/requests/FriendCalls.h"
+#include "social/requests/FriendNotifications.h"
 
 void Challenges::ShowChallengePopup(const PushMessage& challenge) {
-    if (!friendCalls().mayShow(challenge.sId)) return;
+    if (!friendNotifications().mayShow(challenge.sId)) return;
     openChallenges[challenge.sId] = {challengeRoom(challenge).listen(
         this, [this, challenge](const Snapshot& value) { checkRoom(challenge, value.as<Room>()); })};
 }
@@ -20,10 +20,10 @@ void Challenges::checkRoom(const PushMessage& challenge, const std::optional<Roo
     // Another stranger's message may have been shown while the room was loading. `mayShow` then no longer
     // allows this challenge.
     bool isShown = openChallenges[challenge.sId].isShown;
-    bool mayShow = isShown || friendCalls().mayShow(challenge.sId);
+    bool mayShow = isShown || friendNotifications().mayShow(challenge.sId);
     if (!mayShow || !hasFreeSeat(challenge, room)) {
         openChallenges.erase(challenge.sId);
-        friendCalls().drop(FriendCall::Kind::Challenge, challenge.sId);
+        friendNotifications().remove(FriendNotification::Kind::Challenge, challenge.sId);
     } else if (!isShown) {
         openChallenges[challenge.sId].isShown = true;
         showChallenge(challenge, *room);
@@ -33,19 +33,19 @@ void Challenges::checkRoom(const PushMessage& challenge, const std::optional<Roo
 void Challenges::showChallenge(const PushMessage& challenge, const Room& room) {
     auto coins = CommonUtill::getCoinFromBetId(room.betId).value_or(0);
     auto answer = [challenge, coins, betId = room.betId](bool isAccepted) {
-        // `canPayFee` offers the missing coins. The challenge stays open, so that the player can accept it
+        // `requireFee` offers the missing coins. The challenge stays open, so that the player can accept it
         // after buying them.
-        if (isAccepted && decodedStats() && !canPayFee(coins)) return false;
+        if (isAccepted && decodedStats() && !requireFee(coins)) return false;
         if (isAccepted)
             joinRoom(challenge.roomId, challenge.privateRoomType(), betId);
         else
             SendChallengeCancelFCM(challenge.sId, challenge.roomId);
         return true;
     };
-    friendCalls().show({.kind = FriendCall::Kind::Challenge,
-                        .uid = challenge.sId,
-                        .name = challenge.sName,
-                        .avatarId = challenge.sAvatar,
-                        .answer = answer,
-                        .coins = coins});
+    friendNotifications().show({.kind = FriendNotification::Kind::Challenge,
+                                .uid = challenge.sId,
+                                .name = challenge.sName,
+                                .avatarId = challenge.sAvatar,
+                                .answer = answer,
+                                .coins = coins});
 }

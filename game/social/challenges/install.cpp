@@ -1,6 +1,6 @@
 #include "rooms/lobby/roles.h"
 #include "social/challenges/Challenges.h"
-#include "social/challenges/FriendsComing.h"
+#include "social/challenges/FriendAlerts.h"
 #include "social/challenges/InvitePopup.h"
 
 namespace {
@@ -17,6 +17,6 @@ public:
 
 void installChallenges(App& app) {
     app.make<Challenges>();
-    app.make<FriendsComing>();
+    app.make<FriendAlerts>();
     app.make<Invites>();
 }

@@ -64,13 +64,14 @@ SocialLists::SocialLists() {
 void SocialLists::started() {
     connectionListener = cloud().session.listenToInfo("connected", this, [this](const Snapshot& isUp) {
         isConnected = isUp.as<bool>().value_or(false);
-        if (isConnected) refreshed.clear();
+        if (isConnected) requestedPlayers.clear();
         changedLists = {Social, Buddies, Requests, Recent}; // without a connection, all players seem offline
     });
     facebook().onFriendsListed.connect(this, [this](auto& friends) { receiveSocialFriends(friends); });
     facebook().onLogout.connect(this, [this] { ClearFbFriendsData(); });
-    statsSync().pass_Event.connect(
-        this, [this] { set(Recent, list(Recent)); }); // the account's limit for recent players is known now
+    statsSync().pass_Event.connect(this, [this] {
+        setList(Recent, list(Recent));
+    }); // the account's limit for recent players is known now
 }
 
 void SocialLists::frame() {
@@ -94,7 +95,7 @@ BuddyInfo_Dic& SocialLists::editableList(FriendList which) const {
     return *list;
 }
 
-void SocialLists::set(FriendList which, BuddyInfo_Dic newList) {
+void SocialLists::setList(FriendList which, BuddyInfo_Dic newList) {
     // Removes the oldest entries from the list of recent players if it exceeds the account's limit. For
     // buddies, the server enforces the limit.
     int limit = SocialClass::CanAdd_Recent_Count; // 0 if not known yet
@@ -105,10 +106,10 @@ void SocialLists::set(FriendList which, BuddyInfo_Dic newList) {
     }
     if (newList == editableList(which)) return;
     editableList(which) = std::move(newList);
-    store(which);
+    storeList(which);
 }
 
-void SocialLists::store(FriendList which) {
+void SocialLists::storeList(FriendList which) {
     auto& list = editableList(which);
     prefOf(which) = list.empty() ? "" : FriendsInfoCollector::text(list);
     changedLists.insert(which);
@@ -137,7 +138,7 @@ bool SocialLists::CanAdd_MoreBuddy() const { return int(list(Buddies).size()) < 
 
 void SocialLists::refreshPlayer(const std::string& uid) {
     if (hub().getCurrentUserId().empty()) return;
-    bool isFirstRequest = refreshed.insert(uid).second;
+    bool isFirstRequest = requestedPlayers.insert(uid).second;
     if (!isFirstRequest) return;
     auto onReply = [this, uid](std::optional<PublicRecord> record) {
         if (!record) return;
@@ -151,7 +152,7 @@ void SocialLists::refreshPlayer(const std::string& uid) {
             info->avatarId = record->avatarId;
             info->coins = std::to_string(std::max(0ll, record->stats.multiplayerStats.totalCoins));
             if (*info != before)
-                store(which);
+                storeList(which);
             else
                 changedLists.insert(which); // the portrait may have changed
         }
@@ -176,11 +177,11 @@ Portrait SocialLists::portraitOf(const std::string& uid, const std::string& avat
 
 void SocialLists::ClearData() {
     for (auto* listener : {&buddiesListener, &requestsListener, &recentListener}) listener->stop();
-    for (auto which : AllLists) set(which, {});
+    for (auto which : AllLists) setList(which, {});
     for (auto* row : {&Prefs::FB_IDs.row, &Prefs::RequestSentList.row, &SocialClass::CanAdd_Buddy_Count.row,
                       &SocialClass::CanAdd_Recent_Count.row})
         removePref(*row);
-    refreshed.clear();
+    requestedPlayers.clear();
     areBuddiesKnown = false;
 }
 
@@ -216,10 +217,10 @@ void SocialLists::replaceList(FriendList which, const BuddyInfo_Dic& serverList)
     for (auto& [uid, info] : serverList) {
         if (newList.contains(uid)) continue;
         newList[uid] = info;
-        refreshed.erase(uid); // data that was requested earlier may be outdated
+        requestedPlayers.erase(uid); // data that was requested earlier may be outdated
         refreshPlayer(uid);
     }
-    set(which, std::move(newList));
+    setList(which, std::move(newList));
 }
 
 void SocialLists::UpdateFriendsAndBuddyCount() {
@@ -245,7 +246,7 @@ void SocialLists::receiveRecentPlayers(const Snapshot& value) {
     if (!value.ok()) return recentListener.stop();
     if (pendingUploads > 0) return; // this device is sending a newer list
     if (auto node = value.as<RecentNode>())
-        set(Recent, FriendsInfoCollector::read(node->players));
+        setList(Recent, FriendsInfoCollector::read(node->players));
     else if (!list(Recent).empty())
         UpdateFriendsOnServer();
 }
@@ -256,8 +257,8 @@ void SocialLists::Manage_RecentPlayer(const std::string& uid, const BuddyInfo& o
     auto newList = list(Recent);
     newList.erase(uid); // else the player would keep their old position, instead of moving to the end
     newList[uid] = std::move(info);
-    set(Recent, std::move(newList));
-    refreshed.erase(uid); // the match has changed the opponent's coins
+    setList(Recent, std::move(newList));
+    requestedPlayers.erase(uid); // the match has changed the opponent's coins
     UpdateFriendsOnServer();
 }
 
@@ -281,7 +282,7 @@ void SocialLists::receiveSocialFriends(const std::vector<SocialProfile>& friends
         return isGone;
     });
     Prefs::FB_IDs = recordText(accounts);
-    set(Social, std::move(newList));
+    setList(Social, std::move(newList));
     for (auto& profile : friends) {
         auto found = std::ranges::find(accounts.fbidList, profile.id, &MyFB_ID::FbidList::fbId);
         bool isListed = found != accounts.fbidList.end() && infoOf(Social, found->userId);
@@ -305,10 +306,10 @@ void SocialLists::addSocialFriend(const SocialProfile& profile, const std::strin
     auto info = knownInfo(uid);
     if (info.name.empty()) info = {.name = profile.name, .avatarId = profile.id};
     newList[uid] = std::move(info);
-    set(Social, std::move(newList));
+    setList(Social, std::move(newList));
 }
 
 void SocialLists::ClearFbFriendsData() {
     Prefs::FB_IDs.remove();
-    set(Social, {});
+    setList(Social, {});
 }

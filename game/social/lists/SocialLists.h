@@ -49,8 +49,8 @@ private:
     void frame() override;
 
     BuddyInfo_Dic& editableList(FriendList which) const;
-    void set(FriendList which, BuddyInfo_Dic newList);
-    void store(FriendList which);
+    void setList(FriendList which, BuddyInfo_Dic newList);
+    void storeList(FriendList which);
 
     void replaceList(FriendList which, const BuddyInfo_Dic& serverList);
     void receiveRecentPlayers(const Snapshot& value);
@@ -64,7 +64,7 @@ private:
     mutable std::array<std::optional<BuddyInfo_Dic>, 4> lists;
     std::set<FriendList> changedLists;
     OthersPresence presence{*this};
-    std::set<std::string> refreshed;
+    std::set<std::string> requestedPlayers;
     std::map<std::string, TextMap<int>> playerAssets;
     std::set<std::string> realPlayers; ///< ids of all loaded players except automatic ones
     Subscription buddiesListener, requestsListener, recentListener, connectionListener;

@@ -32,9 +32,9 @@ Friends::Friends(Node& pages, HomeScreen& home)
     for (auto [tab, term] : {std::pair{Tab::Social, "Friends_tab_social"},
                              {Tab::Buddies, "FRIENDS_Main_Menu"},
                              {Tab::Recent, "Friends_tab_recent"}})
-        tabs.add(term).btn.onClick = [this, tab] { open(tab); };
+        tabs.add(term).btn.onClick = [this, tab] { openTab(tab); };
 
-    list.fill = [this](FriendRow& row) { fill(row); };
+    list.fill = [this](FriendRow& row) { fillRow(row); };
     addMore.onClick = [] { SocialPurchase::LoadShop(); };
     infoPanel.inviteFriends.onClick = [this] { invites.Invite_to_All.onClick(); };
     infoPanel.faceboolLogin.onClick = [this] { this->home.loginWithSocialNetwork(); };
@@ -52,7 +52,7 @@ Friends::Friends(Node& pages, HomeScreen& home)
 
 void Friends::showTab(Tab tab) {
     if (isOpen)
-        open(tab);
+        openTab(tab);
     else
         requestedTab = tab;
 }
@@ -62,11 +62,11 @@ void Friends::OnPageChanged(int page) {
     isOpen = page == number;
     if (wasOpen || !isOpen) return;
     auto defaultTab = hub().isUserFbLoggedIn() ? Tab::Social : Tab::Recent;
-    open(requestedTab.value_or(defaultTab));
+    openTab(requestedTab.value_or(defaultTab));
     requestedTab.reset();
 }
 
-void Friends::open(Tab tab) {
+void Friends::openTab(Tab tab) {
     constexpr int NoPosition = -1;
     currentTab = tab;
     entries.clear();
@@ -141,7 +141,7 @@ void Friends::updateEntries() {
     });
 }
 
-void Friends::fill(FriendRow& row) {
+void Friends::fillRow(FriendRow& row) {
     auto& entry = entries[size_t(row.entryIndex)];
     auto* info = lists().infoOf(listOf(entry.kind), entry.uid);
     row.show(info != nullptr); // the player may have been removed from the list

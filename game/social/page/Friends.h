@@ -3,7 +3,7 @@
 #include "backend/push/roles.h"
 #include "shell/home/HomeScreen.h"
 #include "social/page/FriendRow.h"
-#include "social/page/InviteWays.h"
+#include "social/page/InviteButtons.h"
 
 /// The friends page of the home screen. Its three tabs list friends from the social network, friends in the
 /// game, and recent opponents.
@@ -27,7 +27,7 @@ public:
     /// sells a higher limit.
     Text places{*this, "places"};
     Button addMore{*this, "addMore"};
-    InviteWays invites{*this};
+    InviteButtons invites{*this};
 
     /// Shown instead of an empty list. It explains how to add players to the list.
     struct InfoPanel : Group {
@@ -43,7 +43,7 @@ public:
 
     void OnlyFBList() override { showTab(Tab::Social); }
     void OnlyBuddyList() override { showTab(Tab::Buddies); }
-    void OnClick_Btn(int tab) override { open(Tab(tab)); }
+    void OnClick_Btn(int tab) override { openTab(Tab(tab)); }
     void OnPageChanged(int page) override;
 
 private:
@@ -61,13 +61,13 @@ private:
 
     /// Opens a tab now, or when the player next opens the page.
     void showTab(Tab tab);
-    void open(Tab tab);
+    void openTab(Tab tab);
     void refresh();
     void addEntries(Entries& newEntries, FriendRow::Kind kind);
     void updateEntries();
     void showInfoPanel();
     void showLimit();
-    void fill(FriendRow& row);
+    void fillRow(FriendRow& row);
 
     HomeScreen& home;
     Entries entries;

@@ -15,8 +15,8 @@ struct CardTexts {
     const char *message, *accept, *decline;
 };
 
-CardTexts textsOf(FriendCall::Kind kind) {
-    using enum FriendCall::Kind;
+CardTexts textsOf(FriendNotification::Kind kind) {
+    using enum FriendNotification::Kind;
     switch (kind) {
     case OnlineStatus:
         return {"Online_now", "Challenge_now", ""};
@@ -29,8 +29,8 @@ CardTexts textsOf(FriendCall::Kind kind) {
 
 } // namespace
 
-BuddyRequestPopup::BuddyRequestPopup(const FriendCall& notification)
-    : Screen("BuddyRequestPopup", Layer::Toast), call(notification) {
+BuddyRequestPopup::BuddyRequestPopup(const FriendNotification& received)
+    : Screen("BuddyRequestPopup", Layer::Toast), notification(received) {
     auto texts = textsOf(notification.kind);
     auto portrait = find<SocialLists>()->portraitOf(notification.uid, notification.avatarId);
     ProfilePic.source = portrait.avatar;
@@ -47,18 +47,18 @@ BuddyRequestPopup::BuddyRequestPopup(const FriendCall& notification)
 
     // `answer` returns false if the card must stay open.
     Accept.onClick = [this] {
-        if (call.answer(true)) Hide();
+        if (notification.answer(true)) Hide();
     };
     Decline.onClick = [this] {
-        if (call.answer(false)) Hide();
+        if (notification.answer(false)) Hide();
     };
     if (notification.secondsShown > 0) later("Hide", notification.secondsShown, [this] { Hide(); });
-    playClip(notification.kind == FriendCall::Kind::Challenge ? Clip::OpponentFound : Clip::Swoosh);
+    playClip(notification.kind == FriendNotification::Kind::Challenge ? Clip::OpponentFound : Clip::Swoosh);
 }
 
 void BuddyRequestPopup::frame() {
     auto* match = find<GameManager>();
-    inMatch = call.kind == FriendCall::Kind::BuddyRequest && match && !match->isGameOver;
+    inMatch = notification.kind == FriendNotification::Kind::BuddyRequest && match && !match->isGameOver;
 }
 
 void BuddyRequestPopup::Hide() {

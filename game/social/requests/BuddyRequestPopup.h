@@ -5,7 +5,7 @@
 #include <functional>
 
 /// A message from another player: a friend request, a challenge, or a notification that a friend is online.
-struct FriendCall {
+struct FriendNotification {
     enum class Kind { BuddyRequest, OnlineStatus, Challenge }; ///< ordered by urgency, the most urgent last
 
     Kind kind;
@@ -20,19 +20,19 @@ struct FriendCall {
 /// A card that slides in from the top and shows a message from another player.
 class BuddyRequestPopup : public Screen {
 public:
-    explicit BuddyRequestPopup(const FriendCall& notification);
+    explicit BuddyRequestPopup(const FriendNotification& notification);
 
     /// Slides the card out and then destroys it.
     void Hide();
 
-    const FriendCall call;
+    const FriendNotification notification;
 
-    Prop<FriendCall::Kind> what{*this, "what", call.kind};
+    Prop<FriendNotification::Kind> what{*this, "what", notification.kind};
     Picture ProfilePic{*this, "ProfilePic"}, frameImg{*this, "frameImg"};
     Text Name{*this, "Name"}, message{*this, "message"};
     Button Accept{*this, "Accept"}, Decline{*this, "Decline"};
     Text acceptText{*this, "acceptText"}, declineText{*this, "declineText"};
-    Prop<double> stay{*this, "stay", call.secondsShown};
+    Prop<double> stay{*this, "stay", notification.secondsShown};
     Prop<bool> leaving{*this, "leaving", false};
     /// True for a friend request during a match. It is shown as a strip that covers neither the board nor the
     /// buttons.

@@ -8,7 +8,7 @@
 #include "platform/Json.h"
 #include "shared/services/Toasts.h"
 #include "shared/session/PlayerIdentity.h"
-#include "social/requests/FriendCalls.h"
+#include "social/requests/FriendNotifications.h"
 
 void Requests::listen() {
     auto uid = hub().getCurrentUserId();
@@ -27,21 +27,22 @@ void Requests::receiveRequests(const TextMap<BuddyRequest>& newRequests) {
     bool isInitial = isFirstUpdate; // has the requests that arrived before the app started
     isFirstUpdate = false;
     for (auto& [uid, request] : oldRequests)
-        if (!requests.contains(uid)) friendCalls().drop(FriendCall::Kind::BuddyRequest, uid);
+        if (!requests.contains(uid))
+            friendNotifications().remove(FriendNotification::Kind::BuddyRequest, uid);
     for (auto& [uid, request] : newRequests) {
         auto* old = oldRequests.find(uid);
         bool isNew = request.type == BuddyRequest::Received && (!old || old->type != request.type);
         if (!isNew || isInitial) continue;
-        friendCalls().show({.kind = FriendCall::Kind::BuddyRequest,
-                            .uid = uid,
-                            .name = request.name,
-                            .avatarId = request.avatarId,
-                            .answer = [this, uid](bool isAccepted) {
-                                auto* lists = find<FriendLists>();
-                                bool isFull = isAccepted && lists && !lists->CanAdd_MoreBuddy();
-                                Buddy_Request_Accept_Reject(uid, isAccepted, {});
-                                return !isFull; // else the card stays open
-                            }});
+        friendNotifications().show({.kind = FriendNotification::Kind::BuddyRequest,
+                                    .uid = uid,
+                                    .name = request.name,
+                                    .avatarId = request.avatarId,
+                                    .answer = [this, uid](bool isAccepted) {
+                                        auto* lists = find<FriendLists>();
+                                        bool isFull = isAccepted && lists && !lists->CanAdd_MoreBuddy();
+                                        Buddy_Request_Accept_Reject(uid, isAccepted, {});
+                                        return !isFull; // else the card stays open
+                                    }});
     }
 }
 

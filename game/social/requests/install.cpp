@@ -1,9 +1,9 @@
 #include "shared/Ranks.h"
-#include "social/requests/FriendCalls.h"
+#include "social/requests/FriendNotifications.h"
 #include "social/requests/Requests.h"
 
 void installRequests(App& app) {
-    app.make<FriendCalls>();
+    app.make<FriendNotifications>();
     auto listen = [requests = Ref(&app.make<Requests>())](auto&&) {
         if (requests) requests->listen();
     };

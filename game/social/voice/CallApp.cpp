@@ -18,7 +18,7 @@ struct TicketReply {
 
 CallApp::CallApp(Object& panel) : Object(panel) {
     if (auto* audio = find<AudioCalls>())
-        audio->onStateChange.connect(this, [this](auto status) { handleNews(status); });
+        audio->onStateChange.connect(this, [this](auto status) { handleStatus(status); });
 }
 
 void CallApp::Join(const std::string& match, const std::string& team, bool muted) {
@@ -32,7 +32,7 @@ void CallApp::Join(const std::string& match, const std::string& team, bool muted
         if (!isCurrent) return;
         auto reply = answer.as<TicketReply>();
         auto* audio = find<AudioCalls>();
-        if (!reply || !reply->isSuccess || !audio) return handleNews(AudioCalls::CallStatus::Failed);
+        if (!reply || !reply->isSuccess || !audio) return handleStatus(AudioCalls::CallStatus::Failed);
         audio->mute(isMuted); // before joining, so that nobody hears a muted player
         audio->setVolume(1);
         audio->join(reply->ticket);
@@ -47,12 +47,12 @@ void CallApp::ResetCall() {
     if (auto* audio = find<AudioCalls>()) audio->leave();
 }
 
-void CallApp::handleNews(AudioCalls::CallStatus status) {
+void CallApp::handleStatus(AudioCalls::CallStatus status) {
     if (!mCallActive) return;
     using enum AudioCalls::CallStatus;
     if (status == Accepted) run("followHeadset", followHeadset());
     if (status == Ended || status == Failed) ResetCall();
-    onNews(status);
+    onStatus(status);
 }
 
 void CallApp::SetMute(bool on) {

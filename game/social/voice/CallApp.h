@@ -13,10 +13,10 @@ public:
 
     /// Joins the call of a match or of one of its teams. Does nothing during a call.
     void Join(const std::string& match, const std::string& team, bool isMuted);
-    /// Ends the call without triggering `onNews`.
+    /// Ends the call without triggering `onStatus`.
     void ResetCall();
     bool isActive() const { return mCallActive; }
-    Signal<AudioCalls::CallStatus> onNews;
+    Signal<AudioCalls::CallStatus> onStatus;
 
     /// Whether the player's own microphone is muted. True if there is no call.
     bool IsMute() const { return !mCallActive || isMuted; }
@@ -26,7 +26,7 @@ public:
 
 private:
     void destroyed() override { ResetCall(); }
-    void handleNews(AudioCalls::CallStatus news);
+    void handleStatus(AudioCalls::CallStatus news);
     Routine followHeadset();
 
     bool mCallActive = false, isMuted = true;

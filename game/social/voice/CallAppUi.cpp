@@ -40,12 +40,12 @@ CallAppUi::CallAppUi(VoiceCallManager& gameManager)
         hasHungUp = true;
         ShutdownButtonPressed();
     };
-    mApp.onNews = [this](auto status) { receive(status); };
+    mApp.onStatus = [this](auto status) { receive(status); };
 }
 
 // --- The partner's actions
 
-void CallAppUi::init(CallState state) {
+void CallAppUi::showState(CallState state) {
     show();
     using enum CallState;
     switch (state) {
@@ -57,7 +57,7 @@ void CallAppUi::init(CallState state) {
         return Ringing();
     case OPPONET_RING_RECIVED:
         // If both players ring at the same time, the call begins.
-        return phase == Phase::Calling ? call() : Ringing();
+        return phase == Phase::Calling ? startCall() : Ringing();
     case OPPONET_ACCEPTED_CALL:
         if (!hasHungUp) JoinCall();
         return;
@@ -81,7 +81,7 @@ void CallAppUi::JoinButtonPressed() {
     if (phase == Phase::Unavailable) return showToast("VERSION_MISMATCH");
     VoicePrefs::IsVoiceChatActiveFromBetOrSetting = true;
     if (VoiceController::getVoiceStatus() == VoiceController::Ready)
-        call();
+        startCall();
     else
         RequestAudioPermissions();
 }
@@ -89,12 +89,12 @@ void CallAppUi::JoinButtonPressed() {
 void CallAppUi::RequestAudioPermissions() {
     auto onReply = [this](bool granted) {
         if (!granted) return showToast("voice_needs_microphone");
-        if (callIcon.shown()) call(); // the call may no longer be possible when the player answers
+        if (callIcon.shown()) startCall(); // the call may no longer be possible when the player answers
     };
     if (auto* audio = find<AudioCalls>()) audio->askForMicrophone({this, onReply});
 }
 
-void CallAppUi::call() {
+void CallAppUi::startCall() {
     auto& signals = gameManager.signals();
     if (signals.ownStatus < VoiceController::Ready) gameManager.updateStatusForVoiceChat();
     SetGuiStateDefault();

@@ -44,7 +44,7 @@ public:
 
     // --- Called by `VoiceCallManager`
 
-    void init(CallState state);
+    void showState(CallState state);
     void SetOtherTeamChatStatus(bool talks) { othersTalk = talks; }
     /// Ends the call, if there is one.
     void ShutdownButtonPressed();
@@ -56,7 +56,7 @@ public:
 private:
     void JoinButtonPressed();
     void RequestAudioPermissions();
-    void call();
+    void startCall();
     void Ringing();
     void JoinCall();
     void receive(AudioCalls::CallStatus news);

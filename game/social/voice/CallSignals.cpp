@@ -50,9 +50,9 @@ CallState CallSignals::receive(const VoiceNode& node) {
     int rings = ringsFor(ownKey);
     bool hasRung = rings > ringsReceived;
     ringsReceived = rings;
-    bool hasCalled = rank(attempts) > reportedRank && stateOf(attempts) != NONE;
+    bool hasCalled = progressOf(attempts) > reportedProgress && stateOf(attempts) != NONE;
     bool isFirst = lastState == NONE; // the first record has old calls and rings, which aren't reported
-    if (isFirst || hasCalled) reportedRank = rank(attempts);
+    if (isFirst || hasCalled) reportedProgress = progressOf(attempts);
     if (!isFirst && hasCalled) return stateOf(attempts);
     if (!isFirst && hasRung) return OPPONET_RING_RECIVED;
     using namespace VoiceController;

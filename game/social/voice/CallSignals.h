@@ -60,9 +60,11 @@ private:
     CallState stateOf(const VoiceChatInnerPojo& calls) const;
     /// Returns a number that is higher after each new call, and after a call is accepted. `receive` uses it
     /// to report each change only once.
-    int rank(const VoiceChatInnerPojo& calls) const { return 10 * calls.attemptCount + int(stateOf(calls)); }
+    int progressOf(const VoiceChatInnerPojo& calls) const {
+        return 10 * calls.attemptCount + int(stateOf(calls));
+    }
 
     const int mostCalls;
-    int reportedRank = 0, ringsReceived = 0;
+    int reportedProgress = 0, ringsReceived = 0;
     CallState lastState = CallState::NONE;
 };

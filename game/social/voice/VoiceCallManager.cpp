@@ -33,7 +33,7 @@ VoiceCallManager::VoiceCallManager()
     : callAppUi(parent()->make<CallAppUi>(*this)),
       callSignals(ownNumber(), chosenMatch().IsGame2VS2(), VoicePrefs::VoiceChatReconnectCount) {
     if (auto* link = find<RealTimeMultiplayer>()) {
-        link->onUsers.connect(this, [this](auto& users) { init(users); });
+        link->onUsers.connect(this, [this](auto& users) { receiveUsers(users); });
         link->onPlayers.connect(this, [this] {
             auto& players = *localStorage().node_P;
             if (players.hasLeft(callSignals.ownKey) || players.hasLeft(callSignals.partnerKey))
@@ -44,7 +44,7 @@ VoiceCallManager::VoiceCallManager()
     onBlockChange().connect(this, [this](auto& uid, bool on) { UserBlocked(uid, on); });
 }
 
-void VoiceCallManager::init(const Users_Node& users) {
+void VoiceCallManager::receiveUsers(const Users_Node& users) {
     using Match = DbSchema::Match;
     auto& online = localStorage();
     if (!users.voiceCall || isOver) return;
@@ -55,7 +55,7 @@ void VoiceCallManager::init(const Users_Node& users) {
     if (isSupported)
         CheckForVoiceChat();
     else
-        callAppUi.init(CallState::OPPONET_NOT_READY);
+        callAppUi.showState(CallState::OPPONET_NOT_READY);
 }
 
 void VoiceCallManager::CheckForVoiceChat() {
@@ -77,7 +77,7 @@ void VoiceCallManager::receive(const Snapshot& value) {
     if (!isReported && VoiceController::getVoiceStatus() == VoiceController::Ready)
         updateStatusForVoiceChat();
     callAppUi.SetOtherTeamChatStatus(callSignals.othersTalk);
-    if (state != CallState::NONE) callAppUi.init(state);
+    if (state != CallState::NONE) callAppUi.showState(state);
 }
 
 // --- The player's actions

@@ -31,7 +31,7 @@ public:
 
 private:
     void paused(bool on) override;
-    void init(const Users_Node& users);
+    void receiveUsers(const Users_Node& users);
     void CheckForVoiceChat();
     void receive(const Snapshot& value);
     void UserBlocked(const std::string& uid, bool on);

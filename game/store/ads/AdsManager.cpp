@@ -131,10 +131,10 @@ bool AdsManager::isLoaded(RewardedAd ad) const {
 void AdsManager::show(RewardedAd ad, Reply<bool> done) {
     auto* video = findOrCreateUnit(ad);
     if (!video) return done(false);
-    play(*video, std::move(done));
+    showFullScreen(*video, std::move(done));
 }
 
-void AdsManager::play(AdUnit& unit, Reply<bool> done) {
+void AdsManager::showFullScreen(AdUnit& unit, Reply<bool> done) {
     // The next interrupting advert must wait for a while after this one.
     if (unit.isLoaded() && unit.row.kind != AdKind::RewardedInterstitial)
         adBreaks().LastInterstitialShown = app().utc();
@@ -169,7 +169,7 @@ void AdsManager::show(InterstitialAd ad, Reply<> done) {
         if (offersRemoval) offerAdFreePeriod();
         done();
     };
-    play(advert, {this, onClosed});
+    showFullScreen(advert, {this, onClosed});
 }
 
 void AdsManager::homeOpened() {
@@ -189,7 +189,7 @@ void AdsManager::showReturnAdvert() {
     bool isOnline =
         isOpen(SceneManager::onlineMatchSceneName1) || isOpen(SceneManager::onlineMatchSceneName2);
     if (advert && advert->isLoaded() && !isOnline && IsTimeInvervalOverForInterstetialAds())
-        play(*advert, {});
+        showFullScreen(*advert, {});
 }
 
 /// When the player returns to the app, shows an advert, unless they come from another advert, a purchase or a

@@ -49,7 +49,7 @@ private:
     void load(const AdName& name, Reply<bool> done = {});
 
     bool IsTimeInvervalOverForInterstetialAds() const;
-    void play(AdUnit& unit, Reply<bool> done);
+    void showFullScreen(AdUnit& unit, Reply<bool> done);
     void offerAdFreePeriod();
     Routine preloadAdverts();
     void showReturnAdvert();

@@ -244,7 +244,7 @@ void AssetsManager::TryPurchase(int id, Reply<bool> done) {
     using enum ShopRedirection::Currency;
     auto payment = asset->GetAssetPurchaseType();
     if (payment != AssetPurchaseType::COIN && payment != AssetPurchaseType::GEM) return;
-    if (canPay(payment == AssetPurchaseType::GEM ? Gems : Coins, asset->assetCost.value))
+    if (requireBalance(payment == AssetPurchaseType::GEM ? Gems : Coins, asset->assetCost.value))
         PurchaseAsset(id, done);
 }
 

@@ -189,7 +189,7 @@ void PurchaseManager::Buy(const std::string& product, const TextMap<int64_t>& ex
     for (auto& [order, payment] : payments)
         if (payment.receipt.product == product) { // already paid, so only the credit is missing
             requestCredit(payment.receipt);
-            return waitForCredit(product);
+            return limitCreditWait(product);
         }
     if (auto* answers = find<Answers>())
         answers->RemoveToast(NotPaidTerm); // hides the last attempt's message
@@ -207,7 +207,7 @@ void PurchaseManager::Buy(const std::string& product, const TextMap<int64_t>& ex
 void PurchaseManager::openStore(const std::string& product) {
     auto onResult = [=, this](bool isPaid) {
         if (isPaid)
-            waitForCredit(product);
+            limitCreditWait(product);
         else
             finishPurchase(product, PurchaseResult::NotPaid);
     };
@@ -245,7 +245,7 @@ void PurchaseManager::requestCredit(const StoreReceipt& receipt) {
     purchaseCredits().PurchasedCoins(request, {this, onCredit});
 }
 
-void PurchaseManager::waitForCredit(const std::string& product) {
+void PurchaseManager::limitCreditWait(const std::string& product) {
     auto buyer = pendingPurchases.find(product);
     if (buyer == pendingPurchases.end() || !buyer->second.isWanted())
         return; // the server has already answered

@@ -67,7 +67,7 @@ private:
     void lookUpProducts();
     void requestCredit(const StoreReceipt& receipt);
     void openStore(const std::string& product);
-    void waitForCredit(const std::string& product);
+    void limitCreditWait(const std::string& product);
     void finishPurchase(const std::string& product, PurchaseResult result);
     /// True if the server has refused to credit a paid product. False if it hasn't answered yet.
     bool isRefused(const std::string& product) const;

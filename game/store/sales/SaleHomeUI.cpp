@@ -78,7 +78,7 @@ void SaleHomeUI::refresh() {
 }
 
 void SaleHomeUI::frame() {
-    if (limitedSaleIcon.shown() && secondHand.isNewSecond())
+    if (limitedSaleIcon.shown() && secondHand.updateSecond())
         limitedSaleIcon.note = timeLeftText(limitedSale().end() - serverNow());
 }
 

@@ -39,7 +39,7 @@ bool SaleManager::isDue(int level) const {
 }
 
 void SaleManager::frame() {
-    if (secondHand.isNewSecond() && isSaleActive() != wasActive) saleActions();
+    if (secondHand.updateSecond() && isSaleActive() != wasActive) saleActions();
     // The sale's popup opens only after the app store has sent the price.
     if (canShowSalePopup && isOnOffer()) ShowSaleStartPopup();
 }

@@ -30,7 +30,7 @@ SalePopup::SalePopup(Sale& sale) : PopupAnimation("SalePopup"), sale(sale) {
 
 void SalePopup::frame() {
     PopupAnimation::frame();
-    if (timerView.shown() && secondHand.isNewSecond())
+    if (timerView.shown() && secondHand.updateSecond())
         timerView.term("Ends_in_X", {{"X", timeLeftText(sale.end() - serverNow())}});
 }
 

@@ -64,7 +64,7 @@ ShopItem::ShopItem(const Pack& pack, const char* placement, bool isSale) : pack(
     shopItemButton.onClick = [this] { buy(); };
 }
 
-bool ShopItem::shows(const Pack& other, bool inSale) const {
+bool ShopItem::isSamePack(const Pack& other, bool inSale) const {
     return isSale == inSale && pack.skuId == other.skuId && pack.itemType == other.itemType &&
            pack.quantity == other.quantity;
 }
@@ -76,7 +76,7 @@ void ShopItem::showPrice() {
 
 void ShopItem::frame() {
     if (!isSale) return Row::frame();
-    if (secondHand.isNewSecond())
+    if (secondHand.updateSecond())
         timeLeft.term("Ends_in_X", {{"X", timeLeftText(limitedSale().end() - serverNow())}});
 }
 

@@ -17,7 +17,7 @@ public:
 
     /// Returns the panel that sells this kind of pack.
     static ShopPanel panelOf(const Pack& pack);
-    bool shows(const Pack& other, bool inSale) const;
+    bool isSamePack(const Pack& other, bool inSale) const;
 
     Picture shopImage{*this, "shopImage"};
     Text amount{*this, "amount"};

@@ -96,7 +96,7 @@ void ShopUI::fill(Panel& panel) {
     bool isSame = items.size() == packs.size(), isBusy = false;
     for (size_t i = 0; i < items.size(); ++i) {
         isBusy |= items[i].isBusy;
-        isSame = isSame && items[i].shows(*packs[i].pack, packs[i].isSale);
+        isSame = isSame && items[i].isSamePack(*packs[i].pack, packs[i].isSale);
     }
     if (isSame || isBusy) return; // a busy item calls `fill` again when its purchase is over
     items.clear();
@@ -109,7 +109,7 @@ void ShopUI::fill(Panel& panel) {
 
 /// Creates the picture of one pack in each frame, starting with the requested panel. Creating all at once
 /// would delay the page's animation.
-void ShopUI::drawNext() {
+void ShopUI::createNextPicture() {
     auto drawOneOf = [](auto& rows) {
         for (auto& row : rows) {
             if (row.drawn) continue;

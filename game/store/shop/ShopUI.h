@@ -33,8 +33,8 @@ public:
     Prop<int> goal{*this, "goal"}, calls{*this, "calls"};
 
 private:
-    void frame() override { drawNext(); }
-    void drawNext();
+    void frame() override { createNextPicture(); }
+    void createNextPicture();
     void refresh();
     /// Returns null if the shop doesn't have this panel.
     Panel* find(ShopPanel kind) const;

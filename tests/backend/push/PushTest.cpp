@@ -351,7 +351,7 @@ TEST_F(Push, RequestHasAllFieldsAndOnlyCode400DropsTheToken) {
     for (auto& [reply, isSent, token] : cases) {
         relay.reply = reply;
         EXPECT_EQ(challenge(games.front(), "ben"), isSent) << reply.body;
-        EXPECT_EQ(FriendTokens::of("ben"), token) << reply.body;
+        EXPECT_EQ(FriendTokens::tokenOf("ben"), token) << reply.body;
     }
     EXPECT_THAT(relay.asked.headers, ElementsAre(testing::Pair("Content-Type", "json")));
     EXPECT_EQ(relay.asked.body,

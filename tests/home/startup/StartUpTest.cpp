@@ -46,9 +46,9 @@ TEST(StartRoutes, NextSceneDependsOnTheSignIn) {
     };
     for (auto& row : rows) {
         SCOPED_TRACE(int(row.route));
-        EXPECT_EQ(StartRoutes::afterSignIn(row.route, true, true), row.answered);
-        EXPECT_EQ(StartRoutes::afterSignIn(row.route, false, true), row.requestFailed);
-        EXPECT_EQ(StartRoutes::afterSignIn(row.route, true, false), row.nobodyLeft);
+        EXPECT_EQ(StartRoutes::stepAfterSignIn(row.route, true, true), row.answered);
+        EXPECT_EQ(StartRoutes::stepAfterSignIn(row.route, false, true), row.requestFailed);
+        EXPECT_EQ(StartRoutes::stepAfterSignIn(row.route, true, false), row.nobodyLeft);
     }
 }
 

@@ -43,7 +43,7 @@ const ScreenRows onlineHudScreens{
     {"GameMultiplayerUI/four", [] { open(1, true, GameModeEnum::BW); }},
     {"ThemePopup", [] { chooseBoard(false); }},
     {"ThemePopup/four", [] { chooseBoard(true); }},
-    {"MatchNote", [] { app().make<MatchNote>().say("Connecting_to_N_nSyncing_Game_Multiplayer"); }},
+    {"MatchNote", [] { app().make<MatchNote>().showTerm("Connecting_to_N_nSyncing_Game_Multiplayer"); }},
 };
 
 } // namespace

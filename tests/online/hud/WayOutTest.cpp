@@ -1,5 +1,5 @@
-#include "online/hud/WayOut.h"
 #include "ToldToasts.h"
+#include "online/hud/MatchExit.h"
 
 #include "FakeAnalytics.h"
 #include "backend/hub/StatsSync.h"

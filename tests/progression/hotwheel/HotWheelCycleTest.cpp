@@ -144,7 +144,7 @@ TEST_F(HotWheelCycleTest, PauseDoesNotReduceTheTimeForBets) {
     cycle.receiveLobby("1", stateOf("1", BidStatus::BiddingAllow, C::NONE, Start + 600'000), now);
     EXPECT_EQ(cycle.phase(), Phase::Bets);
     EXPECT_EQ(cycle.secondsLeft(now), 40);
-    EXPECT_EQ(cycle.refusal(C::PINK, 500, 500, now), nullptr);
+    EXPECT_EQ(cycle.refusalReason(C::PINK, 500, 500, now), nullptr);
 }
 
 TEST_F(HotWheelCycleTest, DeletedLobbyIsReplacedByTheNext) {
@@ -194,7 +194,7 @@ TEST_F(HotWheelCycleTest, SecondDeviceDoesNotHideTheResult) {
 
 TEST_F(HotWheelCycleTest, RejectedBetHasAReason) {
     auto why = [&](C on, int64_t owned = 500) {
-        auto* term = cycle.refusal(on, 500, owned, now);
+        auto* term = cycle.refusalReason(on, 500, owned, now);
         return std::string(term ? term : "");
     };
     EXPECT_EQ(why(C::PINK), "Wait_for_next");

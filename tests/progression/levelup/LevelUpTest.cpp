@@ -3,7 +3,7 @@
 #include "progression/levelup/LevelUpOverlay.h"
 #include "progression/notices/InGameNotifier.h"
 #include "server/World.h"
-#include "shared/services/LevelFeast.h"
+#include "shared/services/LevelCelebration.h"
 #include "shared/session/PlayerStats.h"
 #include "shell/SceneManager.h"
 
@@ -63,7 +63,7 @@ TEST_F(LevelUpTest, NewLevelIsCelebratedOnceAtTheNextSuitableScreen) {
 
     // The result screen of a match celebrates level 10 before the account's record contains it. After that,
     // the home screen must not celebrate it again.
-    EXPECT_TRUE(find<LevelFeast>()->celebrate(10));
+    EXPECT_TRUE(find<LevelCelebration>()->celebrate(10));
     wait(1);
     EXPECT_EQ(feast(), 10);
     reach(10);

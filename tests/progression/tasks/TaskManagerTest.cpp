@@ -191,9 +191,10 @@ TEST(TasksInAMatchTest, TokensCountAfterEachShotAndMatchesAtTheirEnd) {
                 change.set({"default", "Y", player.uid(), "m", "l"}, 2);
                 findFunction("AssignTask")(change, {player.uid()}, {{"tz", "Africa/Abidjan"}});
                 auto document = change.read<TasksPojo>({"tasks", "U", player.uid()});
-                document.day.setTasks({{.kind = Task::Tokens, .goal = 100},
-                                       {.kind = Task::Matches, .goal = 1, .details = {{.a = Task::Play}}},
-                                       {.kind = Task::Matches, .goal = 1, .details = {{.a = Task::Win}}}});
+                document.day.setTasks(
+                    {{.kind = Task::Tokens, .goal = 100},
+                     {.kind = Task::Matches, .goal = 1, .details = {{.subtype = Task::Play}}},
+                     {.kind = Task::Matches, .goal = 1, .details = {{.subtype = Task::Win}}}});
                 change.set({"tasks", "U", player.uid()}, recordJson(document));
             }
         });

@@ -18,7 +18,7 @@ TasksPojo someTasks() {
           .goal = 3,
           .points = 30,
           .progress = 1,
-          .details = {{.a = Task::Complete, .betId = 6}}},
+          .details = {{.subtype = Task::Complete, .betId = 6}}},
          {.kind = Task::Coins, .goal = 180'000, .points = 25, .progress = 135'000},
          {.kind = Task::Tokens, .goal = 15, .points = 20, .progress = 15, .isCompleted = 1},
          {.kind = Task::Talk,
@@ -27,8 +27,8 @@ TasksPojo someTasks() {
           .progress = 2,
           .isCompleted = 1,
           .isCollected = 1,
-          .details = {{.a = Task::Emoji}}},
-         {.kind = Task::Collect, .goal = 1, .points = 10, .details = {{.a = Task::LuckySpin}}}});
+          .details = {{.subtype = Task::Emoji}}},
+         {.kind = Task::Collect, .goal = 1, .points = 10, .details = {{.subtype = Task::LuckySpin}}}});
     tasks.rewards.points = 430;
     tasks.rewards.chests = {
         {{.neededPoints = 200, .amount = 5000, .type = "c", .isUnlocked = 1, .isCollected = 1},
@@ -71,7 +71,7 @@ const ScreenRows taskScreens{
      [] {
          TaskEntity task{.kind = Task::Matches,
                          .goal = 3,
-                         .details = {{.a = Task::Complete, .betId = 6, .playerCount = 4}}};
+                         .details = {{.subtype = Task::Complete, .betId = 6, .playerCount = 4}}};
          notice({.image = "gifts/rose.png", .text = textOf(task).fullText(), .points = 25});
      }},
     {"NoticeBanner/Arrived",

@@ -10,23 +10,24 @@ TEST(TrickShotFlowTest, AnswerAndEndOfTheShotMayComeInAnyOrder) {
     const TrickVerdict hit{TrickVerdict::Hit, 2, "c", 500}, missed{TrickVerdict::Missed};
     for (bool answerIsFirst : {true, false}) {
         TrickShotFlow flow;
-        EXPECT_FALSE(flow.play() || flow.shoot()) << "the board isn't loaded yet";
+        EXPECT_FALSE(flow.acceptOffer() || flow.shoot()) << "the board isn't loaded yet";
         EXPECT_TRUE(flow.boardReady(false));
         EXPECT_FALSE(flow.shoot()) << "the shot wasn't started";
-        EXPECT_TRUE(flow.play());
-        EXPECT_FALSE(flow.play() || flow.receive(missed)) << "a second tap, and the answer to another shot";
+        EXPECT_TRUE(flow.acceptOffer());
+        EXPECT_FALSE(flow.acceptOffer() || flow.receiveVerdict(missed))
+            << "a second tap, and the answer to another shot";
         EXPECT_TRUE(flow.shoot());
         EXPECT_FALSE(flow.shoot());
-        EXPECT_EQ(answerIsFirst && flow.receive(hit), answerIsFirst);
+        EXPECT_EQ(answerIsFirst && flow.receiveVerdict(hit), answerIsFirst);
         EXPECT_TRUE(flow.tokensStopped());
         EXPECT_EQ(flow.step(), answerIsFirst ? Step::Tell : Step::Judge);
-        EXPECT_EQ(!answerIsFirst && flow.receive(hit), !answerIsFirst);
-        EXPECT_FALSE(flow.receive(missed));
+        EXPECT_EQ(!answerIsFirst && flow.receiveVerdict(hit), !answerIsFirst);
+        EXPECT_FALSE(flow.receiveVerdict(missed));
         EXPECT_FALSE(flow.collect()) << "the result wasn't shown yet";
         EXPECT_TRUE(flow.resultAnnounced());
         EXPECT_TRUE(flow.collect());
         EXPECT_FALSE(flow.collect() || flow.beginNext()) << "the collected prize is still visible";
-        EXPECT_TRUE(flow.finish());
+        EXPECT_TRUE(flow.continueToNext());
         EXPECT_TRUE(flow.beginNext());
         EXPECT_TRUE(flow.boardReady(true));
         EXPECT_EQ(flow.step(), Step::Aim) << "the next shot starts without an offer";
@@ -38,7 +39,7 @@ TEST(TrickShotFlowTest, OnlyAHitHasAPrize) {
         TrickShotFlow flow;
         flow.boardReady(true);
         flow.shoot();
-        flow.receive({how});
+        flow.receiveVerdict({how});
         flow.tokensStopped();
         EXPECT_TRUE(flow.resultAnnounced());
         EXPECT_EQ(flow.step(), Step::Over);

@@ -108,7 +108,7 @@ TEST_F(Timeline, LateRewardsDoNotCountForTheNewDay) {
         utc = dailySpins().dailyBonusStatus->timelineEnds - 5000;
         press(board().steps[RewardConfig::Steps - 1].button, 0.2);
         game.connector().isOffline = true;
-        DailySpinManager::earnLuckySpin();
+        DailySpinManager::claimWithoutWheel();
         ads.running(true);
         wait(away);
         game.connector().isOffline = false;

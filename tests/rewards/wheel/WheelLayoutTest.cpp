@@ -25,7 +25,7 @@ WheelLayout laidOut(std::vector<int> segments, int result, int wheel = Config::D
     Config config;
     config.dailyRewards = config.luckyRewards = config.bumperRewards = {result};
     config.dailySegments = config.luckySegments = config.bumperSegments = std::move(segments);
-    return WheelLayout::of(config, wheel, 0, isFlipped);
+    return WheelLayout::forSpin(config, wheel, 0, isFlipped);
 }
 
 TEST(WheelLayout, DailyWheelHasTheConfiguredSegments) {
@@ -41,7 +41,7 @@ TEST(WheelLayout, DailyWheelHasTheConfiguredSegments) {
 
 TEST(WheelLayout, EachWheelHasFixedPositionsForItsPrizes) {
     auto config = configured();
-    auto bumper = WheelLayout::of(config, Config::Bumper, 0, false);
+    auto bumper = WheelLayout::forSpin(config, Config::Bumper, 0, false);
     EXPECT_EQ(bumper.amounts[10], 390000);
     EXPECT_EQ(bumper.amounts[11], 42900) << "the two amounts are swapped";
     auto lucky = laidOut(config.luckySegments, 12500, Config::Lucky);

@@ -11,7 +11,7 @@
 #include "drive/MatchByHand.h"
 #include "duel/BadConnection.h"
 #include "match/roles.h"
-#include "online/hud/WayOut.h"
+#include "online/hud/MatchExit.h"
 #include "online/link/RealTimeMultiplayer.h"
 #include "online/search/TimeoutPopup.h"
 #include "platform/Scenes.h"
@@ -334,7 +334,7 @@ TEST_F(PrivateRoomsTest, OtherDevicesJoinThePlayersRunningMatch) {
     // The player leaves the match on purpose. After that, they can search for a new match.
     Game::In in(rival.game);
     find<RealTimeMultiplayer>()->GameLeft();
-    find<WayOut>()->GotoHome();
+    find<MatchExit>()->GotoHome();
     wait(0.5);
     playLive();
     wait(3);
@@ -390,7 +390,7 @@ TEST_F(PrivateRoomsTest, SecondDeviceNeverEndsARunningMatch) {
         EXPECT_TRUE(tablet.app->find<MatchHud>()) << "the second device joins the match";
         in(phone, [] {
             find<RealTimeMultiplayer>()->GameLeft();
-            find<WayOut>()->GotoHome();
+            find<MatchExit>()->GotoHome();
         });
         tablet.app.reset();
         rival.game.app.reset();

@@ -4,7 +4,7 @@
 #include "backend/login/LoginPopup.h"
 #include "drive/MatchByHand.h"
 #include "match/GameManager.h"
-#include "online/hud/WayOut.h"
+#include "online/hud/MatchExit.h"
 #include "online/link/RealTimeMultiplayer.h"
 #include "online/search/PreGameUI.h"
 #include "online/search/TimeoutPopup.h"
@@ -394,7 +394,7 @@ TEST_F(LobbyTest, EliminatedPlayerLeavesWithoutAConfirmation) {
         return out != nullptr;
     });
     Game::In in(*out);
-    find<WayOut>()->clickOnLeave();
+    find<MatchExit>()->clickOnLeave();
     wait(1);
     EXPECT_EQ(scene(*out), Home);
 }

@@ -10,7 +10,7 @@
 #include "rooms/result/EndedMatch.h"
 #include "shared/CommonUtill.h"
 #include "shared/Constants.h"
-#include "shared/services/LevelFeast.h"
+#include "shared/services/LevelCelebration.h"
 #include "shared/services/RatingPrompt.h"
 #include "shared/session/PlayerStats.h"
 #include "shell/SceneManager.h"
@@ -256,9 +256,9 @@ TEST(GameOverMultiplayerTest, PrivateMatchHasAShareButtonInsteadOfReplay) {
 }
 
 TEST(GameOverMultiplayerTest, RatingPromptWaitsForTheLevelUpCelebration) {
-    struct Feast : Object, LevelFeast, RatingPrompt {
+    struct Feast : Object, LevelCelebration, RatingPrompt {
         Feast() {
-            standIn<LevelFeast>(*this);
+            standIn<LevelCelebration>(*this);
             standIn<RatingPrompt>(*this);
         }
         bool celebrate(int) override {

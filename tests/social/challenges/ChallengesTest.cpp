@@ -280,7 +280,7 @@ TEST_F(ChallengesTest, ChallengeAppearsInEverySceneExceptAnOnlineMatch) {
     find<BuddyRequests>()->Send_Buddy_Request(ben.uid, "", "", {});
     wait(2);
     ASSERT_TRUE(card(ben));
-    EXPECT_EQ(card(ben)->what.get(), FriendCall::Kind::BuddyRequest);
+    EXPECT_EQ(card(ben)->what.get(), FriendNotification::Kind::BuddyRequest);
 }
 
 // Ben declines an invitation to Asha's team, and accepts the next one. Then he must be Asha's partner.
@@ -385,7 +385,7 @@ TEST_F(ChallengesTest, FriendWhoComesOnlineIsShownAndCanBeChallenged) {
     hold("presence/P/asha", 1);
     wait(1);
     ASSERT_TRUE(card(ben));
-    EXPECT_EQ(card(ben)->what.get(), FriendCall::Kind::OnlineStatus);
+    EXPECT_EQ(card(ben)->what.get(), FriendNotification::Kind::OnlineStatus);
     EXPECT_NEAR(until([&] { return !card(ben); }), 4, 1);
 
     // In every scene, a card tells Ben when his friend Asha comes online. The card closes when she goes
@@ -452,7 +452,7 @@ TEST_F(ChallengesTest, ChallengePausesAMatchAgainstTheComputer) {
     wait(40);
     ASSERT_TRUE(open<SelectBid>());
 
-    EXPECT_FALSE(canPayFee(onlineStats().totalCoins + 1));
+    EXPECT_FALSE(requireFee(onlineStats().totalCoins + 1));
     wait(1);
     auto& card = shown<ShopCard>();
     auto before = card.balance.text();

@@ -12,7 +12,7 @@
 #include "shell/home/HomeScreen.h"
 #include "social/page/Friends.h"
 #include "social/page/SocialPurchase.h"
-#include "social/requests/FriendCalls.h"
+#include "social/requests/FriendNotifications.h"
 
 namespace {
 
@@ -53,7 +53,8 @@ void openFriends(int count) {
         if (count) change.set({"buddy", "N", me, "asker"}, {{"n", "Lena Vogt"}, {"a", "4"}, {"t", "1"}});
     });
     pass(13);
-    friendCalls().drop(FriendCall::Kind::BuddyRequest, "asker"); // the friends' list shows the request
+    friendNotifications().remove(FriendNotification::Kind::BuddyRequest,
+                                 "asker"); // the friends' list shows the request
     userPrefs().TabNumber = TabNumber::Friends;
     app().scenes().load("MainMenu_NewUI");
     pass(1);

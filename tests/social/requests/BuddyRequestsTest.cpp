@@ -88,9 +88,9 @@ TEST_F(BuddyRequestsTest, CardStaysUntilTheRequestIsAnswered) {
     // For a few seconds, the card tells Ben that a friend has come online. Then it shows the friend request
     // again.
     hold("presence/P/" + friendOfBen.uid, 1);
-    auto what = [&] { return card(ben) ? std::optional(card(ben)->call.kind) : std::nullopt; };
-    EXPECT_LT(until([&] { return what() == FriendCall::Kind::OnlineStatus; }), 3);
-    EXPECT_LT(until([&] { return what() == FriendCall::Kind::BuddyRequest; }), 8);
+    auto what = [&] { return card(ben) ? std::optional(card(ben)->notification.kind) : std::nullopt; };
+    EXPECT_LT(until([&] { return what() == FriendNotification::Kind::OnlineStatus; }), 3);
+    EXPECT_LT(until([&] { return what() == FriendNotification::Kind::BuddyRequest; }), 8);
 
     Game::In in(ben.game);
     app().back();

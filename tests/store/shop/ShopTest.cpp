@@ -59,7 +59,7 @@ struct Shop : HomeWorld {
 
 TEST_F(Shop, MissingCoinsCanBeBoughtWithoutLeaving) {
     visit();
-    EXPECT_FALSE(canPay(Currency::Coins, 26000));
+    EXPECT_FALSE(requireBalance(Currency::Coins, 26000));
     wait(1);
     auto& card = shown<ShopCard>();
     EXPECT_EQ(card.quantityRequired.text(), "1000 more coins needed");
@@ -74,7 +74,7 @@ TEST_F(Shop, MissingCoinsCanBeBoughtWithoutLeaving) {
     wait(3);
     EXPECT_FALSE(open<ShopCard>());
     EXPECT_EQ(home().topBar.coins.text(), "50K");
-    EXPECT_TRUE(canPay(Currency::Coins, 26000));
+    EXPECT_TRUE(requireBalance(Currency::Coins, 26000));
     back();
     EXPECT_EQ(scene(), "ExitScene") << "no closed card handles the back key";
 }

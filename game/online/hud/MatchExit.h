@@ -7,9 +7,9 @@
 /// screen.
 ///
 /// It is created before the board, because players can also leave while they wait for others to join.
-class WayOut : public Object {
+class MatchExit : public Object {
 public:
-    WayOut();
+    MatchExit();
 
     /// Called when the player wants to leave. Asks for confirmation if the match has started, because leaving
     /// then costs the entry fee.

@@ -1,4 +1,4 @@
-#include "online/link/TurnWire.h"
+#include "online/link/TurnTransport.h"
 
 #include "platform/Json.h"
 #include "records/DbSchema.h"
@@ -68,20 +68,20 @@ bool markSkipped(Json& record, const TurnAction::SendSkip& skip) {
 
 } // namespace
 
-TurnWire::TurnWire(Object& link, DatabaseReference match, int protocol)
-    : Object(link), match(std::move(match)), isOldProtocol(protocol == 0) {}
+TurnTransport::TurnTransport(Object& link, DatabaseReference match, int protocol)
+    : Object(link), matchNode(std::move(match)), isOldProtocol(protocol == 0) {}
 
 // --- Receiving
 
-void TurnWire::listen(OnlineTurns& turns) {
-    boardListener = (match / MatchNode::TOKENS)
+void TurnTransport::listen(OnlineTurns& turns) {
+    boardListener = (matchNode / MatchNode::TOKENS)
                         .listen(&turns, recordListener<TokensFinalPosition>([this, &turns](auto& record) {
                             bool isTurnOpen = record.turnNumber >= 0;
                             if (isTurnOpen) onSkipping(false);
                             turns.receiveBoard(record);
                         }));
     if (!isOldProtocol) {
-        moveListener = (match / MatchNode::NEW_MOVE)
+        moveListener = (matchNode / MatchNode::NEW_MOVE)
                            .listen(&turns, recordListener<MoveResponse>([this, &turns](auto& move) {
                                bool isShot = move.iF;
                                if (isShot) onSkipping(false); // it was released in the last moment
@@ -89,7 +89,7 @@ void TurnWire::listen(OnlineTurns& turns) {
                            }));
         return;
     }
-    aimListener = (match / MatchNode::STRIKER_POS)
+    aimListener = (matchNode / MatchNode::STRIKER_POS)
                       .listen(&turns, recordListener<PlayerStriker>([this, &turns](auto& aim) {
                           lastAim = aim;
                           if (turns.turn())
@@ -101,18 +101,18 @@ void TurnWire::listen(OnlineTurns& turns) {
                                                  .powerScale = aim.striker_PowerUI});
                       }));
     moveListener =
-        (match / MatchNode::MOVE).listen(&turns, recordListener<MoveResponse>([this, &turns](auto& shot) {
+        (matchNode / MatchNode::MOVE).listen(&turns, recordListener<MoveResponse>([this, &turns](auto& shot) {
             receiveOldShot(turns, shot);
         }));
 }
 
-void TurnWire::stop() {
+void TurnTransport::stop() {
     for (auto* listener : {&boardListener, &moveListener, &aimListener}) listener->stop();
 }
 
 /// Handles a shot in protocol 0. Its record only says that the striker was released, so the position and
 /// thrust come from `lastAim`.
-void TurnWire::receiveOldShot(OnlineTurns& turns, MoveResponse shot) {
+void TurnTransport::receiveOldShot(OnlineTurns& turns, MoveResponse shot) {
     bool isTimeout = shot.timeRanOut == "1"; // the turn ended without a shot
     if (isTimeout) return;
     --shot.turnNumber; // in this protocol, the counter of a shot is higher by 1 than the turn's counter
@@ -128,37 +128,37 @@ void TurnWire::receiveOldShot(OnlineTurns& turns, MoveResponse shot) {
 
 // --- Sending
 
-void TurnWire::post(const TurnAction::SendAim& it) {
+void TurnTransport::post(const TurnAction::SendAim& it) {
     if (isOldProtocol)
-        (match / MatchNode::STRIKER_POS).setLive(recordJson(oldAim(it.aim)));
+        (matchNode / MatchNode::STRIKER_POS).setLive(recordJson(oldAim(it.aim)));
     else
-        (match / MatchNode::NEW_MOVE).setLive(recordJson(it.aim));
+        (matchNode / MatchNode::NEW_MOVE).setLive(recordJson(it.aim));
 }
 
-void TurnWire::post(const TurnAction::SendShot& it) {
-    if (!isOldProtocol) return (match / MatchNode::NEW_MOVE).set(recordJson(it.shot));
+void TurnTransport::post(const TurnAction::SendShot& it) {
+    if (!isOldProtocol) return (matchNode / MatchNode::NEW_MOVE).set(recordJson(it.shot));
     // Protocol 0 has two records for a shot. The turn number in the second one is higher by 1.
-    (match / MatchNode::STRIKER_POS).set(recordJson(oldAim(it.shot)));
-    (match / MatchNode::MOVE)
+    (matchNode / MatchNode::STRIKER_POS).set(recordJson(oldAim(it.shot)));
+    (matchNode / MatchNode::MOVE)
         .set(recordJson(MoveResponse{
             .turnNumber = it.shot.turnNumber + 1, .shooter = it.shot.shooter, .timeRanOut = "0"}));
 }
 
-void TurnWire::post(const TurnAction::SendSkip& it) {
+void TurnTransport::post(const TurnAction::SendSkip& it) {
     onSkipping(true);
     if (!isOldProtocol) {
-        (match / MatchNode::COMMAND_NODE)
+        (matchNode / MatchNode::COMMAND_NODE)
             .set({{BoardKey::Shooter, it.seat},
                   {BoardKey::Counter, it.counter},
                   {CommandKey::Action, SkipTurn}});
         return;
     }
-    (match / MatchNode::TOKENS)
+    (matchNode / MatchNode::TOKENS)
         .transaction(
             this, [it](Json& record) { return markSkipped(record, it); }, [](bool, const Snapshot&) {});
 }
 
-void TurnWire::post(const TurnAction::SendBoard& action, TokensFinalPosition record, int nextSeat) {
+void TurnTransport::post(const TurnAction::SendBoard& action, TokensFinalPosition record, int nextSeat) {
     auto nextKey = Seats::getPlayerId_ToString(nextSeat, chosenMatch().IsGame2VS2());
     if (!isOldProtocol) {
         record.turnNumber = action.counter;
@@ -168,13 +168,13 @@ void TurnWire::post(const TurnAction::SendBoard& action, TokensFinalPosition rec
         bool isMatchOver = nextSeat < 0;
         if (!isMatchOver) command[CommandKey::NextShooter] = nextKey;
         onSending(true);
-        return (match / MatchNode::COMMAND_NODE).set(command, {this, [this](bool) { onSending(false); }});
+        return (matchNode / MatchNode::COMMAND_NODE).set(command, {this, [this](bool) { onSending(false); }});
     }
     // The counter increases by 1, or by 2 if the shooter's device hasn't sent the board in time.
     record.turnNumber = action.counter + (action.isFallback ? 2 : 1);
     record.shooter = nextKey;
     onSending(true);
-    (match / MatchNode::TOKENS)
+    (matchNode / MatchNode::TOKENS)
         .transaction(
             this,
             [board = boardJson(record), playedCounter = action.counter](Json& current) {

@@ -5,7 +5,7 @@
 class HomeScreen;
 
 /// What a tap on the home screen's floating icon opens.
-struct FloatingGoal {
+struct IconTarget {
     /// True if the player can open the icon's target now.
     bool isAvailable = false;
     /// Opens the icon's target. If this is empty, a tap hides the icon instead.
@@ -14,4 +14,4 @@ struct FloatingGoal {
 
 /// Returns what a tap on the floating icon would open now. Don't store the result, because it can change, for
 /// example when a sale ends.
-FloatingGoal goalOf(const FloatingAction::FloatingIconData& data, HomeScreen& home);
+IconTarget iconTarget(const FloatingAction::FloatingIconData& data, HomeScreen& home);

@@ -8,9 +8,9 @@
 ///
 ///     protocol 1     Z: aim or shot     R: final board, or a skipped turn     T: next board, from the server
 ///     protocol 0     sp: aim            M: shot                               T: next board, from a device
-class TurnWire : public Object, public TurnSender {
+class TurnTransport : public Object, public TurnSender {
 public:
-    TurnWire(Object& link, DatabaseReference match, int protocol);
+    TurnTransport(Object& link, DatabaseReference match, int protocol);
 
     void listen(OnlineTurns& turns);
     void stop();
@@ -29,7 +29,7 @@ public:
 private:
     void receiveOldShot(OnlineTurns& turns, MoveResponse shot);
 
-    const DatabaseReference match;
+    const DatabaseReference matchNode;
     const bool isOldProtocol; ///< protocol 0
     Subscription boardListener, moveListener, aimListener;
     /// The last received aim in protocol 0. The record of a shot has no position and thrust, so they are

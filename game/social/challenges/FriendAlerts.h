@@ -7,7 +7,7 @@
 
 /// Tells the player when a friend comes online or ends a match, and offers to challenge that friend. It also
 /// notifies the friends when the player comes online.
-class FriendsComing : public Object {
+class FriendAlerts : public Object {
 private:
     void started() override;
     void checkPresence(FriendList list);

@@ -1,4 +1,4 @@
-#include "rooms/lobby/RoomPlace.h"
+#include "rooms/lobby/RoomMembership.h"
 
 #include "backend/cloud/Cloud.h"
 #include "backend/hub/FirebaseHelper.h"
@@ -13,10 +13,10 @@ constexpr double FeeSeconds = 3;
 
 } // namespace
 
-RoomPlace::RoomPlace(Object& lobby, int kind, const std::string& roomId)
+RoomMembership::RoomMembership(Object& lobby, int kind, const std::string& roomId)
     : Object(lobby), kind(kind), node(roomNode(kind, roomId)), ownId(hub().getCurrentUserId()) {}
 
-void RoomPlace::started() {
+void RoomMembership::started() {
     roomStatusRef = node.listen(this, [this](const Snapshot& value) {
         if (!value.ok()) return logFailure("can't read the private room: " + value.error());
         onRoom(value.as<Room>());
@@ -36,8 +36,8 @@ void RoomPlace::started() {
     });
 }
 
-void RoomPlace::updateRoom(const std::function<bool(std::optional<Room>&)>& edit,
-                           std::function<void(const Snapshot& room)> done) {
+void RoomMembership::updateRoom(const std::function<bool(std::optional<Room>&)>& edit,
+                                std::function<void(const Snapshot& room)> done) {
     auto editTree = [edit](Json& value) {
         std::optional<Room> room = readRecord<Room>(value);
         bool exists = !value.is_null() && room;
@@ -48,7 +48,7 @@ void RoomPlace::updateRoom(const std::function<bool(std::optional<Room>&)>& edit
     node.transaction(this, editTree, [done](bool, const Snapshot& room) { done(room); });
 }
 
-void RoomPlace::readyMatch(Reply<bool> done) {
+void RoomMembership::readyMatch(Reply<bool> done) {
     auto finish =
         ask<bool>(this, {.seconds = 10, .overlay = true}, [done](bool isStarted) { done(isStarted); });
     updateRoom(
@@ -63,7 +63,7 @@ void RoomPlace::readyMatch(Reply<bool> done) {
         });
 }
 
-void RoomPlace::LeaveBeforeStart(Reply<> done) {
+void RoomMembership::LeaveBeforeStart(Reply<> done) {
     auto finish = ask<>(this, {.seconds = 3, .overlay = true}, [done] { done(); });
     updateRoom(
         [this](std::optional<Room>& room) {

@@ -1,4 +1,4 @@
-#include "social/requests/FriendCalls.h"
+#include "social/requests/FriendNotifications.h"
 
 #include "shared/services/Friends.h"
 #include "shared/services/PlayerCards.h"
@@ -7,7 +7,7 @@
 
 #include <algorithm>
 
-using Kind = FriendCall::Kind;
+using Kind = FriendNotification::Kind;
 
 namespace {
 
@@ -17,7 +17,7 @@ constexpr double StrangerInterval = 300;
 
 /// Returns whether a message may be shown now. During an online match, only friend requests are shown. On the
 /// match's result screen, challenges are shown, too.
-bool isAllowedNow(const FriendCall& notification) {
+bool isAllowedNow(const FriendNotification& notification) {
     return notification.kind == Kind::BuddyRequest || !SceneManager::isAtOnlineMatch() ||
            (notification.kind == Kind::Challenge && !userPrefs().IsGameRunning);
 }
@@ -38,34 +38,34 @@ bool isStranger(const std::string& uid) {
 
 } // namespace
 
-bool FriendCalls::mayShow(const std::string& uid) const {
+bool FriendNotifications::mayShow(const std::string& uid) const {
     return !isBlocked(uid) && (app().time() >= nextStrangerTime || !isStranger(uid));
 }
 
-void FriendCalls::show(FriendCall notification) {
+void FriendNotifications::show(FriendNotification notification) {
     if (!mayShow(notification.uid)) return;
     if (isStranger(notification.uid)) nextStrangerTime = app().time() + StrangerInterval;
-    drop(notification.kind, notification.uid);
+    remove(notification.kind, notification.uid);
     queue.push_back(std::move(notification));
 }
 
-void FriendCalls::drop(Kind kind, const std::string& uid) {
+void FriendNotifications::remove(Kind kind, const std::string& uid) {
     std::erase_if(queue,
                   [&](auto& notification) { return notification.kind == kind && notification.uid == uid; });
-    if (popup && popup->call.kind == kind && popup->call.uid == uid) popup->Hide();
+    if (popup && popup->notification.kind == kind && popup->notification.uid == uid) popup->Hide();
 }
 
-void FriendCalls::frame() {
+void FriendNotifications::frame() {
     std::erase_if(queue, [](auto& notification) { return !isAllowedNow(notification); });
-    if (popup && !isAllowedNow(popup->call)) popup->Hide();
+    if (popup && !isAllowedNow(popup->notification)) popup->Hide();
     if (queue.empty() || isBetweenScenes()) return;
-    auto mostUrgent =
-        std::ranges::max_element(queue, {}, &FriendCall::kind); // the oldest of the most urgent messages
+    auto mostUrgent = std::ranges::max_element(
+        queue, {}, &FriendNotification::kind); // the oldest of the most urgent messages
     if (popup) {
-        bool isMoreUrgent = mostUrgent->kind > popup->call.kind && !popup->leaving;
+        bool isMoreUrgent = mostUrgent->kind > popup->notification.kind && !popup->leaving;
         if (!isMoreUrgent) return;
         // A friend request that is replaced by a more urgent message is shown again later.
-        if (popup->call.kind == Kind::BuddyRequest) queue.push_back(popup->call);
+        if (popup->notification.kind == Kind::BuddyRequest) queue.push_back(popup->notification);
         return popup->Hide();
     }
     auto notification = std::move(*mostUrgent);

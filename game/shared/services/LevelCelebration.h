@@ -2,9 +2,9 @@
 
 /// Celebrates that the player has reached a new level. Each new level is celebrated only once, by the first
 /// screen that calls `celebrate` or `showNotification`.
-class LevelFeast {
+class LevelCelebration {
 public:
-    virtual ~LevelFeast() = default;
+    virtual ~LevelCelebration() = default;
     /// Returns whether the player has reached a new level. If so, covers the screen with a celebration.
     /// `reportedLevel` is the player's level if the server has just reported it, otherwise 0.
     virtual bool celebrate(int reportedLevel = 0) = 0;

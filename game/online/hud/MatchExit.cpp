@@ -1,4 +1,4 @@
-#include "online/hud/WayOut.h"
+#include "online/hud/MatchExit.h"
 
 #include "backend/analytics/AnalyticsEvents.h"
 #include "backend/hub/MatchRecord.h"
@@ -23,8 +23,8 @@ using LeaveResult = RealTimeMultiplayer::LeaveResult;
 
 } // namespace
 
-WayOut::WayOut() {
-    provide<WayOut>(*this);
+MatchExit::MatchExit() {
+    provide<MatchExit>(*this);
     auto* link = find<RealTimeMultiplayer>();
     if (!link) return;
     link->onOpponentMissing.connect(this, [this](bool isMissing) {
@@ -44,7 +44,7 @@ WayOut::WayOut() {
     });
 }
 
-void WayOut::clickOnLeave() {
+void MatchExit::clickOnLeave() {
     auto* link = find<RealTimeMultiplayer>();
     if (!link) return GotoHome();
     if (isLeaving) return;
@@ -67,7 +67,7 @@ void WayOut::clickOnLeave() {
 
 // --- Leaving a running match
 
-void WayOut::confirmExit() {
+void MatchExit::confirmExit() {
     if (exitPopup) return;
     exitPopup = &make<ExitPopup>();
     exitPopup->setText(chosenMatch().Fee); // the player would lose the entry fee
@@ -76,7 +76,7 @@ void WayOut::confirmExit() {
                           }});
 }
 
-void WayOut::ExitGame() {
+void MatchExit::ExitGame() {
     find<RealTimeMultiplayer>()->GameLeft();
     if (chosenMatch().isMatchStartFromOfflineToOnlineNotify)
         logEvent(AnalyticsEvents::ONLINE_NOTIFICATION_GL);
@@ -90,7 +90,7 @@ void WayOut::ExitGame() {
     GotoHome();
 }
 
-void WayOut::CloseExitPopup() {
+void MatchExit::CloseExitPopup() {
     cancel("showNetWorkPopup");
     if (networkPopup) networkPopup->destroy();
     if (exitPopup) exitPopup->destroy();
@@ -98,12 +98,12 @@ void WayOut::CloseExitPopup() {
 
 // Doesn't wait until the player status is deleted. The server does that before it handles the home screen's
 // requests.
-void WayOut::GotoHome() {
+void MatchExit::GotoHome() {
     deletePsNode();
     openHome();
 }
 
-void WayOut::openHome() {
+void MatchExit::openHome() {
     ownPresence().Current_Presence(ConstantsMp::PRESENCE_AT_HOME);
     userPrefs().TabNumber = TabNumber::Home;
     if (auto* sound = find<Sound>()) sound->PlayHomeMusic();
@@ -112,7 +112,7 @@ void WayOut::openHome() {
 
 // --- Missing opponents and lost connections
 
-void WayOut::opponetEnableTojoinPopup() {
+void MatchExit::opponetEnableTojoinPopup() {
     if (opponetNotJoinedPopup) return;
     opponetNotJoinedPopup = &make<ExitPopup>();
     if (chosenMatch().HasFourSeats())
@@ -128,7 +128,7 @@ void WayOut::opponetEnableTojoinPopup() {
                                       }});
 }
 
-void WayOut::showNetWorkPopup() {
+void MatchExit::showNetWorkPopup() {
     if (networkPopup || isDataFolderUnwritable()) return;
     networkPopup = &make<PopupUi>();
     networkPopup->SetMessages2("noNetWork", "no_network", "", "ok");

@@ -5,9 +5,9 @@
 #include "records/Room.h"
 
 /// The player's slot in a private room on the server. Reports changes of the room, and starts or leaves it.
-class RoomPlace : public Object {
+class RoomMembership : public Object {
 public:
-    RoomPlace(Object& lobby, int kind, const std::string& roomId);
+    RoomMembership(Object& lobby, int kind, const std::string& roomId);
 
     /// Emitted with the room's current record, or with nothing if the room doesn't exist.
     Signal<const std::optional<Room>&> onRoom;

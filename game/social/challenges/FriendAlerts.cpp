@@ -1,4 +1,4 @@
-#include "social/challenges/FriendsComing.h"
+#include "social/challenges/FriendAlerts.h"
 
 #include "backend/cloud/Cloud.h"
 #include "backend/push/FriendMessages.h"
@@ -12,7 +12,7 @@
 #include "rooms/friends/SelectBid.h"
 #include "rules/ConstantsMp.h"
 #include "shell/SceneManager.h"
-#include "social/requests/FriendCalls.h"
+#include "social/requests/FriendNotifications.h"
 
 namespace {
 
@@ -47,12 +47,12 @@ bool challenge(const ChallengedFriend& buddy) {
 
 } // namespace
 
-void FriendsComing::started() {
+void FriendAlerts::started() {
     if (auto* lists = find<FriendLists>())
         lists->onChange.connect(this, [this](FriendList which) { checkPresence(which); });
 }
 
-void FriendsComing::checkPresence(FriendList list) {
+void FriendAlerts::checkPresence(FriendList list) {
     if (list != FriendList::Social && list != FriendList::Buddies) return;
     if (!cloud().session.isConnected()) return; // friends only seem to be offline then
     auto& lists = *find<FriendLists>();
@@ -66,15 +66,15 @@ void FriendsComing::checkPresence(FriendList list) {
         bool wasAvailable = known.presence == ConstantsMp::PRESENCE_AT_HOME;
         known.presence = lists.presenceOf(uid);
         bool isAvailable = known.presence == ConstantsMp::PRESENCE_AT_HOME;
-        if (!isAvailable) friendCalls().drop(FriendCall::Kind::OnlineStatus, uid);
+        if (!isAvailable) friendNotifications().remove(FriendNotification::Kind::OnlineStatus, uid);
         if (wasAvailable || !isAvailable || app().time() < known.notifyFrom) continue;
         if (lists.infoOf(FriendList::Requests, uid)) continue; // their friend request is already shown
         ChallengedFriend buddy{uid, info.name, numberOf<int64_t>(info.coins)};
-        friendCalls().show({.kind = FriendCall::Kind::OnlineStatus,
-                            .uid = uid,
-                            .name = info.name,
-                            .avatarId = info.avatarId,
-                            .secondsShown = CardSeconds,
-                            .answer = [buddy](bool) { return challenge(buddy); }});
+        friendNotifications().show({.kind = FriendNotification::Kind::OnlineStatus,
+                                    .uid = uid,
+                                    .name = info.name,
+                                    .avatarId = info.avatarId,
+                                    .secondsShown = CardSeconds,
+                                    .answer = [buddy](bool) { return challenge(buddy); }});
     }
 }

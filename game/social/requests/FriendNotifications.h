@@ -6,24 +6,24 @@
 /// Shows messages from other players as cards that slide in over any screen. Only one card is visible at a
 /// time, the most urgent first. During an online match, only friend requests are shown. Other messages are
 /// dropped, because they would be outdated after the match.
-class FriendCalls : public Object {
+class FriendNotifications : public Object {
 public:
-    FriendCalls() { provide<FriendCalls>(*this); }
+    FriendNotifications() { provide<FriendNotifications>(*this); }
 
     /// Returns whether messages from this player may be shown now. Blocked players are always ignored.
     /// Messages from strangers are limited, because they could fill the screen.
     bool mayShow(const std::string& uid) const;
     /// Shows a message if `mayShow` allows it. It replaces the same player's last message of that kind.
-    void show(FriendCall notification);
+    void show(FriendNotification notification);
     /// Removes a message that was answered elsewhere or is outdated.
-    void drop(FriendCall::Kind kind, const std::string& uid);
+    void remove(FriendNotification::Kind kind, const std::string& uid);
 
 private:
     void frame() override;
 
-    std::vector<FriendCall> queue;
+    std::vector<FriendNotification> queue;
     Ref<BuddyRequestPopup> popup;
     double nextStrangerTime = 0; ///< when a stranger's next message may be shown
 };
 
-inline FriendCalls& friendCalls() { return *find<FriendCalls>(); }
+inline FriendNotifications& friendNotifications() { return *find<FriendNotifications>(); }

@@ -1,4 +1,4 @@
-#include "social/page/InviteWays.h"
+#include "social/page/InviteButtons.h"
 
 #include "backend/hub/Addresses.h"
 #include "platform/App.h"
@@ -26,7 +26,7 @@ void invite(bool byAnyApp) {
 
 } // namespace
 
-InviteWays::InviteWays(Node& page) : Group(page, "invites") {
+InviteButtons::InviteButtons(Node& page) : Group(page, "invites") {
     Invite_to_All.onClick = [] { invite(ByAnyApp); };
     Invite_On_Whatsapp.onClick = [] {
         if (!CommonUtill::CheckIfAppInstalled()) return showToast("Whatsup_not_installed");
@@ -39,7 +39,7 @@ InviteWays::InviteWays(Node& page) : Group(page, "invites") {
     refresh();
 }
 
-void InviteWays::refresh() {
+void InviteButtons::refresh() {
     auto* network = find<SocialNetwork>();
     bool canShare = find<DeviceActions>();
     Invite_to_All.show(canShare);

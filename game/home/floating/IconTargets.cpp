@@ -1,4 +1,4 @@
-#include "home/floating/FloatingGoals.h"
+#include "home/floating/IconTargets.h"
 
 #include "backend/hub/FirebaseHelper.h"
 #include "backend/push/roles.h"
@@ -15,9 +15,9 @@
 namespace {
 
 /// Shows the icon, but a tap on it does nothing.
-const FloatingGoal InertIcon{true, [] {}};
+const IconTarget InertIcon{true, [] {}};
 
-FloatingGoal friendsTab(HomeScreen& home, int tab) {
+IconTarget friendsTab(HomeScreen& home, int tab) {
     auto* page = find<FriendsPage>();
     return {page && home.hasPage(TabNumber::Friends), [&home, page, tab] {
                 home.ShowPage(TabNumber::Friends);
@@ -25,12 +25,12 @@ FloatingGoal friendsTab(HomeScreen& home, int tab) {
             }};
 }
 
-FloatingGoal playMode(HomeScreen& home, HomeMode mode) {
+IconTarget playMode(HomeScreen& home, HomeMode mode) {
     auto* entry = home.modeEntry(mode);
     return {entry && entry->shown() && entry->interactable, [entry] { entry->onClick(); }};
 }
 
-FloatingGoal localMatch(HomeScreen& home) {
+IconTarget localMatch(HomeScreen& home) {
     return {true, [&home] { home.ShowGameTypePopup({.GameType = GameTypeEnum::LOCAL}); }};
 }
 
@@ -41,7 +41,7 @@ bool hasOneTimeOffer(const HomeSales& sales) {
     return product && !(product->find("removeAds") != product->npos && CommonUtill::isAdsRemoved());
 }
 
-FloatingGoal goalOfCode(std::string_view wantedCode, HomeScreen& home) {
+IconTarget targetOfCode(std::string_view wantedCode, HomeScreen& home) {
     constexpr int SocialFriends = 0, RecentPlayers = 2; // tabs of the friends' page
     constexpr int CoinPanel = 0;                        // a panel of the shop
     auto* sales = find<HomeSales>();
@@ -50,7 +50,7 @@ FloatingGoal goalOfCode(std::string_view wantedCode, HomeScreen& home) {
     bool canSignIn = facebook().fbSdkStatus == 1 && !hub().isUserFbLoggedIn();
     const struct {
         std::string_view code;
-        FloatingGoal target;
+        IconTarget target;
     } targets[] = {
         {"if", friendsTab(home, SocialFriends)},
         {"ft", friendsTab(home, RecentPlayers)},
@@ -80,10 +80,10 @@ FloatingGoal goalOfCode(std::string_view wantedCode, HomeScreen& home) {
 
 } // namespace
 
-FloatingGoal goalOf(const FloatingAction::FloatingIconData& data, HomeScreen& home) {
+IconTarget iconTarget(const FloatingAction::FloatingIconData& data, HomeScreen& home) {
     bool isTypeKnown = data.actionType <= data.Code;
     if (data.action.empty() || !isTypeKnown) return InertIcon;
-    if (data.actionType == data.Code) return goalOfCode(data.action, home);
+    if (data.actionType == data.Code) return targetOfCode(data.action, home);
     auto* device = find<DeviceActions>();
     bool canOpenLink = data.actionType == data.Link && device && isWebAddress(data.action);
     return {canOpenLink, [device, link = data.action] { device->openLink(link); }};

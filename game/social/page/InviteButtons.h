@@ -3,9 +3,9 @@
 #include "platform/Controls.h"
 
 /// Buttons to invite friends to the game. Only the buttons that work on this device are visible.
-class InviteWays : public Group {
+class InviteButtons : public Group {
 public:
-    explicit InviteWays(Node& page);
+    explicit InviteButtons(Node& page);
 
     /// Invite friends with any app, with the messaging app, or at the social network.
     Button Invite_to_All{*this, "Invite_to_All"}, Invite_On_Whatsapp{*this, "Invite_On_Whatsapp"};
