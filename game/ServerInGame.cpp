@@ -49,7 +49,7 @@ std::shared_ptr<Server> makeServer(App& game, const std::string& data, bool wait
 /// for a while. But the server's time must never go back, so it sometimes runs ahead of the clock.
 class ServerClock {
 public:
-    /// Returns the time for the server's next step. `reached` is the server's current time.
+    /// Returns the time for the server's next step. `serverTime` is the server's current time.
     int64_t utc(int64_t serverTime) {
         auto utc = app().utc();
         bool hasJumped = utc < lastUtc || utc - lastUtc > LongestStep; // also true if the game was suspended

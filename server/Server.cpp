@@ -28,7 +28,7 @@ constexpr size_t MostLogLines = 1000, LongestLogLine = 400;
 void deleteRecord(Change& change, const Path& record) { change.set(record, nullptr); }
 
 /// For each kind of record, the function that runs when a deadline of such a record has passed
-/// (`Change::setDue`).
+/// (`Change::setDeadline`).
 constexpr std::pair<std::string_view, void (*)(Change&, const Path& record)> deadlineHandlers[] = {
     {"hotwheel/CL", HotWheelLobbies::updateWheel},
     {"event/E/*", HotWheelLobbies::settleBet},

@@ -30,7 +30,7 @@ QtObject {
 
     // --- Font sizes
 
-    // The font families for Chinese, Japanese and Korean are defined by `chooseOtherFonts` in
+    // The font families for Chinese, Japanese and Korean are defined by `addFallbackFonts` in
     // app/GameWindow.cpp.
     readonly property string font: medium.name === "" ? "Noto Sans"
                                    : ["ja", "ko", "zh"].includes(game?.language) ? medium.name + " []" + game.language

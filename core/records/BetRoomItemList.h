@@ -13,7 +13,8 @@ struct BetRoomItem {
     std::string_view itemName;
     /// Colours of the gradient on the back of the city's card, from top to bottom.
     std::string_view topColour, footColour;
-    /// The city's spelling in text keys such as "find_in_singapure_chests". If empty, the keys use `file()`.
+    /// The city's spelling in text keys such as "find_in_singapure_chests". If empty, the keys use
+    /// `fileName()`.
     std::string_view chestKeyName = {};
 
     /// Returns the city's name as it is used in file names, such as "india".

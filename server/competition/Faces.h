@@ -11,7 +11,7 @@ struct ListedPlayer {
     int level = 0;
 
     static ListedPlayer of(Change& change, const std::string& uid);
-    /// Starts to load a player's records. For a list, call this for all players before `Face::of`, so that
-    /// their records are loaded together.
+    /// Starts to load a player's records. For a list, call this for all players before `ListedPlayer::of`, so
+    /// that their records are loaded together.
     static void prefetch(Change& change, const std::string& uid);
 };

@@ -64,7 +64,7 @@ public:
     int64_t add(const Path& path, int64_t amount);
     /// Returns a random key of `length` letters and digits that doesn't exist yet under `parent`.
     std::string newKey(const Path& parent, size_t length);
-    /// Sets the deadline of the record that contains `path`; 0 removes it. The table `deadlines` in
+    /// Sets the deadline of the record that contains `path`; 0 removes it. The table `deadlineHandlers` in
     /// `Server.cpp` has the function that runs at the deadline.
     void setDeadline(const Path& path, int64_t deadline);
     int64_t deadline(const Path& path);

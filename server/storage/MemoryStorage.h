@@ -6,15 +6,15 @@
 #include <memory>
 #include <unordered_map>
 
-/// Storage in memory, for an app without a data folder and for tests. The records are on a `Database`, which
-/// outlives the servers. Several servers can use the same shelf, one after the other or at the same time.
+/// Storage in memory, for an app without a data folder and for tests. The records are in a `Database`, which
+/// outlives the servers. Several servers can use the same database, one after the other or at the same time.
 class MemoryStorage : public Storage {
 public:
     struct Database {
         std::unordered_map<std::string, Row> rows;
         std::map<std::string, std::vector<std::string>> logs;
         int64_t serverTime = 0;
-        bool isShared = false; ///< several servers use the shelf at the same time
+        bool isShared = false; ///< several servers use the database at the same time
         std::vector<MemoryStorage*> storages;
         std::unordered_map<std::string, const MemoryStorage*> writers; ///< last writers, if it is shared
     };

@@ -2,5 +2,5 @@
 
 #include "shared/session/ChosenMatch.h"
 
-/// Lets tests and tools change the current match directly. The app itself uses `SceneManager::begin`.
+/// Lets tests and tools change the current match directly. The app itself uses `SceneManager::startMatch`.
 inline ChosenMatch& matchByHand() { return app().singleton<ChosenMatch>(); }

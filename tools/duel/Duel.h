@@ -17,7 +17,7 @@ public:
         AutomaticPlayer::WantedMatch wantedMatch = {};
         uint64_t seed = 1;
         double delayRate = 0,
-               duplicateRate = 0; ///< faults of the connections, as in `BadConnection::Weather`
+               duplicateRate = 0; ///< faults of the connections, as in `BadConnection::Faults`
         double cutSeconds = 0;    ///< average time between two cuts; 0 for none
         AITier tier = AITier::HARD;
         double frameSeconds = 0.05;

@@ -12,7 +12,7 @@ using Node = DbSchema::Match;
 
 namespace {
 
-/// Indexes in `Match::sent`, which has the messages of a turn: first 30 aims, then the shot, then the board.
+/// Indexes in `Match::sentAt`. A turn's messages are 30 aims, then the shot, then the board.
 constexpr size_t ShotIndex = 30, Board = ShotIndex + 1;
 constexpr double AimSeconds = 0.2, ShotSeconds = 4, TurnSeconds = ShotIndex * AimSeconds + ShotSeconds;
 

@@ -6,8 +6,8 @@
 #include <map>
 
 /// Simulates a partner company that runs tournaments, for developers and tests. One tournament is always
-/// running, and the next one is announced. Each tournament lasts for `Options::length`, and pays its winners
-/// at the end. All data is in memory.
+/// running, and the next one is announced. Each tournament lasts for `Options::duration`, and pays its
+/// winners at the end. All data is in memory.
 class SmallPartner {
 public:
     struct Options {

@@ -9,12 +9,12 @@ struct Design {
     /// The moves that players should need to solve the level.
     Moves intendedMoves;
 
-    /// Returns a hash of the level without its idea. If the hash has changed, the level must be verified
-    /// again.
+    /// Returns a hash of the level without its intended moves. If the hash has changed, the level must be
+    /// verified again.
     std::string fingerprint() const;
 };
 
-/// Reads the levels and their ideas. Throws a `std::runtime_error` if the file is invalid.
+/// Reads the levels and their intended moves. Throws a `std::runtime_error` if the file is invalid.
 std::vector<Design> readDesigns(const std::string& file);
 
 /// The results of playing a level: a row of the table `proofs.tsv`.

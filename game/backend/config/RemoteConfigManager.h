@@ -7,7 +7,7 @@
 /// `RemoteConfigManager` loads the developers' settings from the server and copies them to preferences. Until
 /// they are loaded, the game uses the settings of its last run.
 ///
-/// `configMirrors` lists these preferences. All other settings are read from `cloud().config`.
+/// `configMappings` lists these preferences. All other settings are read from `cloud().config`.
 class RemoteConfigManager : public Object {
 public:
     RemoteConfigManager() { provide<RemoteConfigManager>(*this); }

@@ -9,8 +9,8 @@
 /// A card for a tournament that the player can join. It shows the time and the fee.
 class TournamentCard : public Row {
 public:
-    /// `tournament` must be valid, see `KestroManager::openTournaments`. If `isOffered` is true, the card has
-    /// a join button even before the tournament begins.
+    /// `tournament` must be valid, see `KestroManager::openTournaments`. If `joinsEarly` is true, the card
+    /// has a join button even before the tournament begins.
     explicit TournamentCard(const KestroTournamentDataList& tournament, bool joinsEarly = false);
 
     /// `LOCKED` means that the tournament is running, but the player has too few coins for its fee.

@@ -12,7 +12,7 @@ extern const Pref<std::string> Recent_Players;
 extern const Pref<std::string> FB_Friends;
 extern const Pref<std::string> FB_IDs;           // `MyFB_ID` record
 extern const Pref<std::string> Friends_FcmToken; // `UserFCMToken` record
-extern const Pref<std::string> RequestSentList;  // `RequestSend` record
+extern const Pref<std::string> RequestSentList;  // no longer written, only deleted
 extern const Pref<int> Total_Buddy;
 extern const Pref<std::string> BlockedUserId;      // user ids of blocked players, each followed by a comma
 extern const Pref<std::string> BlockedUserDetails; // time of blocking, by user id

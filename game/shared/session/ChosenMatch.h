@@ -11,7 +11,7 @@ struct PlayerStatus;
 /// Describes a match before it begins: its kind, variant, seats and bet. The default value is a classic match
 /// of two players against a random opponent, for the lowest bet.
 ///
-/// To start a match, a screen creates a `ChosenMatch` and passes it to `SceneManager::begin`.
+/// To start a match, a screen creates a `ChosenMatch` and passes it to `SceneManager::startMatch`.
 struct ChosenMatch {
     GameTypeEnum GameType = GameTypeEnum::MULTIPLAYER;
     GameModeEnum GameMode = GameModeEnum::BW;
@@ -75,10 +75,10 @@ struct ChosenMatch {
     bool set(std::string_view field, std::string_view value);
 };
 
-/// Returns the match that is being played, or the last one if there is none. Use `SceneManager::begin` to
-/// start another match.
+/// Returns the match that is being played, or the last one if there is none. Use `SceneManager::startMatch`
+/// to start another match.
 inline const ChosenMatch& chosenMatch() { return app().singleton<ChosenMatch>(); }
 
 /// Sets the match that `chosenMatch` returns, and stores its bet on the device. To start a match, call
-/// `SceneManager::begin` instead.
+/// `SceneManager::startMatch` instead.
 void setCurrentMatch(ChosenMatch match);

@@ -11,7 +11,7 @@
 enum class HomeMode { Live, Practice, Levels, Gold, Private, TeamUp, Local, DiscPool };
 
 /// The interface with which features add their pages and buttons to the home screen. The home screen passes
-/// it to the functions in `homeBuild()`, `homeStart()` and `homeGreeting()`.
+/// it to the functions in `homeBuild()`, `homeStart()` and `startPopups()`.
 class HomeScreen {
 public:
     virtual ~HomeScreen() = default;

@@ -35,8 +35,8 @@ private:
 ///
 ///     gift->Claim_FB_Login_Gems(ask<bool>(this, {.seconds = 10}, [this](bool granted) { ... }));
 ///
-/// `then` receives the answer. If there is none in time, `onTimeout` runs instead. Without `onTimeout`,
-/// `then` receives false, 0 or an empty value. If `asker` is destroyed, neither function runs.
+/// `onReply` receives the answer. If there is none in time, `onTimeout` runs instead. Without `onTimeout`,
+/// `onReply` receives false, 0 or an empty value. If `asker` is destroyed, neither function runs.
 template <class... Answer>
 Reply<Answer...> ask(Object* asker, WaitOptions options,
                      std::type_identity_t<std::function<void(Answer...)>> onReply,
@@ -48,8 +48,8 @@ Reply<Answer...> ask(Object* asker, WaitOptions options,
             }};
 }
 
-/// Creates a callback that runs even if the scene has changed, for example to store an earned reward. `then`
-/// may refer to screens only with a `Ref`, because they may be destroyed before it runs.
+/// Creates a callback that runs even if the scene has changed, for example to store an earned reward.
+/// `callback` may refer to screens only with a `Ref`, because they may be destroyed before it runs.
 template <class... Answer>
 Reply<Answer...> persistentReply(std::type_identity_t<std::function<void(Answer...)>> callback) {
     auto& owner = app().make<Object>();

@@ -4,7 +4,7 @@ import "qrc:/ui/match/board/parts"
 
 // A small button at a player's portrait. It shows the last gift that the player has received. A tap on the
 // button or on the player's panel opens the choice of gifts.
-//   `node`: a C++ `MatchTalk::GiftPlace`.
+//   `node`: a C++ `MatchTalk::GiftSlot`.
 Item {
     id: place
 

@@ -2,7 +2,7 @@ import QtQuick
 import "qrc:/ui/controls"
 
 // Buttons to invite friends to the game.
-//   `node`: a C++ `InviteWays`.
+//   `node`: a C++ `InviteButtons`.
 //   `size`: the size of each button.
 Row {
     id: ways
