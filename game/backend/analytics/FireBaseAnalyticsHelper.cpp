@@ -61,6 +61,7 @@ void FireBaseAnalyticsHelper::logScreen(std::string_view name) {
     logEventInFireBase("screen_view", {{"screen_name", string(name)}});
 }
 
+/// Logs the revenue of an advert. `valuemicros` is in millionths of the currency.
 void FireBaseAnalyticsHelper::SendLogEvent_For_Ads(const string& valuemicros, const string& currency,
                                                    const string& precision, const string& adunitid,
                                                    const string& network) {

@@ -1,5 +1,6 @@
 #include "backend/analytics/JournalFile.h"
 
+/// Appends a line to the file. If the file would get too large, renames it to ".old" and begins a new one.
 void JournalFile::append(std::string line) {
     line += '\n';
     if (line.size() > maxBytes) return;

@@ -48,6 +48,7 @@ void RewardClaims::sendWhenConnected() {
     connectionListener = cloud().session.whenConnected(this, [this] { sendNext(); });
 }
 
+/// Stores a claim for something that the server has to pay or charge, and sends it.
 void RewardClaims::add(const std::string& function, Json&& arguments, Callback onReply,
                        Reply<bool> onAnswered, bool isReward) {
     auto claims = storedClaims();
@@ -81,6 +82,7 @@ void RewardClaims::importOldClaims() {
     auto addOldClaim = [&](const std::string& id, const char* function, const Json& arguments) {
         oldClaims.emplace_back(id.empty() ? newId() : id, function, arguments.dump());
     };
+    // "wv" marks a spin that the player got for watching a video.
     if (Prefs::IsLuckySpinPaid) addOldClaim(Prefs::LuckySpinClaim, "claimSpinsCoins", {{"wv", 1}});
     if (Prefs::OwedStep != "") addOldClaim(Prefs::StepClaim, "onRewardFuncTimeLine", Json::object());
     std::istringstream powerUpUses(Prefs::Pending_PowerUp);
@@ -95,6 +97,7 @@ void RewardClaims::importOldClaims() {
     Prefs::Pending_PowerUp = "";
 }
 
+/// Sends the oldest stored claim, unless a claim is already being sent.
 void RewardClaims::sendNext() {
     if (isSending || !hub().isUserLoggedIn()) return;
     importOldClaims();
@@ -116,6 +119,7 @@ void RewardClaims::sendNext() {
                   }});
 }
 
+/// Passes the server's reply to the caller that made the claim, deletes the claim, and sends the next one.
 void RewardClaims::handleReply(const PendingClaim& sentClaim, const std::string& userId,
                                const Snapshot& reply) {
     isSending = false;
@@ -130,7 +134,7 @@ void RewardClaims::handleReply(const PendingClaim& sentClaim, const std::string&
         std::erase_if(claims, [&](auto& each) { return each.id == sentClaim.id; });
         store(claims);
         auto caller = callers.extract(sentClaim.id);
-        bool isAwaited = caller && caller.mapped().onAnswered.isWanted();
+        bool isAwaited = caller && caller.mapped().onAnswered.isWanted(); // also false after a timeout
         if (caller) {
             caller.mapped().onAnswered(true);
             caller.mapped().onReply(reply);
@@ -149,6 +153,7 @@ void RewardClaims::handleReply(const PendingClaim& sentClaim, const std::string&
     sendNext();
 }
 
+/// Asks the server to pay a reward. After a timeout, tells the player that the reward will follow.
 void claimReward(const std::string& function, Json&& arguments, RewardClaims::Callback onReply,
                  WaitOptions options, std::function<void()> onDelayed) {
     auto& claims = *find<RewardClaims>();
@@ -157,5 +162,5 @@ void claimReward(const std::string& function, Json&& arguments, RewardClaims::Ca
         queueToast("Reward_follows");
         if (onDelayed) onDelayed();
     });
-    claims.add(function, std::move(arguments), std::move(onReply), std::move(onAnswered), true);
+    claims.add(function, std::move(arguments), std::move(onReply), std::move(onAnswered), /*isReward=*/true);
 }

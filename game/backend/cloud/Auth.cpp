@@ -47,6 +47,7 @@ const CloudUser* Auth::user() {
     return currentUser ? &*currentUser : nullptr;
 }
 
+/// Stores the current account, and notifies listeners if it is another one than before.
 void Auth::setUser(std::optional<CloudUser> newUser) {
     auto idOf = [](const std::optional<CloudUser>& user) { return user ? user->uid : ""; };
     bool isOtherUser = idOf(newUser) != idOf(currentUser);
@@ -55,9 +56,10 @@ void Auth::setUser(std::optional<CloudUser> newUser) {
     if (isOtherUser) onStateChanged();
 }
 
+/// Sends a request to sign in or to link a login. The player may sign out before the answer arrives.
 void Auth::sendRequest(Json&& message, Reply<SignInResult> done) {
     restore();
-    ++pendingRequests;
+    ++pendingRequests; // until the answer, `onWelcome` doesn't change the account
     session.request(std::move(message), Session::Kind::Action,
                     [this, done, signOutsBefore = signOutCount](const Snapshot& reply) {
                         --pendingRequests;
@@ -86,6 +88,7 @@ void Auth::signOut() {
     if (wasSignedIn) onStateChanged();
 }
 
+/// Signs out on the server. Until the server has confirmed this, the sign-out is stored on the device.
 void Auth::sendSignOut() {
     ++pendingRequests;
     app().preferences().setText(session.preferenceKey("user"), PendingSignOut);

@@ -49,6 +49,8 @@ void Cloud::call(const std::string& name, const Json& arguments, Reply<Snapshot>
     session.request({{"op", "call"}, {"name", name}, {"arguments", arguments}}, Session::Kind::Action, done);
 }
 
+/// Sends an HTTP request. Addresses that begin with "server:" belong to the app's own server. Requests to
+/// them use the existing connection.
 void Cloud::send(HttpRequest request, Reply<HttpResponse> done) {
     if (!request.url.starts_with(OwnServerPrefix)) {
         auto* web = find<WebClient>();

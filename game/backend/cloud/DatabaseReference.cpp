@@ -8,6 +8,7 @@ namespace {
 
 const Snapshot InvalidPath = Snapshot::failure("no such path");
 
+/// Changes a stored value that other clients may change at the same time.
 struct Transaction {
     static constexpr int MaxTries = 25;
 
@@ -18,12 +19,15 @@ struct Transaction {
     std::function<void(bool, const Snapshot&)> done;
     int tries = 0;
 
+    /// Edits the value `current`, and writes the result only if the stored value is still the same.
+    /// Otherwise, tries again with the newer value.
     void attempt(const Snapshot& current) {
         if (!current.ok()) return done(false, current);
         if (!session || ++tries > MaxTries)
             return done(false, Snapshot::failure("too many conflicting writes"));
         Json value = current.value();
-        if (!edit(value)) return done(false, current);
+        bool shouldWrite = edit(value);
+        if (!shouldWrite) return done(false, current);
         tryWrite(*session, path, current.value(), value, owner.get(),
                  [transaction = *this](bool written, const Snapshot& latest) mutable {
                      bool isConflict = !written && latest.ok(); // another client has written first
@@ -37,6 +41,8 @@ struct Transaction {
 
 } // namespace
 
+/// Writes `value` only if the stored value still equals `expected`. `done` gets whether it was written, and
+/// the value that is stored now.
 void tryWrite(Session& session, const Path& path, const Json& expected, const Json& value, Object* owner,
               std::function<void(bool, const Snapshot&)> done) {
     auto onReply = [done](const Snapshot& answer) {
@@ -77,6 +83,7 @@ void DatabaseReference::set(const Json& value, Reply<bool> done) const {
     write(std::move(message), done);
 }
 
+/// Writes these children together, and leaves the others unchanged. Their keys can be relative paths.
 void DatabaseReference::update(const Json& children, Reply<bool> done) const {
     Json message = {{"op", "write"}, {"values", Json::object()}};
     for (auto& [key, value] : children.items()) {

@@ -12,6 +12,7 @@ RemoteConfig::Values& RemoteConfig::activeValues() {
     return *currentValues;
 }
 
+/// Loads the settings from the server, unless the stored ones are recent and have the right version.
 void RemoteConfig::fetch(double cacheSeconds, const std::string& version, Reply<bool> done) {
     auto ageMs = app().utc() - activeValues().fetchedAt; // negative if the device's clock was changed
     bool isRecent = ageMs >= 0 && double(ageMs) < cacheSeconds * 1000;

@@ -72,6 +72,7 @@ bool Session::awaitsAnswer() const {
 
 // --- The connection
 
+/// Runs in each frame: connects if needed, reads the server's messages, and sends requests and heartbeats.
 void Session::lateFrame() {
     auto* connector = find<ServerConnector>();
     bool isReachable = connector && connector->isReachable();
@@ -87,6 +88,7 @@ void Session::lateFrame() {
     bool isHeartbeatDue = clock() - lastHeartbeatAt >= Protocol::BeatSeconds && pendingHeartbeats.empty();
     if (isEstablished && isHeartbeatDue) sendHeartbeat();
     if (!isEstablished && !requests.empty()) {
+        // An action that was sent must wait, because the server may have processed it.
         auto hasFailed = [&](auto& request) {
             bool mayFail = request.kind == Kind::Read || (request.kind == Kind::Action && !request.wasSent);
             return mayFail && (!isReachable || clock() - request.queuedAt >= TimeoutSeconds);
@@ -105,8 +107,9 @@ void Session::connect() {
     }
     constexpr size_t RunIdLength = 16;
     if (runId.empty()) runId = newSecret().substr(0, RunIdLength);
-    shard = find<ServerConnector>()->shard;
+    shard = find<ServerConnector>()->shard; // the number of the server that is wanted, or 0 for any
     channel = std::make_unique<Channel>(find<ServerConnector>()->openConnection(), Protocol::LargestAnswer);
+    // The secret identifies this device, and the id "run" identifies this run of the app.
     channel->send(jsonText(
         {{"op", "hello"}, {"version", Protocol::Version}, {"secret", store.getText(key)}, {"run", runId}}));
     lastReceivedAt = lastHeartbeatAt = clock();
@@ -114,17 +117,19 @@ void Session::connect() {
     pendingHeartbeats.push_back({clock(), app().utc(), {}});
 }
 
+/// Connects to the server with this number, a "shard". With 0, any server is right.
 void Session::switchShard(int wantedShard) {
     auto* connector = find<ServerConnector>();
     if (!connector) return;
     connector->shard = wantedShard;
-    bool isOnlyServer = isEstablished && !shard;
+    bool isOnlyServer = isEstablished && !shard; // a single server has no number
     bool isRightServer = !wantedShard || shard == wantedShard || isOnlyServer;
     if (!channel || isRightServer) return;
     disconnect();
     resetRetryDelay();
 }
 
+/// Closes the connection. The next attempt to connect follows after `retryDelay` seconds or later.
 void Session::disconnect(double retryDelay) {
     channel.reset();
     isEstablished = false;
@@ -132,7 +137,7 @@ void Session::disconnect(double retryDelay) {
     // Waits longer after each failure. The time is random, so that clients don't all reconnect to a restarted
     // server at the same moment.
     if (failedAttempts) {
-        constexpr int MostDoublings = 8;
+        constexpr int MostDoublings = 8; // keeps the shift below within an `int`
         double delay = FirstRetrySeconds * (1 << std::min(failedAttempts - 1, MostDoublings));
         retryDelay += std::min(delay, LongestRetrySeconds) * random.between(0.5, 1);
     }
@@ -143,13 +148,15 @@ void Session::disconnect(double retryDelay) {
     updateInfo("connected", Snapshot(false));
 }
 
+/// Handles the messages that have arrived. Disconnects after an error, or if the server is silent for too
+/// long.
 void Session::readMessages() {
-    auto framesBefore = channel->receivedFrames();
+    auto framesBefore = channel->receivedFrames(); // large messages consist of several frames
     try {
         while (auto text = channel->receive()) {
             auto message = Json::parse(*text);
             handleMessage(message);
-            if (!channel) return;
+            if (!channel) return; // the message has ended the connection
         }
     } catch (const Json::exception& failure) {
         logLine("the server's message can't be read: " + std::to_string(failure.id));
@@ -174,6 +181,8 @@ void Session::handleMessage(Json& message) {
     }
     failedAttempts = 0; // only now, because the server may end a connection right after its welcome
     if (op == "beat") return heartbeatAnswered(message.at("time"));
+    // All other messages answer the request with this number. A "change" is a new value for the listener that
+    // was registered by the request.
     int64_t number = message.at("n");
     auto content = contentOf(message);
     if (auto* request = findUnanswered(number)) complete(*request, content);
@@ -186,6 +195,7 @@ void Session::handleMessage(Json& message) {
     }
 }
 
+/// Completes a new connection. The server's welcome tells whether it still knows the earlier requests.
 void Session::handleWelcome(Json& message) {
     auto newDatabaseId = message.value("database", "");
     if (!databaseId.empty() && databaseId != newDatabaseId) {
@@ -194,6 +204,8 @@ void Session::handleWelcome(Json& message) {
     }
     databaseId = newDatabaseId;
     shard = message.value("place", 0);
+    // "memory" changes when the server has deleted its stored answers. "session" changes when the server has
+    // shown the player as away.
     int64_t newMemoryId = message.at("memory"), newSessionId = message.at("session");
     bool isForgotten = memoryId && memoryId != newMemoryId,
          wasAbsent = isForgotten || (sessionId && sessionId != newSessionId);
@@ -230,6 +242,7 @@ void Session::sendHeartbeat(std::function<void(int)> onRoundTrip) {
     pendingHeartbeats.push_back({clock(), app().utc(), std::move(onRoundTrip)});
 }
 
+/// Reports the heartbeat's duration, and updates the difference between the server's clock and the device's.
 void Session::heartbeatAnswered(int64_t serverTime) {
     if (pendingHeartbeats.empty()) return;
     auto [sentAt, sentUtc, onRoundTrip] = std::move(pendingHeartbeats.front());
@@ -283,9 +296,10 @@ void Session::sendLive(const Json& message) {
     channel->send(jsonText(message));
 }
 
+/// Adds a request to the queue and returns its number. Returns 0 if the request was refused.
 int64_t Session::enqueue(Json&& message, Kind kind, Callback onReply) {
     constexpr size_t HeaderBytes = 80; // bytes that `send` adds
-    auto members = membersOf(message);
+    auto members = membersOf(message); // the message as JSON text
     const char* refusal = nullptr;
     if (members.size() + HeaderBytes > Protocol::LargestRequest)
         refusal = "too large";
@@ -293,6 +307,7 @@ int64_t Session::enqueue(Json&& message, Kind kind, Callback onReply) {
         refusal = "too many requests are waiting";
     bool isListening = !onReply; // is never refused, because the listener would then wait forever
     if (refusal && !isListening) {
+        // `onReply` must not be called before this function returns.
         app().post([me = Ref(this), onReply, refusal] {
             if (me) onReply(Snapshot::failure(refusal));
         });
@@ -303,12 +318,14 @@ int64_t Session::enqueue(Json&& message, Kind kind, Callback onReply) {
     return lastNumber;
 }
 
+/// Sends the queued requests, as long as not too many are unanswered.
 void Session::sendRequests() {
     while (!requests.empty() && requests.front().isAnswered) {
         requests.pop_front();
         if (sentCount > 0) --sentCount;
     }
     if (!isEstablished) return;
+    // The first `sentCount` requests in the list were already sent over this connection.
     for (; sentCount < std::min(requests.size(), Protocol::MostUnanswered); ++sentCount) {
         auto& request = requests[sentCount];
         if (request.isAnswered) continue;
@@ -319,7 +336,8 @@ void Session::sendRequests() {
 }
 
 void Session::send(int64_t number, const std::string& members, bool isRepeated) {
-    // The server can delete its answers up to this request.
+    // "had" is the number of the last request whose answer and all earlier answers have arrived. The server
+    // can delete these answers.
     auto answeredUpTo = requests.empty() ? lastNumber : requests.front().number - 1;
     channel->send("{\"n\":" + std::to_string(number) + ",\"had\":" + std::to_string(answeredUpTo) +
                   (isRepeated ? ",\"again\":true," : ",") + members);
@@ -336,6 +354,7 @@ void Session::complete(Request& request, const Snapshot& answer) {
     if (auto onReply = std::exchange(request.onReply, nullptr)) onReply(answer);
 }
 
+/// Ends the requests for which `shouldFail` returns true. Their callbacks get `reason` as the error.
 void Session::failRequests(const std::function<bool(const Request&)>& shouldFail, const char* reason) {
     std::vector<int64_t> numbers; // found first, because the callbacks may add requests to the list
     for (auto& request : requests)
@@ -387,6 +406,7 @@ void Session::removeListener(int64_t number) {
     if (isEstablished) channel->send(jsonText({{"op", "unlisten"}, {"listener", number}}));
 }
 
+/// Passes a new value or an error to a listener. After an error, the listener gets no more values.
 void Session::deliver(int64_t number, Listener& listener, const Snapshot& value) {
     auto text = value.json();
     bool isUnchanged = value.ok() && listener.lastValue == text;

@@ -86,7 +86,8 @@ OptionalValue cities(RemoteConfig& config, const char* key) {
     bool hasCity = false;
     for (auto& [betId, cityName] :
          readRecordText<TextMap<std::string>>(value).value_or(TextMap<std::string>{})) {
-        if (betId.find_first_not_of(" \t\r\n") == betId.npos) return {};
+        bool isBlank = betId.find_first_not_of(" \t\r\n") == betId.npos;
+        if (isBlank) return {};
         if (cityName.empty()) continue;
         if (BetRoomItemList::GetIndexbyName(cityName) < 0) return {};
         hasCity = true;

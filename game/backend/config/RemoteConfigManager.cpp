@@ -23,7 +23,7 @@ bool resetIfServerChanged() {
     std::string previousAddress = Prefs::ConfiguredBy;
     Prefs::ConfiguredBy = connector->address();
     if (previousAddress.empty() || previousAddress == connector->address()) return false;
-    for (auto& mapping : configMappings())
+    for (auto& mapping : configMappings()) // except those that a developer has set
         if (!prefsTables().isOverridden(mapping.preference)) mapping.preference.remove();
     return true;
 }
@@ -39,10 +39,12 @@ bool isLost(const PrefRow& row) {
     return store.getInt(key, 0) != store.getInt(key, 1);
 }
 
+/// Copies the server's settings to the preferences for which `shouldCopy` returns true.
 void copySettings(bool (*shouldCopy)(const PrefRow&)) {
     for (auto& mapping : configMappings()) {
         auto& preference = mapping.preference;
-        if (prefsTables().isOverridden(preference) || !shouldCopy(preference)) continue;
+        bool isSetByDeveloper = prefsTables().isOverridden(preference);
+        if (isSetByDeveloper || !shouldCopy(preference)) continue;
         if (auto value = mapping.read(cloud().config, mapping.key)) preference.store(*value);
     }
 }
@@ -50,6 +52,7 @@ void copySettings(bool (*shouldCopy)(const PrefRow&)) {
 } // namespace
 
 void RemoteConfigManager::initializeRemoteConfig() {
+    // Deletes the stored level data if this version of the app contains newer data.
     if (Prefs::FileVersion < Constants::DefaultFileVersion) {
         Prefs::LevelData = "";
         Prefs::FileVersion = Constants::DefaultFileVersion;
@@ -65,6 +68,7 @@ void RemoteConfigManager::initializeRemoteConfig() {
         copySettings(isLost); // restores values that a damaged file has lost
         applyUnstoredSettings();
     }
+    // "numbers" is the version of the server's settings. It arrives after each new connection.
     versionListener = cloud().session.listenToInfo(
         "numbers", this, [this](const Snapshot& version) { FetchDataAsync(version.text()); });
 }
@@ -72,13 +76,16 @@ void RemoteConfigManager::initializeRemoteConfig() {
 void RemoteConfigManager::FetchDataAsync(const std::string& version) {
     auto onFetched = [this](bool fetched) {
         if (!fetched) return;
-        // Even if no setting has changed, the level file is checked, because its last download may have
-        // failed.
-        cloud().config.activate() ? remoteConfigResponse() : checkLevelFile();
+        bool hasChanged = cloud().config.activate(); // puts the new settings into use
+        if (hasChanged)
+            remoteConfigResponse();
+        else
+            checkLevelFile(); // even now, because the file's last download may have failed
     };
     cloud().config.fetch(CacheSeconds, version, {this, onFetched});
 }
 
+/// Copies all settings to the preferences, and notifies the features that use them.
 void RemoteConfigManager::remoteConfigResponse() {
     copySettings([](const PrefRow&) { return true; });
     Logger::Log("##### emojiconfig :  ", Prefs::EmojiCongig.get());
@@ -92,7 +99,7 @@ void RemoteConfigManager::remoteConfigResponse() {
 /// Copies settings that aren't stored as preferences to the objects that use them, such as `adBreaks()`.
 void RemoteConfigManager::applyUnstoredSettings() {
     auto& config = cloud().config;
-    auto flow = config.text("ab_flow_test");
+    auto flow = config.text("ab_flow_test"); // the player's group in an A/B test
     AB_TEST = flow.empty() ? "A" : flow;
     if (auto interval = config.integer("interstitialInterval_v1"); interval > 0)
         adBreaks().InterstitialInterval = *interval;

@@ -10,6 +10,7 @@
 
 namespace {
 
+/// Returns the path of the record with the account id that belongs to a login at a provider.
 DatabaseReference mappingOf(const std::string& providerUserId) {
     return cloud().database(addresses().BuddyUrl) / "F" / providerKey(providerUserId);
 }
@@ -37,6 +38,8 @@ void mapUser() {
 
 void ApplemapUser(const std::string& appleUserId) { writeMapping(appleUserId, Prefs::AppleMapUser); }
 
+/// Writes the mappings of the account's logins again if the server hasn't stored them yet. `Prefs::MapUser`
+/// and `Prefs::AppleMapUser` are "1" until it has.
 void updateMapping() {
     auto* user = cloud().auth.user();
     if (!user) return;

@@ -23,28 +23,32 @@ void AccountSession::resumeSignIn(Reply<> onFirstAttempt) {
     runNextStep();
 }
 
+/// Continues the sign-in at the app's start, depending on the account and on this device's logins.
 void AccountSession::runNextStep() {
+    // The device has an Apple login, but the account doesn't use it.
     if (!hub().isUserAppleLoggedIn() && Prefs::AppleUserId != "") forgetApple();
     using enum SignInState::NextStep;
     switch (hub().signInState().nextStep()) {
-    case SocialSignIn:
+    case SocialSignIn: // the social login isn't linked to the account yet
         return resumeSocialSignIn();
-    case CheckApple:
+    case CheckApple: // asks Apple whether the login is still valid
         if (auto* apple = find<AppleSignIn>())
             return apple->credentialState(Prefs::AppleUserId,
                                           ask<std::optional<AppleSignIn::CredentialState>>(
                                               this, {Constants::LOGIN_TIMEOUT_DURATION},
                                               [this](auto state) { OnCredentialState(state); }));
-        return OnCredentialState({});
+        return OnCredentialState({}); // the device can't ask Apple
     case DropSocial:
+        // This device has lost the account's social login.
         return signOutOrUnlinkFacebook();
     case ResumeSocial:
-    case Resume:
+    case Resume: // nothing to repair
         return endResuming();
     case Login:
+        // No account is signed in. After signing out, the player chooses the next account.
         if (Prefs::HasSignedOut) return endResuming();
         [[fallthrough]];
-    case CompleteGuest:
+    case CompleteGuest: // a guest whose user record was never loaded
         return playAsGuest({this, [this] { endResuming(); }});
     }
 }
@@ -71,6 +75,7 @@ void AccountSession::createGuestAccount() {
     isCreatingGuest = true;
     loginAnonymouslyAsync({this, [this](std::string record) {
                                isCreatingGuest = false;
+                               // Another sign-in may have been faster. Then no guest is wanted any more.
                                if (isGuestWanted) completeSignIn(record, AuthUser::Guest);
                                for (auto& callback : std::exchange(guestCallbacks, {})) callback();
                            }});
@@ -82,12 +87,14 @@ void AccountSession::loginAnonymouslyAsync(SuccessAction success) {
                                     }});
 }
 
+/// Stores the user record that a sign-in has returned, and updates all features for the new account. Returns
+/// false if the sign-in has failed.
 bool AccountSession::completeSignIn(const std::string& record, const std::string& provider) {
     if (record.empty()) return false;
     isGuestWanted = false;
     Prefs::HasSignedOut = false;
     Prefs::PlayerInfo = record;
-    isResumed = true;
+    isResumed = true; // `onAuthProcessCompletion` replaces the steps that `resume` would run
     onAuthProcessCompletion(provider);
     return true;
 }
@@ -116,12 +123,13 @@ void AccountSession::retrySignIn() {
     if (shouldRetry && !hub().isUserLoggedIn()) runNextStep();
 }
 
+/// Called when another account is signed in, and when the account is signed out.
 void AccountSession::handleAccountChange() {
     if (auto uid = hub().getCurrentUserId(); !uid.empty()) {
         // Deletes the previous account's data from this device. Otherwise it would be merged into the new
-        // account.
+        // account. Despite its name, `LogoutAllFromAllProvider` doesn't sign the player out.
         if (Prefs::StatsLoadedFor != "" && Prefs::StatsLoadedFor != uid) LogoutAllFromAllProvider();
-        StoredAccount::moveSettingsTo(uid);
+        StoredAccount::moveSettingsTo(uid); // settings that the player chose before having an account
     } else if (!Prefs::HasSignedOut) {
         logLine("the server doesn't know this device's account any more");
         StoredAccount::keepOnlyOfflinePlay();

@@ -7,13 +7,14 @@
 #include "shared/session/PlayerStats.h"
 #include "shared/session/Tutorials.h"
 
+/// Calls a server function. `done` gets its reply, or an empty value if the call has failed.
 void CloudFunctions::CallFunction(const std::string& name, const Json& arguments,
                                   Reply<std::optional<Json>> done) {
-    cloud().call(name, arguments, {this, [done](Snapshot reply) {
-                                       done(reply.value().is_object()
-                                                ? std::optional<Json>(std::in_place, reply.value())
-                                                : std::nullopt);
-                                   }});
+    auto onReply = [done](Snapshot reply) {
+        bool isValid = reply.value().is_object();
+        done(isValid ? std::optional<Json>(std::in_place, reply.value()) : std::nullopt);
+    };
+    cloud().call(name, arguments, {this, onReply});
 }
 
 void CloudFunctions::Call_BuddyNumberManager(bool isNewUser, bool isRCValueChanged, Reply<Snapshot> done) {
@@ -22,13 +23,15 @@ void CloudFunctions::Call_BuddyNumberManager(bool isNewUser, bool isRCValueChang
                  {{"freeBuddy", freeBuddy}, {"freeRecent", SocialClass::Max_Recent_Count.get()}}, done);
 }
 
+/// Tells the server how many friends and recent players the player can have free of charge, if the player is
+/// new or the remote configuration ("RC") has changed these numbers.
 void CloudFunctions::UpdateFreeSocialFdCount() {
     auto& stats = PlayerStats();
     if (tutorials().isNewPlayer())
         return Call_BuddyNumberManager(/*isNewUser=*/true, /*isRCValueChanged=*/false);
-    if (!stats.extras) return;
+    if (!stats.extras) return; // the server's numbers aren't loaded yet
     auto slots = stats.extras->friendSlots.value_or(SocialBuddies{});
-    if (!slots.freeBuddies && !slots.freeRecentPlayers)
+    if (!slots.freeBuddies && !slots.freeRecentPlayers) // the server has no numbers yet
         return Call_BuddyNumberManager(/*isNewUser=*/false, /*isRCValueChanged=*/false);
     if (slots.freeBuddies != SocialClass::Max_Buddy_Count ||
         slots.freeRecentPlayers != SocialClass::Max_Recent_Count)

@@ -43,17 +43,20 @@ FirebaseHelper::FirebaseHelper() {
     provide<Account>(*this);
 }
 
+/// Starts the services that need the server. Only the first call has an effect.
 void FirebaseHelper::init() {
-    if (std::exchange(isInitiated, true)) return;
+    if (isInitiated) return;
+    isInitiated = true;
     StoredAccount::handleServerChange();
-    tutorials().enableTutorial_session |= Prefs::EnableTutorials;
+    tutorials().enableTutorial_session |= Prefs::EnableTutorials; // a switch for developers
     accountSession().startListening();
     loadCountryData();
     // Loads the entry fees of online matches when the game connects, and when the server's settings change.
+    // "numbers" is the version of these settings.
     settingsListener =
         cloud().session.listenToInfo("numbers", this, [this](auto&) { PostRequest(addresses().configUrl); });
-    steps<BackendStart>().run();
-    run("FetchKestroData", FetchKestroData());
+    steps<BackendStart>().run();               // starts the other features that need the server
+    run("FetchKestroData", FetchKestroData()); // reloads the tournaments regularly
 }
 
 Routine FirebaseHelper::FetchKestroData() {
@@ -63,6 +66,7 @@ Routine FirebaseHelper::FetchKestroData() {
     }
 }
 
+/// Loads the bets of online matches with their entry fees, and stores them on the device.
 void FirebaseHelper::PostRequest(const std::string& address) {
     auto onReply = [](HttpResponse response) {
         auto config = readRecordText<AppConfig>(response.body);

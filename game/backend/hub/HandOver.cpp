@@ -10,7 +10,7 @@
 // The first answer may be too early: a device sends its results only after it has loaded the statistics. Then
 // the second answer confirms them.
 void uploadResults(Reply<bool> done, int triesLeft) {
-    statsSync().checkIfStatsLoaded();
+    statsSync().checkIfStatsLoaded(); // loads the statistics, and then sends this device's results
     auto onStats = [=](std::optional<UserStats_Node> serverStats) {
         bool isAllStored = serverStats && statsSync().isAllSent();
         if (serverStats && !isAllStored && triesLeft > 0) return uploadResults(done, triesLeft - 1);

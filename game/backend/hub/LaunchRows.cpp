@@ -4,6 +4,7 @@
 #include "shared/services/Analytics.h"
 #include "shared/services/Backend.h"
 
+/// Logs a sign-in for the developers' statistics. `launchType` is null if only the event is logged.
 void LaunchRows::SendLoginAnalyticsAndBigQuery(const std::string& provider) {
     static constexpr struct {
         const char *provider, *status, *launchType;

@@ -17,10 +17,12 @@
 
 bool Linking::Attempt::isApple() const { return credential.providerId == AuthUser::Apple; }
 
+/// Links the login to the current account if `shouldLink` is true. Otherwise, signs in with the login.
 void Linking::start(Attempt attempt, bool shouldLink) {
     ++runningAttempts;
     attempt.success = {this, [this, success = attempt.success](std::string record) {
                            --runningAttempts;
+                           // A guest account had to wait until this login has ended.
                            if (accountSession().isGuestWanted) accountSession().createGuestAccount();
                            success(record);
                        }};
@@ -30,6 +32,8 @@ void Linking::start(Attempt attempt, bool shouldLink) {
         signIn(attempt);
 }
 
+/// Links the login to the current account. If the login already belongs to an account, signs in to this
+/// account or asks the player which account to use.
 void Linking::link(const Attempt& attempt) {
     auto onReply = [=, this](SignInResult result) {
         bool hasAppleLogin = result.user && !result.user->idAt(AuthUser::Apple).empty();
@@ -48,17 +52,19 @@ void Linking::link(const Attempt& attempt) {
 void Linking::signIn(const Attempt& attempt, bool deletesOldData) {
     auto onReply = [=, this](SignInResult result) {
         if (result.user && deletesOldData) {
+            // Removes the old account's login at the other provider.
             if (attempt.isApple())
                 facebook().logoutFromFacebook();
             else
                 Prefs::AppleUserId = "";
-            accountSession().LogoutAllFromAllProvider();
+            accountSession().LogoutAllFromAllProvider(); // deletes data, but doesn't sign the player out
         }
         finish(attempt, result);
     };
     cloud().auth.signIn(attempt.credential, {this, onReply});
 }
 
+/// Handles the result of linking a login or signing in with it. `success` gets an empty text after a failure.
 void Linking::finish(const Attempt& attempt, const SignInResult& result) {
     if (!result.user) {
         // Deletes an invalid social login. Otherwise the game would use it again at each start.
@@ -72,26 +78,30 @@ void Linking::finish(const Attempt& attempt, const SignInResult& result) {
 
 // --- The login belongs to another account
 
+/// Lets the player choose between the current account and `otherUid`, the account that the login belongs to.
 void Linking::resolveConflict(const Attempt& attempt, const std::string& otherUid) {
     auto* user = cloud().auth.user();
-    if (!user) return attempt.success("");
+    if (!user) return attempt.success(""); // signed out meanwhile; an empty text reports a failure
     if (otherUid.empty()) return askToSwitchAccount(attempt);
     if (otherUid == user->uid) return onAuthSuccess(*user, attempt.success, attempt.credential.providerId);
+    // The popup shows the other account's avatar. "fb_" marks the picture of a user of the social network.
     if (!attempt.isApple()) return showStatsComparisonPopup(attempt, otherUid, "fb_" + attempt.userId);
-    getUserInfo(otherUid, {this, [=, this](std::optional<AuthUser> record) {
-                               auto namedAttempt = attempt;
-                               if (record) namedAttempt.name = record->name;
-                               std::string avatar;
-                               if (record) avatar = record->avatarId == "0" ? record->fbId : record->avatarId;
-                               showStatsComparisonPopup(namedAttempt, otherUid, avatar);
-                           }});
+    getUserInfo(otherUid,
+                {this, [=, this](std::optional<AuthUser> record) {
+                     auto namedAttempt = attempt;
+                     if (record) namedAttempt.name = record->name;
+                     std::string avatar; // the avatar id "0" means the picture at the social network
+                     if (record) avatar = record->avatarId == "0" ? record->fbId : record->avatarId;
+                     showStatsComparisonPopup(namedAttempt, otherUid, avatar);
+                 }});
 }
 
+/// Creates the callback for the question whether to switch to the account of the login. The answer is 1 or 0.
 Reply<int> Linking::onSwitchAnswer(const Attempt& attempt) {
     onSwitchQuestion(SwitchQuestion::Asked);
     return {this, [=, this](int isAccepted) {
                 onSwitchQuestion(isAccepted ? SwitchQuestion::Accepted : SwitchQuestion::Declined);
-                if (isAccepted) return signIn(attempt, true);
+                if (isAccepted) return signIn(attempt, /*deletesOldData=*/true);
                 if (!attempt.isApple()) facebook().undoLogin();
                 attempt.success("");
             }};
@@ -142,6 +152,9 @@ bool Linking::isLinkingToSameAccount(const std::string& providerUserId) {
 
 // --- The user record
 
+/// Returns the codes of the providers at which the account has a login, for example "1,2". If this device
+/// doesn't have one of the logins, the code of a guest replaces its code and all codes before it. If the
+/// account has no login, returns `provider`.
 std::string Linking::getAllProviders(const CloudUser& user, const std::string& provider) {
     std::string codes;
     for (auto& [code, id] : user.providers) {
@@ -155,6 +168,8 @@ std::string Linking::getAllProviders(const CloudUser& user, const std::string& p
     return codes.empty() ? provider : codes;
 }
 
+/// Creates or updates the user record on the server after a sign-in. `success` gets the record, or an empty
+/// text after a failure.
 void Linking::onAuthSuccess(const CloudUser& user, SuccessAction success, const std::string& provider,
                             const std::string& userName) {
     AuthUser newRecord{.countryId = CommonUtill::GetCountryCode(),
@@ -178,7 +193,7 @@ void Linking::onAuthSuccess(const CloudUser& user, SuccessAction success, const 
     auto onRecord = [=, this](Snapshot stored) {
         auto record = stored.exists() ? stored.as<AuthUser>() : newRecord;
         if (!stored.ok() || !record) return success("");
-        record->signInAgain(newRecord);
+        record->signInAgain(newRecord); // keeps the name and avatar if the provider is the same as before
         hub().isNewUser |= !stored.exists();
         hub().isfirstSessionDone = stored.exists();
         writeNewUser(*record, user, success);

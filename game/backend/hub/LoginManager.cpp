@@ -32,8 +32,11 @@ Json deviceIds() {
 
 } // namespace
 
+/// Creates the guest's records on the server, or loads existing ones. `done` gets the user record as text, or
+/// an empty text after an error.
 void LoginManager::onAuthentication(Reply<std::string> done) {
-    // The fields of an `AuthUser` record, and the operating system.
+    // The fields of an `AuthUser` record: provider, avatar, id at the social network, all providers, country
+    // and name. The operating system follows.
     Json guest = {{"p", AuthUser::Guest},
                   {"a", PlayerIdentity::RandomAvatar()},
                   {"f", ""},
@@ -47,10 +50,11 @@ void LoginManager::onAuthentication(Reply<std::string> done) {
         bool isValid = outcomeOf(reply).is(FunctionReply::Done) && readRecordText<AuthUser>(profile.user);
         bool isSameAccount = uid == hub().getCurrentUserId();
         if (!isValid || !isSameAccount) return done("");
-        if (!statsSync().mergeStats(Snapshot(Json::parse(profile.stats, nullptr, false)))) return done("");
-        if (profile.rewardCount)
+        bool isMerged = statsSync().mergeStats(Snapshot(Json::parse(profile.stats, nullptr, false)));
+        if (!isMerged) return done("");
+        if (profile.rewardCount) // the number of today's reward videos
             Prefs::LastDateAds = serverDay() + "," + std::to_string(*profile.rewardCount);
-        Prefs::IsAndroidIdSynced = true;
+        Prefs::IsAndroidIdSynced = true; // the request contained the device's ids
         done(profile.user);
     };
     cloud().call("onAuthentication", guest, {&hub(), onReply});

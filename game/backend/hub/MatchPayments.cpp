@@ -8,6 +8,7 @@
 
 void Call_EmojiClould(int index, const std::string& type, int isResultScreen, Reply<bool> done) {
     auto gameId = std::to_string(localStorage().getLastServerId()) + "/" + localStorage().getLastGameId();
+    // "t" is the currency, "i" the emoji, and "go" is 1 on the result screen.
     cloud().call(
         "Emoji_sendFun",
         {{"t", type}, {"i", "c" + std::to_string(index)}, {"go", isResultScreen}, {"gameId", gameId}},

@@ -30,13 +30,15 @@ DatabaseReference psNode() { return hub().ownRecord(addresses().LOBBY_GAME_INAPP
 
 void getPsNodeData(Reply<Snapshot> done) { psNode().get(done); }
 
+/// Deletes the server's record of the player's current match.
 void deletePsNode(Reply<> done, const std::string& matchId) {
     if (hub().getCurrentUserId().empty()) return done();
+    // Writing null deletes the record. Writing an id deletes it only if it belongs to the match with this id.
     psNode().set(matchId.empty() ? Json() : Json(matchId),
                  {&hub(), [done](bool isDeleted) {
                       done();
                       if (isDeleted)
-                          Prefs::ThemeCardSelectedTheme = -1;
+                          Prefs::ThemeCardSelectedTheme = -1; // the design was chosen for this match only
                       else
                           logLine("deletePsNode : Exception: not removed");
                   }});
@@ -47,8 +49,9 @@ void ReConnectToOldGame(const PlayerStatus& status) {
     sceneManager().rejoin(status);
 }
 
+/// Shows the result of a match that ended while the player was away, and deletes the match's records.
 void showGameOverPopup(const std::optional<PlayerStatus>& status) {
-    localStorage().setPsNodeData();
+    localStorage().setPsNodeData(); // clears the record on this device
     deletePsNode({}, status ? status->matchId : "");
     if (!status || !status->result) return;
     bool won = hasWon(*status);

@@ -43,7 +43,7 @@ void OwnPresence::MarkePresence() {
 /// Listens to the player's presence on the server. Called again after a long loss of the connection, because
 /// the old listener would ignore a second "away" in a row.
 void OwnPresence::startListening() {
-    presenceNode().setWhenGone(Away);
+    presenceNode().setWhenGone(Away); // the server writes this when the device has been offline for long
     presenceListener = presenceNode().listen(this, [this](const Snapshot& value) {
         if (!value.ok()) return;
         bool wasConfirmed = serverPresence == presence;

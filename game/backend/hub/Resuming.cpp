@@ -32,14 +32,16 @@ void uploadAndSignOut(const Reply<>& resumeCallback, void (*forgetLogin)(), std:
 
 // --- A social login that isn't linked to the account yet
 
+/// Signs in with the social login that is stored on this device, and links it to the account.
 void AccountSession::resumeSocialSignIn() {
     constexpr double RetrySeconds = 5;
     if (isSocialSignInRunning) return;
     isSocialSignInRunning = true;
     auto onSignedIn = [this](std::string record) {
         isSocialSignInRunning = false;
-        if (completeSignIn(record, AuthUser::SocialNetwork) || hub().isUserLoggedIn()) return endResuming();
-        if (!facebook().isFbLoggedIn()) return runNextStep();
+        bool isComplete = completeSignIn(record, AuthUser::SocialNetwork);
+        if (isComplete || hub().isUserLoggedIn()) return endResuming();
+        if (!facebook().isFbLoggedIn()) return runNextStep(); // the login was invalid, and has been deleted
         endResuming();
         if (Prefs::HasSignedOut) return;
         // Tries the social login again after the next connection. Until then, the player gets no guest
@@ -54,10 +56,12 @@ void AccountSession::resumeSocialSignIn() {
 
 // --- A login of the account that is no longer valid
 
+/// Handles Apple's answer whether the account's Apple login is still valid. `state` is empty if Apple
+/// couldn't be reached.
 void AccountSession::OnCredentialState(std::optional<AppleSignIn::CredentialState> state) {
     if (!hub().isUserAppleLoggedIn()) return endResuming();
     if (!state)
-        Prefs::AppleMapUser = "1";
+        Prefs::AppleMapUser = "1"; // the id of the Apple login is written to the server again
     else if (state == AppleSignIn::CredentialState::Revoked)
         return signOrUnlinkFromApple();
     else if (hub().isUserFbLoggedIn() && !facebook().isFbLoggedIn())

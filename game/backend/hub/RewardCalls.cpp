@@ -30,10 +30,13 @@ struct RewardReply {
 
 RewardReply rewardIn(const Snapshot& reply) { return reply.as<RewardReply>().value_or(RewardReply{}); }
 
+/// Stores how many reward videos the player has watched today, and returns the reward for the last one.
+/// `count` is the number of videos by the game's count.
 VideoReward applyVideoReward(const Snapshot& reply, int count) {
     using enum ClaimResult;
     auto reward = rewardIn(reply);
     if (reward.amount && outcomeOf(reply).is(FunctionReply::AlreadyDone)) {
+        // Here `amount` is the number of today's videos.
         Prefs::LastDateAds = serverDay() + "," + std::to_string(*reward.amount);
         return {"Already claimed! Come tomorrow!", AlreadyClaimed};
     }
@@ -61,6 +64,7 @@ void rewardVideoCompleted(Reply<VideoReward> done, int count) {
         [=](const Snapshot& reply) { done(applyVideoReward(reply, count)); }, ClaimTimeout);
 }
 
+/// Claims the daily bonus, and stores the time of the next one.
 void DailyBonus(Reply<ClaimResult> done) {
     auto onReply = [done](const Snapshot& reply) {
         auto outcome = outcomeOf(reply);

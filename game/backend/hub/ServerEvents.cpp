@@ -14,6 +14,7 @@ void ServerEvents::started() {
     cloud().auth.onStateChanged.connect(this, [this] { _eventRef.stop(); });
 }
 
+/// Reports each event that the server stores for the player.
 void ServerEvents::AddEventListener() {
     _eventRef = eventsNode().listen(this, [this](const Snapshot& value) {
         if (!value.exists()) return;

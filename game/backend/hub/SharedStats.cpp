@@ -96,6 +96,9 @@ template <class Stats> bool SharedStats<Stats>::isSent() const {
     return !state.unconfirmedStats && localStats() == state.syncedStats;
 }
 
+/// Merges the statistics that the server has sent with those on this device. The server's record also
+/// contains marks: the number of the last write of each device. They tell which of this device's writes it
+/// includes.
 template <class Stats> void SharedStats<Stats>::merge(const Snapshot& received) {
     lastReceived.reset();
     auto receivedStats = received.exists() ? received.as<Stats>() : Stats{};
@@ -113,9 +116,10 @@ template <class Stats> void SharedStats<Stats>::merge(const Snapshot& received) 
         lastSynced = &*state.unconfirmedStats; // the last write has arrived
     else if (committedWrite == state.confirmedWrite)
         lastSynced = &state.syncedStats; // the last write has failed, or there was none
+    // The first count never decreases, unless the server was restored from an older copy.
     auto growingCount = countsOf(local)[0];
     bool wasServerReset = (*receivedStats).*growingCount < state.syncedStats.*growingCount;
-    if (wasServerReset) lastSynced = nullptr; // the server was restored from an older copy
+    if (wasServerReset) lastSynced = nullptr;
     localStats() = mergeStats(*receivedStats, local, lastSynced);
 
     state.syncedStats = std::move(*receivedStats);
@@ -152,18 +156,20 @@ template <class Stats> void SharedStats<Stats>::mergeRecord(const Json& record) 
     merge(stats == record.end() ? Snapshot() : Snapshot(Json(*stats)));
 }
 
+/// Sends this device's statistics, unless the server already has them or another write is in progress.
 template <class Stats> void SharedStats<Stats>::send() {
     auto uid = hub().getCurrentUserId();
     if (!lastReceived || writingUid == uid || isSent()) return;
     writingUid = uid;
     auto onReply = [this, uid](bool, const Snapshot& current) {
-        if (writingUid != uid) return;
+        if (writingUid != uid) return; // a write for another account has started since
         writingUid.clear();
         if (uid != hub().getCurrentUserId()) return;
         merge(current);
         send(); // another device has written first, or more has been gained since
     };
     auto node = ownStatsNode() / key;
+    // Writes only if the server's value is still `lastReceived`, because other devices write it, too.
     tryWrite(cloud().session, node.path(), lastReceived->value(), prepareWrite(), this, onReply);
 }
 

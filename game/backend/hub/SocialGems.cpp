@@ -25,6 +25,8 @@ void SocialGems::started() {
     });
 }
 
+/// Waits until the server has granted the gems for signing in with the social network. Then reports it to all
+/// callers of `Claim_FB_Login_Gems`.
 void SocialGems::listenToGemStatus() {
     auto statusNode = hub().ownRecord(addresses().FB_GEM_STATUS_DBURL, "F");
     FBGEMSTATUS_Ref = statusNode.listen(this, [this](const Snapshot& status) {
@@ -46,6 +48,7 @@ void SocialGems::Add_FB_Gem_Listner(Reply<> done) {
     listenToGemStatus();
 }
 
+/// Requests the gems for signing in with the social network. The server grants them when "1" is written.
 void SocialGems::Claim_FB_Login_Gems(Reply<bool> done) {
     auto onRequested = [this, done, isFirstClaim = Prefs::Recieved_FB_Gem != Granted](bool isStored) {
         if (!isStored) {

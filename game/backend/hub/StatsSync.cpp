@@ -50,6 +50,7 @@ void resetSyncIfLost() {
         preference->remove();
 }
 
+/// Stores the numbers of friends and recent players that the player has and can have.
 void storeFriendLimits(const std::optional<SocialBuddies>& slots) {
     SocialClass::CanAdd_Buddy_Count =
         slots ? slots->extraBuddies + slots->freeBuddies : SocialClass::Max_Buddy_Count.get();
@@ -99,9 +100,11 @@ void StatsSync::checkIfStatsLoaded() {
     getAllStatsOnce();
 }
 
+/// Loads the account's statistics from the server. If they have an old layout and `mayUpgrade` is true, the
+/// server converts them first.
 void StatsSync::loadStats(bool mayUpgrade) {
     auto uid = hub().getCurrentUserId();
-    if (loadingFor == uid) return;
+    if (loadingFor == uid) return; // already being loaded
     loadingFor = uid;
     auto onReply = [=, this](Snapshot answer) {
         if (uid != hub().getCurrentUserId()) return;
@@ -112,12 +115,14 @@ void StatsSync::loadStats(bool mayUpgrade) {
             mergeStats(answer);
         else if (mayUpgrade)
             cloud().call("updateStats1", Json::object(), {this, [this](Snapshot reply) {
-                                                              if (reply.ok()) loadStats(false);
+                                                              if (reply.ok()) loadStats(/*mayUpgrade=*/false);
                                                           }});
     };
     ownStatsNode().get({this, onReply});
 }
 
+/// Merges the account's statistics on the server with those on this device, and sends the server what has
+/// changed here. Returns false if `record` is invalid.
 bool StatsSync::mergeStats(const Snapshot& record) {
     auto loaded = record.as<UserStats_Node>();
     if (!loaded) return false;
@@ -131,7 +136,7 @@ bool StatsSync::mergeStats(const Snapshot& record) {
     // The player may have changed the equipment offline. These changes also apply to the loaded equipment.
     auto localChanges = changesOf(syncedEquipment(), stats.UserAssets);
     stats.UserAssets = loaded->UserAssets;
-    Prefs::WornInCommon = recordText(stats.UserAssets);
+    Prefs::WornInCommon = recordText(stats.UserAssets); // the equipment that the server has
     applyChanges(stats.UserAssets, localChanges);
     StorePlayerStats();
     Prefs::StatsLoadedFor = hub().getCurrentUserId();
@@ -139,7 +144,7 @@ bool StatsSync::mergeStats(const Snapshot& record) {
     solo.send();
     campaign.send();
     sendEquipped();
-    if (loaded->version.empty()) updateStatastoNewVerion();
+    if (loaded->version.empty()) updateStatastoNewVerion(); // the record was never upgraded
     if (isFirst || Prefs::PlayerStats != before) onStatsLoaded();
     return true;
 }
@@ -155,6 +160,7 @@ void StatsSync::updateStatastoNewVerion() {
 
 // --- Listening
 
+/// Keeps the statistics of online matches up to date. They include the player's coins and gems.
 void StatsSync::AddStatsListener() {
     if (hub().getCurrentUserId().empty()) return;
     auto onlineStatsNode = ownStatsNode() / "m";
@@ -164,10 +170,11 @@ void StatsSync::AddStatsListener() {
         bool isChanged = onlineStats() != *newStats;
         onlineStats() = *newStats;
         if (isChanged) StorePlayerStats();
-        set_Coin_Event();
+        set_Coin_Event(); // updates the balances on the screen
     });
 }
 
+/// Keeps the player's extras up to date, such as boosters and the number of friends that they can have.
 void StatsSync::AddPassListener() {
     if (hub().getCurrentUserId().empty()) return;
     auto extrasNode = ownStatsNode() / "P";
@@ -209,6 +216,7 @@ void StatsSync::UpdateAssetsData() {
     sendEquipped();
 }
 
+/// Sends the server the items that the player has equipped or taken off since the last synchronization.
 void StatsSync::sendEquipped() {
     auto changes = changesOf(syncedEquipment(), equippedAssets());
     if (changes.empty() || isSendingEquipped) return;
@@ -226,7 +234,7 @@ void StatsSync::sendEquipped() {
                 onStatsLoaded();
             }
         }
-        sendEquipped();
+        sendEquipped(); // sends what has changed meanwhile
     };
     auto equippedNode = ownStatsNode() / "a";
     equippedNode.update(changes, {this, onStored});

@@ -38,15 +38,17 @@ std::string textOf(const PrefRow::Value& value) {
 
 } // namespace
 
+/// Deletes the account's data from this device, except the results of offline play.
 void StoredAccount::keepOnlyOfflinePlay() {
     auto oldStats = PlayerStats();
     for (auto* row : serverPreferences()) row->remove();
-    SetPlayerStats({});
+    SetPlayerStats({}); // clears the cache, so that `soloStats()` begins with default values
     soloStats() = oldStats.soloStats;
     campaignStats() = oldStats.challengeStats;
     StorePlayerStats();
 }
 
+/// If the app now uses another server, puts the old server's data aside and restores the data of the new one.
 void StoredAccount::handleServerChange() {
     auto* connector = find<ServerConnector>();
     if (!connector) return;
@@ -62,13 +64,15 @@ void StoredAccount::handleServerChange() {
     if (auto restoredValues = readRecordText<TextMap<std::string>>(store.getText("account@" + newServer)))
         for (auto* row : serverPreferences())
             if (auto* value = restoredValues->find(row->name)) row->parseAndStore(*value);
-    SetPlayerStats({});
+    SetPlayerStats({}); // clears the cache, so that the restored statistics are read
 }
 
+/// Gives the account `uid` the settings that the player chose before having an account. Keys of settings that
+/// each account has separately begin with the account's id.
 void StoredAccount::moveSettingsTo(const std::string& uid) {
     auto& store = app().preferences();
     for (auto* row : prefsTables().rows()) {
-        auto* initialValue = std::get_if<int>(&row->defaultValue);
+        auto* initialValue = std::get_if<int>(&row->defaultValue); // only numbers are moved
         std::string key(row->key);
         if (!row->traits.perUser || !initialValue || !store.has(key) || store.has(uid + key)) continue;
         store.setInt(uid + key, store.getInt(key, *initialValue));

@@ -19,6 +19,7 @@
 
 namespace {
 
+/// Tells the player if the stored game is damaged or can't be written.
 class DamagePopup : public Object, public StorageNotice {
 public:
     DamagePopup() { provide<StorageNotice>(*this); }
@@ -72,6 +73,7 @@ void installHub(App& app) {
     app.make<ServerTimeSyncerOnHome>();
     app.make<DamagePopup>();
 
+    // A player who signs in with a provider stops playing as a guest.
     afterSignIn().add(AfterSignIn::LaunchLog, [](auto& provider) {
         if (provider != AuthUser::Guest) launchRows().SendAppLaunchBigQueryData("guest_logout");
     });

@@ -61,9 +61,10 @@ void Check_Internet_Connection::Init() {
     if (isOn && !isRunning("PingUpdate")) run("PingUpdate", PingUpdate());
 }
 
+/// Measures the connection again and again, and shows its quality.
 Routine Check_Internet_Connection::PingUpdate() {
     for (;;) {
-        if (addresses().pingHost == "server:")
+        if (addresses().pingHost == "server:") // the app's own server
             co_await measureServer();
         else
             co_await measureHost();
@@ -89,6 +90,8 @@ Routine Check_Internet_Connection::measureServer() {
     showRoundTrip(shortest);
 }
 
+/// Measures the connection by pinging another host. If this fails, an HTTP request shows whether the network
+/// only blocks pings.
 Routine Check_Internet_Connection::measureHost() {
     if (auto* pings = find<Pings>(); pings && _ipAddress.empty()) {
         AsyncResult<std::string> address;
@@ -96,7 +99,7 @@ Routine Check_Internet_Connection::measureHost() {
         co_await address.received();
         _ipAddress = *address;
     }
-    auto* pings = find<Pings>();
+    auto* pings = find<Pings>(); // again, because the service may have ended during the wait
     if (!pings || _ipAddress.empty()) co_return SetNoConnectionUI();
 
     AsyncResult<int> roundTrip;
@@ -121,6 +124,7 @@ void Check_Internet_Connection::showRoundTrip(int milliseconds) {
 
 // Shows a bad connection if the match still receives data, otherwise a lost one.
 void Check_Internet_Connection::SetNoConnectionUI() {
+    // If the device can't store data, a popup says so. A second message about the connection would be wrong.
     if (isDataFolderUnwritable()) return ConnectionBg.hide();
     SetConnectionUI(userPrefs().DbOnline ? Quality::Bad : Quality::None);
 }

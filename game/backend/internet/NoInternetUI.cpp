@@ -16,6 +16,8 @@ bool isTrickShotScene() { return SceneManager::GetCurrentSceneName() == SceneMan
 
 } // namespace
 
+/// Creates the panel that offers offline play while the device has no network. `loginPanel` is null outside
+/// the login scene.
 NoInternetUI::NoInternetUI(Node* loginPanel)
     : Screen("NoInternetUI", Layer::Scene), isLoginScene(loginPanel), loginPanel(loginPanel) {
     modal = true;
@@ -38,8 +40,9 @@ void NoInternetUI::RefreshPanel() {
     if (auto* check = find<InternetCheck>()) ToogleOfflineCanvas(check->IsConnected());
 }
 
+/// Shows or hides the offline panel when the device's connection changes.
 void NoInternetUI::ToogleOfflineCanvas(bool connected) {
-    cancel("RefreshPanel");
+    cancel("RefreshPanel"); // the first check, which is no longer needed
     updatePanels(connected);
     if (connected) return;
     if (isLoginScene)

@@ -10,8 +10,9 @@
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
 
+/// Handles a link that the player has opened. A short link is resolved by the server first.
 void DeepLinks::open(const std::string& link) {
-    App::Enter in(app());
+    App::Enter in(app()); // needed because links are also opened between two frames
     connectionListener.stop();
     pendingShortPath.clear();
     auto prefix = addresses().dynamicLinkUrl + "/";
@@ -25,7 +26,8 @@ void DeepLinks::open(const std::string& link) {
 
 void DeepLinks::requestLongLink() {
     auto onReply = [this, requestedPath = pendingShortPath](HttpResponse reply) {
-        if (requestedPath != pendingShortPath || reply.status == 0) return;
+        bool isAnswered = reply.status != 0; // otherwise the next connection tries again
+        if (requestedPath != pendingShortPath || !isAnswered) return;
         connectionListener.stop();
         pendingShortPath.clear();
         reply.ok() ? OnDynamicLink(reply.body)
@@ -35,6 +37,7 @@ void DeepLinks::requestLongLink() {
                  {this, onReply});
 }
 
+/// Joins the room of an invite link. Other links are ignored, and so are all links during an online match.
 void DeepLinks::OnDynamicLink(const std::string& link) {
     auto invitation = Invitation::read(link);
     auto& scene = SceneManager::GetCurrentSceneName();
@@ -42,7 +45,7 @@ void DeepLinks::OnDynamicLink(const std::string& link) {
     bool isBeforeHome =
         scene.empty() || scene == SceneManager::splashSceneName || scene == SceneManager::loginSceneName;
     if (isBeforeHome || !find<PrivateRooms>())
-        dynamicLinkResponse = invitation;
+        dynamicLinkResponse = invitation; // the home screen joins the room when it opens
     else
         onDynamicLinkProcessing(*invitation);
 }

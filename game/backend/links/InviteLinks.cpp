@@ -9,9 +9,11 @@
 #include "shared/session/ChosenMatch.h"
 #include "shell/SceneManager.h"
 
+/// Returns an invite link to a room, and what a device without the game opens instead.
 DynamicLinkComponents CreateDynamicLinkComponents(const std::string& roomId, int betId, GameModeEnum mode) {
     constexpr int FirstVersionWithLinks = 485;
     auto& urls = addresses();
+    // `iOS` and `android` contain the app's id, and the store's page for devices without the app.
     return {.link = Invitation{roomId, betId, mode, chosenMatch().PrivateRoomType}.link(urls.inviteLinkBase),
             .prefix = urls.dynamicLinkUrl,
             .iOS = {urls.appIdentifier, urls.GameLinkIOS, urls.appIdentifier, urls.GameLinkIOS},
@@ -20,6 +22,8 @@ DynamicLinkComponents CreateDynamicLinkComponents(const std::string& roomId, int
             .description = "Play Carrom Zelvar!"};
 }
 
+/// Asks the server for a short invite link to a room. Despite its name, this function displays nothing.
+/// `done` gets the link, or an empty text after an error.
 void CreateAndDisplayUnguessableShortLinkAsync(const std::string& roomId, int betId, GameModeEnum mode,
                                                Reply<std::string> done) {
     auto components = CreateDynamicLinkComponents(roomId, betId, mode);

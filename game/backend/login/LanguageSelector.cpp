@@ -10,6 +10,7 @@ std::array<std::string, 3> LanguageSelector::offeredLanguages(const std::string&
     return {deviceLanguage, nameOrEnglish("Arabic"), nameOrEnglish("Hindi")};
 }
 
+/// Fills the buttons with the offered languages, and selects the first one, which is the device's language.
 void LanguageSelector::setDeviceLanguage() {
     auto names = offeredLanguages(app().singleton<Texts>().languageName());
     for (size_t i = 0; auto* choice : choices()) {

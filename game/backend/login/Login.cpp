@@ -45,7 +45,7 @@ Login::Login() : Screen("Login", Layer::Scene) {
     player.onRefresh = [this] { level = std::to_string(std::max(1, onlineStats().level)); };
     player.refresh();
     LanguageSelect_Panel.onLanguageSelected = [this] { BtnClick_MakeGuest(); };
-    LanguageSelect_Panel.show(Prefs::FirstInstall >= 1);
+    LanguageSelect_Panel.show(Prefs::FirstInstall >= 1); // until the player has chosen a language
     updateSignInButtons();
 }
 
@@ -64,8 +64,9 @@ void Login::started() {
     if (!LanguageSelect_Panel.shown() && tutorials().Tutorial()) startTutorial();
 }
 
+/// Handles the back key. A new player returns to the choice of a language, all others leave the app.
 bool Login::back() {
-    bool isCovered = !LoginPanel.shown() && !LanguageSelect_Panel.shown();
+    bool isCovered = !LoginPanel.shown() && !LanguageSelect_Panel.shown(); // the device is offline
     if (!isCovered && isTutorialDue()) {
         LanguageSelect_Panel.show();
         updateSignInButtons();
@@ -76,18 +77,24 @@ bool Login::back() {
     return true;
 }
 
+/// Lets the player play as a guest.
 void Login::BtnClick_MakeGuest() {
     if (hub().isUserGuestLoggedIn()) {
-        accountSession().resume(false);
+        accountSession().resume(/*isDsFetched=*/false); // the daily bonus isn't loaded yet
         sceneManager().GoToMainMenu();
         return;
     }
-    ++adBreaks().MainMenuShownCount;
+    ++adBreaks().MainMenuShownCount; // the next home screen no longer counts as the first one
     // If the server doesn't create a guest account in time, the player starts without one. `AccountSession`
     // keeps trying to create it.
+    auto startGame = [] {
+        if (isTutorialDue())
+            startTutorial();
+        else
+            sceneManager().GoToMainMenu();
+    };
     accountSession().playAsGuest(
-        askServer<>(this, {.seconds = Constants::LOGIN_TIMEOUT_DURATION, .overlay = true},
-                    [] { isTutorialDue() ? startTutorial() : void(sceneManager().GoToMainMenu()); }));
+        askServer<>(this, {.seconds = Constants::LOGIN_TIMEOUT_DURATION, .overlay = true}, startGame));
 }
 
 void Login::MakeFacebookUser() {

@@ -9,10 +9,11 @@
 #include "shell/SceneManager.h"
 #include "shell/home/HomePage.h"
 
+/// Offers gems for signing in with the social network. `hiddenPanel` is hidden while the popup is open.
 LoginPopup::LoginPopup(Reply<Answer> done, Node* hiddenPanel)
     : PopupAnimation("LoginPopup"), done(std::move(done)), hiddenPanel(hiddenPanel) {
     if (hiddenPanel) hiddenPanel->hide();
-    if (chosenMatch().PrivateRoomType == 1) btnTxt.term("HOME");
+    if (chosenMatch().PrivateRoomType == 1) btnTxt.term("HOME"); // a pair that searches for opponents
     Get_Gem.term("GET_FB_BONUS", {{"X", Formatter::AbbreviateNumber(Prefs::FB_Login_Gem)}});
     auto* network = find<SocialNetwork>();
     FbButton.interactable = network && network->isAvailable();

@@ -9,9 +9,11 @@
 #include "shared/services/Toasts.h"
 #include "shell/waiting/Ask.h"
 
+/// Reports the outcome of a sign-in to `asker`. The time limit doesn't apply while the player is asked
+/// whether to switch to another account.
 SignInFlow::SignInFlow(Object* asker, Callback onOutcome) : asker(asker), onOutcome(std::move(onOutcome)) {
     linking().onSwitchQuestion.connect(this, [this](Linking::SwitchQuestion question) {
-        timeout();
+        timeout(); // ends the running time limit, and removes the loading overlay
         if (question == Linking::SwitchQuestion::Accepted) startTimeout();
         if (question == Linking::SwitchQuestion::Declined) isFailureShown = true;
     });
@@ -26,12 +28,13 @@ void SignInFlow::withSocialSession(Object* asker, Callback onOutcome) {
     ::app().make<SignInFlow>(asker, std::move(onOutcome)).AuthCallback(facebook().isFbLoggedIn());
 }
 
+/// Signs in to the account that belongs to the social login.
 void SignInFlow::AuthCallback(bool isLoggedIn) {
     if (!isLoggedIn) return finish(Outcome::Cancelled);
     startTimeout();
     auto onSignedIn = [this](std::string record) {
-        finish(accountSession().completeSignIn(record, AuthUser::SocialNetwork) ? Outcome::SignedIn
-                                                                                : Outcome::Failed);
+        bool isComplete = accountSession().completeSignIn(record, AuthUser::SocialNetwork);
+        finish(isComplete ? Outcome::SignedIn : Outcome::Failed);
     };
     facebook().downloadFb_profileImage();
     facebook().FetchFBProfile({this, [this, onSignedIn] {
@@ -44,15 +47,16 @@ void SignInFlow::withApple(Object* asker, Callback onOutcome) {
     flow.apple.login({&flow, [&flow](AppleLogin login) { flow.OnLogin(login); }});
 }
 
+/// Signs in to the account that belongs to the Apple login.
 void SignInFlow::OnLogin(const AppleLogin& login) {
     if (!login.error.empty()) return finish(Outcome::Cancelled);
     startTimeout();
     auto onSignedIn = [this, previousId = Prefs::AppleUserId.get(), id = login.userId](std::string record) {
         Prefs::AppleUserId = record.empty() ? previousId : id;
-        finish(accountSession().completeSignIn(record, AuthUser::Apple) ? Outcome::SignedIn
-                                                                        : Outcome::Failed);
+        bool isComplete = accountSession().completeSignIn(record, AuthUser::Apple);
+        finish(isComplete ? Outcome::SignedIn : Outcome::Failed);
     };
-    Prefs::AppleUserId = login.userId;
+    Prefs::AppleUserId = login.userId; // set now, because the user record lists only logins of this device
     apple.LoginOnFirebase(login, {this, onSignedIn});
 }
 

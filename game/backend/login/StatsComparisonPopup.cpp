@@ -10,13 +10,15 @@
 #include "shared/session/PlayerIdentity.h"
 #include "shared/session/PlayerStats.h"
 
+/// Shows the statistics of the player's account and of another one. `onChoice` gets 1 if the player chooses
+/// the other account, otherwise 0.
 StatsComparisonPopup::StatsComparisonPopup(const OtherAccount& other, Reply<int> onChoice)
     : PopupAnimation("StatsComparisonPopup") {
     auto provider = FirebaseHelper::getProvider();
-    ownAccount.fill(provider == AuthUser::Guest           ? AccountType::Guest
-                    : provider == AuthUser::SocialNetwork ? AccountType::Facebook
-                                                          : AccountType::APPLE,
-                    PlayerIdentity::MyName(), PlayerIdentity::getUserAvatarOld());
+    auto ownType = AccountType::APPLE;
+    if (provider == AuthUser::Guest) ownType = AccountType::Guest;
+    if (provider == AuthUser::SocialNetwork) ownType = AccountType::Facebook;
+    ownAccount.fill(ownType, PlayerIdentity::MyName(), PlayerIdentity::getUserAvatarOld());
     ownAccount.showStats(PlayerStats());
     ownAccount.CardBtn.setPlayer({.name = ownAccount.ProfileName.text()});
     otherAccount.fill(other.type, other.name, other.avatarId);
@@ -28,7 +30,7 @@ StatsComparisonPopup::StatsComparisonPopup(const OtherAccount& other, Reply<int>
 
     for (auto* card : {&otherAccount, &ownAccount})
         card->ProfileBtn.onClick = [this, card] { ProfileBtn_OnClick(*card); };
-    ProfileBtn_OnClick(ownAccount);
+    ProfileBtn_OnClick(ownAccount); // selects the player's own account first
     ContinueBtn.onClick = [this, onChoice] {
         HideAnim([onChoice, isOtherChosen = otherAccount.Selected.get()] { onChoice(isOtherChosen); });
     };

@@ -40,6 +40,7 @@ void addOrigin(Json& row) {
     row["actual_country"] = app().device().country;
 }
 
+/// Adds the player's balances and numbers of matches.
 void addStats(Json& row, bool withGems) {
     auto* decoded = decodedStats();
     auto stats = decoded ? *decoded : UserStats_Node{};
@@ -60,18 +61,24 @@ const char* opponentCode(int players, GameTypeEnum type) {
         if (type != MULTIPLAYER) return nullptr;
         return chosen.IsGame2VS2() ? "TMR2" : "LM1";
     }
+    // Offline, the opponents are computer players, or friends on the same device.
     if (players == 2) return chosen.IsAgainstComputer() ? "C1" : "FF1";
     if (players == 4) return chosen.IsAgainstComputer() ? "C2" : "FF2";
     return nullptr;
 }
 
+/// Returns the log's code for the start or the end of a match, such as "GS_C1F". Null if there is no code for
+/// the opponents.
 Json matchCode(int players, GameTypeEnum type, bool running) {
     auto& chosen = chosenMatch();
-    std::string prefix = running ? "GS_" : "GE_";
+    std::string prefix = running ? "GS_" : "GE_"; // game started, game ended
     if (chosen.GameType == CHALLENGE) return prefix + "Levels";
     auto* opponents = opponentCode(players, type);
     if (!opponents) return nullptr;
-    return prefix + opponents + (chosen.IsFreeStyle() ? "F" : chosen.IsDiscPool() ? "P" : "C");
+    const char* variant = "C"; // carrom
+    if (chosen.IsDiscPool()) variant = "P";
+    if (chosen.IsFreeStyle()) variant = "F";
+    return prefix + opponents + variant;
 }
 
 } // namespace
@@ -81,7 +88,7 @@ void BigQueryManager::SendGameLaunchData(const std::string& launchCode) {
     Json row{{"uid", uid()}};
     addOrigin(row);
     row["tx_detail"] = launchCode;
-    addStats(row, true);
+    addStats(row, /*withGems=*/true);
     sendLogging(row, LaunchOrMatchRow);
 }
 
@@ -89,6 +96,7 @@ void BigQueryManager::SendLevelStats(int level, const std::string& event) {
     sendLogging({{"uid", uid()}, {"level", level}, {"event", event}}, LevelRow);
 }
 
+/// Logs the start or the end of a match. Despite its name, this function logs offline matches, too.
 void BigQueryManager::SendOnlineMatchData(int players, int, int gameType, bool running) {
     auto& chosen = chosenMatch();
     auto& scene = SceneManager::GetCurrentSceneName();
@@ -103,10 +111,11 @@ void BigQueryManager::SendOnlineMatchData(int players, int, int gameType, bool r
     addOrigin(row);
     row["tx_detail"] = matchCode(players, GameTypeEnum(gameType), running);
     row["timestamp"] = timestamp();
-    addStats(row, false);
+    addStats(row, /*withGems=*/false);
     sendLogging(row, LaunchOrMatchRow);
 }
 
+/// Sends a row to the developers' log. `infoType` tells the log what kind of row it is.
 void BigQueryManager::sendLogging(const Json& row, const char* infoType) {
     if (developerSwitches().printBigQueryLogging) logLine("match log: " + jsonText(row));
     if (auto* http = find<Http>())

@@ -27,13 +27,16 @@ std::vector<std::string> splitList(const std::string& list) {
 
 } // namespace
 
+/// Schedules a reminder for each time at which the gold room opens today, and cancels the earlier reminders.
 void GoldReminders::SendGoldMode_Notification(bool oncePerDay) {
     auto* notifications = find<LocalNotificationManager>();
-    if (!isStartSetNotification || !notifications) return;
+    if (!isStartSetNotification || !notifications) return; // the home screen wasn't opened yet
     auto room = readRecordText<GoldRoomData>(Prefs::GoldModePrefs.get());
     if (!room || !room->goldModeActive) return;
-    if (oncePerDay && Prefs::IsGoldModeNotifyMe == todayText()) return;
+    bool wasScheduledToday = Prefs::IsGoldModeNotifyMe == todayText();
+    if (oncePerDay && wasScheduledToday) return;
 
+    // Despite the names, the list contains the notifications' ids.
     for (auto& entry : splitList(Prefs::GoldModeChannelList))
         if (auto id = numberOf<int>(entry)) notifications->Cancel_LocalNotification_By_ChannelId(*id);
     Prefs::GoldModeChannelList = "";

@@ -25,6 +25,7 @@ constexpr Terms LeagueEnding[] = {
 
 LocalNotificationManager::LocalNotificationManager() {
     provide<LocalNotificationManager>(*this);
+    // These preferences contain the id of a scheduled notification, or 0 if none is scheduled.
     center.onDelivered.connect(this, [](const Notification& delivered) {
         if (delivered.channel == LuckySpin_ChannelId) Prefs::IsLuckyNotifyMe = 0;
         if (delivered.channel == DailySpin_ChannelId) Prefs::IsDailyNotifyMe = 0;
@@ -46,6 +47,7 @@ int LocalNotificationManager::SendLocalNotification(int64_t fireTime, const std:
                               .title = texts.translate(titleTerm).value_or(titleTerm),
                               .text = texts.translate(textTerm).value_or(textTerm),
                               .fireTime = fireTime});
+    // Stores the id, so that the notification can be cancelled.
     if (channelId == LeaugeOver_ChannelId) Prefs::IsLeaugeOverNotifyMe1 = id;
     if (channelId == LeaugeEnd_ChannelId) Prefs::IsLeaugeEndNotifyMe1 = id;
     return id;

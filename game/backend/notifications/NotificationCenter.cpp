@@ -43,11 +43,13 @@ void NotificationCenter::frame() {
     deliver(app().utc());
 }
 
+/// Shows the notifications that are due, and schedules the next repetition of those that repeat.
 void NotificationCenter::deliver(int64_t now) {
     while (!notifications.empty() && notifications.front().fireTime <= now) {
         auto due = notifications.front();
-        bool isMissed = due.fireTime < now - MaxDelayMs;
-        if (!isMissed && !show(due)) return;
+        bool isMissed = due.fireTime < now - MaxDelayMs; // its event might be over
+        bool isDone = isMissed || show(due);
+        if (!isDone) return; // the next call tries again
         notifications.erase(notifications.begin());
         if (!isMissed && due.repeatSeconds > 0) {
             due.fireTime = now + int64_t(due.repeatSeconds) * 1000;

@@ -32,6 +32,7 @@ void ProfileBar::updateFlag() {
     flag = FlagList::GetFlag(country);
 }
 
+/// Updates the player's level, experience points and booster.
 void ProfileBar::setStatsInfo() {
     auto& stats = PlayerStats();
     auto& online = stats.multiplayerStats;

@@ -49,7 +49,7 @@ void PostChallengeRequest(const std::string& url, Relay::Request request, Reply<
     if (request.token == "") {
         auto onToken = [=](bool isKnown) {
             if (!isKnown) return done(false);
-            PostChallengeRequest(url, request, done, triesLeft); // `FriendTokens` has the token now
+            PostChallengeRequest(url, request, done, triesLeft); // again, because the token is stored now
         };
         return FetchFriendsFcmToken(friendsId, {&hub(), onToken});
     }
@@ -67,6 +67,7 @@ void PostChallengeRequest(const std::string& url, Relay::Request request, Reply<
 
 } // namespace
 
+/// Loads a friend's push token from the server and stores it. Push messages to the friend need this token.
 void FetchFriendsFcmToken(const std::string& uid, Reply<bool> done) {
     if (hub().getCurrentUserId().empty() || hub().isPause) return done(false);
     auto onDocument = [uid, done](Snapshot document) {

@@ -7,6 +7,7 @@
 using Messages = TextMap<PushMessage>;
 using Ids = std::vector<std::string>;
 
+/// Listens to the messages that other players send to this player.
 void PushInbox::open(const std::string& uid) {
     if (listener || uid.empty()) return;
     inboxNode = cloud().database(addresses().PushUrl) / "I" / uid;

@@ -40,14 +40,18 @@ void PushMessages::OnMessageReceived(const PushMessage& message) {
         showFcmMessages(message);
 }
 
+/// Shows a message from another player, or reacts to it if the player has tapped its notification (`opened`).
+/// `onHandled` gets false if the player accepts a challenge, otherwise true.
 void PushMessages::showFcmMessages(const PushMessage& message, Reply<bool> onHandled) {
-    if (!Path::isPiece(message.sId) || isBlocked(message.sId)) return onHandled(true);
+    bool isValidId = Path::isPiece(message.sId); // the sender's user id
+    if (!isValidId || isBlocked(message.sId)) return onHandled(true);
     reloadFriendsIfUnknown(message.sId);
     bool isAccepted = message.type == PushMessage::RequestAccepted;
     if (!message.opened && message.type == PushMessage::ChallengeDeclined) handleDeclined(message);
     if (!message.opened && isAccepted)
         showSenderMessage("X_has_accepted_your_friend_request_FirebaseHelper", message);
-    if (SceneManager::isAtOnlineMatch() && userPrefs().IsGameRunning) return onHandled(true);
+    bool isPlayingOnline = SceneManager::isAtOnlineMatch() && userPrefs().IsGameRunning;
+    if (isPlayingOnline) return onHandled(true); // a challenge must not interrupt the match
 
     if (message.opened && (isAccepted || message.type == PushMessage::CameOnline)) showFriendsPage(message);
     if (message.isChallenge() && Invitation::isRoomId(message.roomId)) {
@@ -74,6 +78,7 @@ void PushMessages::showChallenge(const PushMessage& challenge) {
     if (auto* popup = find<ChallengeSlideIn>()) popup->ShowChallengePopup(challenge);
 }
 
+/// Tells the player that a friend has declined the challenge to the player's current room.
 void PushMessages::handleDeclined(const PushMessage& message) {
     // Compares only the beginning of `message.roomId`, because a letter for the friend's team may follow the
     // room's id.
@@ -84,6 +89,8 @@ void PushMessages::handleDeclined(const PushMessage& message) {
         showSenderMessage("X_has_rejected_the_challenge_FirebaseHelper", message);
 }
 
+/// Opens the home screen's page of friends. It shows only the list that contains the sender: friends at the
+/// social network, or buddies.
 void PushMessages::showFriendsPage(const PushMessage& message) {
     auto* lists = find<FriendLists>();
     if (auto* page = find<FriendsPage>()) {
@@ -93,6 +100,7 @@ void PushMessages::showFriendsPage(const PushMessage& message) {
         else if (isNewBuddy || (lists && lists->isBuddy(message.sId)))
             page->OnlyBuddyList();
     }
+    // Opens the page a moment later, when its list has been updated.
     later("LoadFriendList", 0.01, [] {
         if (auto* pager = find<HomePager>()) pager->LerpToPage(TabNumber::Friends);
     });
@@ -108,8 +116,9 @@ void PushMessages::offerChallenge(const PushMessage& challenge, Reply<bool> onHa
         }));
 }
 
+/// Asks the player whether to accept a challenge. Then joins the room, or tells the friend about the refusal.
 void PushMessages::showCoomPopup(const PushMessage& challenge, int betId, Reply<bool> onHandled) {
-    auto* scene = app().scenes().root();
+    auto* scene = app().scenes().root(); // the popup closes together with the scene
     auto fee = CommonUtill::getCoinFromBetId(betId).value_or(0);
     auto& popup = (scene ? *scene : *this).make<ChallengePopup>(challenge.sName, fee);
     popup.ShowPopup({this, [=](int isAccepted) {

@@ -36,6 +36,7 @@ void OnTokenReceived(const std::string& token) {
     SendFcmToken(token);
 }
 
+/// Stores the device's push token on the server, so that friends can send messages to the player.
 void SendFcmToken(const std::string& token) {
     auto uid = hub().getCurrentUserId();
     if (token.empty() || uid.empty() || hub().isPause) return;
@@ -49,13 +50,15 @@ void SendFcmToken(const std::string& token) {
     document.set(recordJson(TokenDocument{token}), {&hub(), onStored});
 }
 
+/// Creates a new push token if there is none or the old one has reached its maximum age. Otherwise, sends the
+/// old one to the server if the server doesn't have it yet.
 void UpdateTokenAfterCertainDays() {
     if (Prefs::LastTokenRefreshDay != "") {
         auto days = daysSince(Prefs::LastTokenRefreshDay);
         if (!days || *days >= Prefs::FcmTokenResetMinDays) return UpdateFCM_Token();
     }
     if (Prefs::FcmToken == "")
-        OnTokenReceived(newSecret());
-    else if (Prefs::isFcmTokenRegister != "1")
+        OnTokenReceived(newSecret());          // the game creates its push token itself
+    else if (Prefs::isFcmTokenRegister != "1") // "1": the server has stored the token
         SendFcmToken(Prefs::FcmToken);
 }

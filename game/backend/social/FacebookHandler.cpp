@@ -46,6 +46,7 @@ void FacebookHandler::started() {
     });
 }
 
+/// Checks whether the social network is available.
 void FacebookHandler::initializeFacebook() {
     if (isInitializing) return;
     isInitializing = true;
@@ -80,6 +81,7 @@ void FacebookHandler::logout() {
 
 void FacebookHandler::logoutFromFacebook() { forgetLogin(); }
 
+/// Loads the player's first name from the social network.
 void FacebookHandler::FetchFBProfile(Reply<> done) {
     auto onReply = [this, done](HttpResponse response) {
         if (auto profile = readRecordText<OwnProfile>(response.body); response.ok() && profile) {
@@ -99,13 +101,15 @@ std::string FacebookHandler::requestToken() const {
     return isFbLoggedIn() ? accessToken() : addresses().socialAppId + "|" + addresses().socialClientToken;
 }
 
+/// Returns the path of a user's picture at the social network, with the parameters that are set.
 std::string FacebookHandler::GetPictureQuery(const std::string& socialId, int width, int height,
                                              const std::string& type, bool onlyUrl) const {
+    // The parameter "g" has no value. The others can all begin with "&" after it.
     auto path = "/" + urlComponent(withoutPrefix(socialId)) + "/picture?g";
     if (width) path += "&width=" + std::to_string(width);
     if (height) path += "&height=" + std::to_string(height);
     if (!type.empty()) path += "&type=" + type;
-    if (onlyUrl) path += "&redirect=false";
+    if (onlyUrl) path += "&redirect=false"; // the reply then contains the picture's address
     return path + "&access_token=" + requestToken();
 }
 
@@ -114,6 +118,7 @@ std::string FacebookHandler::largePicturePath(const std::string& socialId) const
            "/picture?width=240&height=240&type=square&redirect=true&access_token=" + requestToken();
 }
 
+/// Loads a user's picture and stores it on the device. `done` gets its URL, or an empty text after an error.
 void FacebookHandler::downloadPicture(const std::string& socialId, const std::string& path,
                                       Reply<std::string> done) {
     sdk.graph(path, {this, [this, done, id = withoutPrefix(socialId)](HttpResponse response) {
@@ -125,6 +130,7 @@ void FacebookHandler::downloadPicture(const std::string& socialId, const std::st
                      }});
 }
 
+/// Loads the player's own picture, and updates all screens that show it.
 void FacebookHandler::downloadFb_profileImage() {
     auto onLoaded = [this](std::string picture) {
         if (picture.empty()) return;
@@ -140,6 +146,7 @@ void FacebookHandler::downloadFb_profileImage(Reply<std::string> done) {
     if (isFbLoggedIn()) downloadFb_profileImage();
 }
 
+/// Shows the picture of a user of the social network in `image`, as soon as it is loaded.
 void FacebookHandler::Download_Friend_FB_Pic(const std::string& socialId, Picture& image) {
     if (auto cached = FB_Pic_DIC.find(withoutPrefix(socialId)); cached != FB_Pic_DIC.end()) {
         image.source = cached->second;
@@ -172,10 +179,12 @@ std::string FacebookHandler::pictureOf(const std::string& socialId) {
 
 // --- Friends
 
+/// Loads the player's friends at the social network who play the game, too.
 void FacebookHandler::GetFriendsPlayingGame(Reply<> done) {
     auto onReply = [this, done, userIdBefore = userId()](HttpResponse response) {
         auto friends = readRecordText<SocialProfiles>(response.body);
-        if (!response.ok() || !friends || !friends->data || userIdBefore != userId()) return;
+        bool isSameLogin = userIdBefore == userId();
+        if (!response.ok() || !friends || !friends->data || !isSameLogin) return;
         socialGems().UpdateNumberOfFacebookFriends(int(friends->data->size()));
         onFriendsListed(*friends->data);
         done();

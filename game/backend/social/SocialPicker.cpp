@@ -2,6 +2,7 @@
 
 #include "backend/social/FacebookHandler.h"
 
+/// Shows the test accounts of the social network. `onPicked` gets the id of the one that the player chooses.
 SocialPicker::SocialPicker(const std::vector<SocialProfile>& testAccounts, Reply<std::string> onPicked)
     : PopupAnimation("SocialPicker"), onPicked(std::move(onPicked)) {
     for (auto& [id, name] : testAccounts) {
@@ -14,7 +15,7 @@ SocialPicker::SocialPicker(const std::vector<SocialProfile>& testAccounts, Reply
         };
     }
     closeBtn.onClick = [this] { ClosePopup(); };
-    app().pauseTime(this);
+    app().pauseTime(this); // pauses a running match until the popup is closed
 }
 
 void SocialPicker::destroyed() {

@@ -19,6 +19,7 @@ void post(const char* path, const Json& body, Reply<HttpResponse> done) {
 
 } // namespace
 
+/// Loads the test accounts that the player can choose from. `done` gets false if there are none.
 void SocialSdk::init(Reply<bool> done) {
     auto onReply = [this, done](HttpResponse response) {
         bool isAnswered = response.status != 0;
@@ -27,7 +28,8 @@ void SocialSdk::init(Reply<bool> done) {
             accounts =
                 response.ok() && profiles && profiles->data ? *profiles->data : std::vector<SocialProfile>();
         }
-        if (response.ok() && currentToken()) graph("/me", {}); // removes the login if it has expired
+        // Any request with the player's login removes this login if it has expired.
+        if (response.ok() && currentToken()) graph("/me", {});
         done(isInitialized());
     };
     cloud().send({.url = addresses().graphUrl + "accounts"}, {this, onReply});
@@ -61,7 +63,7 @@ void SocialSdk::login(std::vector<std::string> permissions, Reply<bool> done) {
 void SocialSdk::loginAs(AccessToken newToken, Reply<bool> done) {
     auto onReply = [=, this](HttpResponse response) {
         if (response.ok()) {
-            previousToken = currentToken();
+            previousToken = currentToken(); // for `undoLogin`
             store(newToken);
         } else
             showToast("Try_After_sometime");
@@ -87,6 +89,7 @@ void SocialSdk::undoLogin() {
 
 // --- Requests
 
+/// Sends a request to the social network. Adds the player's access token if `path` has none.
 void SocialSdk::graph(std::string path, Reply<HttpResponse> done) {
     auto token = currentToken().value_or(AccessToken{}).token;
     bool hasToken = path.find("access_token=") != path.npos, hasParameters = path.find('?') != path.npos;
