@@ -30,11 +30,12 @@ std::optional<AssetType> typeOf(std::string_view kind) {
 
 } // namespace
 
+/// Returns the path of the item's preview image.
 std::string AssetBase::GetDisplay() const {
     switch (type) {
     case AssetType::STRIKER:
         return "strikers/" + imageName + ".png";
-    case AssetType::THEME:
+    case AssetType::THEME: // a board, whose preview is drawn without an image
         return "";
     case AssetType::PUCK:
         return "discs/" + (imageName.empty() ? "" : imageName + "/") + "black.png";
@@ -46,6 +47,7 @@ std::string AssetBase::GetDisplay() const {
     return "";
 }
 
+/// Lists all cosmetic items: the default ones, and those in `collection.json`.
 AssetsList::AssetsList() {
     for (auto [id, type] : DefaultAssets) assetsBaseDic[id] = {id, type, ""};
     std::ifstream file(app().options().assets + "/art/collection.json");

@@ -11,6 +11,8 @@
 const std::vector<std::string>& AvatarsList::avatars() {
     static const std::vector<std::string> all = [] {
         std::vector<std::string> files;
+        // An avatar's id is its index in this list. So the order must not change, and "tiger" stays in it
+        // twice.
         for (const char* name : {"tiger", "aisha",    "arjun",  "meera",   "kabir",  "sofia", "omar",  "mei",
                                  "leo",   "zuri",     "dada",   "cat",     "tiger",  "owl",   "panda", "fox",
                                  "lion",  "elephant", "monkey", "penguin", "rabbit", "bear",  "parrot"})
@@ -20,6 +22,8 @@ const std::vector<std::string>& AvatarsList::avatars() {
     return all;
 }
 
+/// Returns the image of an avatar. `id` can also be "0" for the player's own picture at the social network,
+/// or the id of another user there.
 std::string AvatarsList::getImage(const std::string& id) {
     if (id.empty()) return defaultAvatar;
     bool isOwnPicture = id == "0", isSocialId = id.size() > 2; // ids of avatars have at most two digits
@@ -36,11 +40,12 @@ std::string AvatarsList::getImage(const std::string& id) {
         return defaultAvatar;
     }
     if (index < avatars().size()) return avatars()[index];
-    auto* cosmetics = find<Cosmetics>();
+    auto* cosmetics = find<Cosmetics>(); // has the avatars that players can buy
     auto picture = cosmetics ? cosmetics->avatar(id) : "";
     return picture.empty() ? defaultAvatar : picture;
 }
 
+/// Picks a random avatar for a computer player. `avatarRandom` has the ones that aren't used yet.
 std::string AvatarsList::BotAvatar() {
     static constexpr const char* Bots[] = {"fox", "owl", "panda", "lion", "monkey"};
     if (avatarRandom.empty()) {

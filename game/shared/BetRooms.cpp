@@ -33,6 +33,7 @@ std::string preferenceFor(const ChosenMatch& match, const Pref<std::string>& cla
 
 } // namespace
 
+/// Returns the cities in which this kind of match can be played. Each city has a bet with its own entry fee.
 std::vector<BetRooms::City> BetRooms::cities(const ChosenMatch& match) {
     auto cityNames = readRecordText<TextMap<std::string>>(
         preferenceFor(match, Prefs::BetsCityActive, Prefs::BetsCityActive2VS2, Prefs::BetsCityActiveFreestyle,

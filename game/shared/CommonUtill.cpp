@@ -40,6 +40,8 @@ std::string CommonUtill::Get_RoundValue(float value) {
     return text == "-0" ? "0" : text;
 }
 
+/// Converts an amount such as "12,500" to the form in which the game shows it, such as "12.5K". Returns
+/// nothing if the text isn't a number.
 std::optional<std::string> CommonUtill::GetCommaSeprateText(std::string_view amount) {
     std::string digits(amount);
     std::erase(digits, ',');
@@ -95,6 +97,7 @@ int64_t CommonUtill::adsRemovedUntil() {
     std::string end = Prefs::RemoveAdsTime;
     if (end.empty()) return 0;
     if (auto unixTime = numberOf<int64_t>(end)) return *unixTime;
+    // Older versions of the game stored a date as text.
     auto date = ReadDateTime(end);
     if (!date) date = GetParsedTime(end);
     return date ? date->time_since_epoch().count() : 0;

@@ -38,6 +38,7 @@ struct ShortAmount {
     }
 };
 
+/// Shortens amounts from 10,000 on, for example to "12.35K". If `useNextUnit` is true, 1000K becomes 1M.
 std::string abbreviate(int64_t amount, bool useNextUnit) {
     ShortAmount number(amount);
     constexpr int LargestFullAmount = 9999; // negative amounts are shortened from 1,000 on
@@ -52,6 +53,8 @@ std::string abbreviate(int64_t amount, bool useNextUnit) {
     return number.text(number.hundredths % 10 == 0 ? 1 : 2);
 }
 
+/// Returns the amount with the separators of the device's region. With `lakhs`, as in India, all groups
+/// except the last have two digits.
 std::string allDigits(int64_t amount) {
     auto& numbers = app().device().numbers;
     auto text = std::to_string(amount);
@@ -75,15 +78,17 @@ std::string Formatter::AbbreviateNumber(int64_t amount) {
     return Prefs::IsCoinsNumeralValueOn ? allDigits(amount) : abbreviate(amount, true);
 }
 
+/// Shortens amounts from 1,000 on, unless the player has chosen to see all digits.
 std::string Formatter::AbbreviateNumberInit(int64_t amount) {
     if (Prefs::IsCoinsNumeralValueOn) return allDigits(amount);
     if (amount <= 999) return std::to_string(amount);
     // Shows no more decimals than needed: 2M, 1.5M, 1.23M. Tiny remainders don't count: 2,000,000,001 becomes
     // 2B, not 2.00B.
     ShortAmount number(amount);
+    constexpr int SignificantDigits = 7;
     char digits[32];
     auto end = std::to_chars(digits, std::end(digits), double(amount) / double(number.unit->size),
-                             std::chars_format::general, 7);
+                             std::chars_format::general, SignificantDigits);
     std::string_view exact(digits, end.ptr - digits);
     auto point = exact.find('.');
     bool isWhole = point == exact.npos || exact.find('e') != exact.npos;

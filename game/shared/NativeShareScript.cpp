@@ -3,6 +3,7 @@
 #include "platform/App.h"
 #include "shared/SupportMail.h"
 
+/// Takes a screenshot, and lets the player share it through another app. Then runs `onReturn`.
 void NativeShareScript::ShareScreenshotInAnroid(const std::string& subject, const std::string& message,
                                                 std::function<void()> onReturn) {
     SharedContent sharing{subject, message};
@@ -15,6 +16,7 @@ void NativeShareScript::ShareScreenshotInAnroid(const std::string& subject, cons
                            }});
 }
 
+/// Opens the mail app with a message to the support. A file with details about the device is attached.
 void NativeShareScript::AndroidSendMailWithText(const std::string& subject, const std::string& message,
                                                 const std::string& issue, std::function<void()> onReturn,
                                                 Reply<bool> onOpened) {

@@ -4,6 +4,7 @@
 #include "platform/Crypto.h"
 #include "platform/PreferenceStore.h"
 
+/// Returns the key that signs purchases in the test store. Creates it when it is needed for the first time.
 std::string OwnStoreKey::get() {
     if (auto& fromEnvironment = app().singleton<OwnStoreKey>().environmentKey; !fromEnvironment.empty())
         return fromEnvironment;

@@ -41,6 +41,7 @@ bool canBeShown(uint32_t width, uint32_t height) {
     return width > 0 && height > 0 && width <= MaxLength && height <= MaxLength;
 }
 
+/// Calculates the checksum of a chunk in a PNG file (CRC-32).
 uint32_t checksum(std::string_view bytes) {
     static const auto table = [] {
         std::array<uint32_t, 256> table;
@@ -60,7 +61,7 @@ bool isWholePng(std::string_view bytes) {
     constexpr std::string_view Signature = "\x89PNG\r\n\x1A\n";
     if (!bytes.starts_with(Signature)) return false;
     ByteReader reader{bytes};
-    auto width = reader.readNumber(16, 4), height = reader.readNumber(20, 4);
+    auto width = reader.readNumber(16, 4), height = reader.readNumber(20, 4); // in the first chunk
     if (!canBeShown(width, height)) return false;
     // A chunk consists of its length, type, data and checksum. All except the data have four bytes.
     constexpr size_t EmptyChunk = 12;
@@ -94,6 +95,7 @@ bool isWholeJpeg(std::string_view bytes) {
         } else if (marker == End) {
             return hasSize && hasScan;
         } else {
+            // A frame contains the size of the image. Three markers in this range have other uses.
             bool isFrame =
                 marker >= 0xC0 && marker <= 0xCF && marker != 0xC4 && marker != 0xC8 && marker != 0xCC;
             auto height = reader.readNumber(offset + 5, 2), width = reader.readNumber(offset + 7, 2);
@@ -110,11 +112,12 @@ bool isWholeJpeg(std::string_view bytes) {
 
 bool Pictures::isPicture(std::string_view bytes) { return isWholePng(bytes) || isWholeJpeg(bytes); }
 
+/// Stores an image on the device and returns its URL. If this fails, the URL contains the image itself.
 std::string Pictures::store(const std::string& name, const std::string& bytes) {
     if (auto file = fileOf(name); !file.empty()) {
         std::error_code error;
         fs::create_directories(file.parent_path(), error);
-        auto temporaryPath = file.string() + ".new";
+        auto temporaryPath = file.string() + ".new"; // renamed when it is complete
         if (std::ofstream(temporaryPath, std::ios::binary) << bytes << std::flush) {
             fs::rename(temporaryPath, file, error);
             if (!error) return fileUrl(file);
@@ -123,6 +126,7 @@ std::string Pictures::store(const std::string& name, const std::string& bytes) {
     return "data:image/png;base64," + toBase64(bytes);
 }
 
+/// Returns the URL of a stored image, or an empty text if there is none. Deletes the file if it is damaged.
 std::string Pictures::storedUrl(const std::string& name) {
     auto path = fileOf(name);
     std::ifstream file(path, std::ios::binary);

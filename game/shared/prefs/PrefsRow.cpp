@@ -21,6 +21,7 @@ std::string PrefRow::storeKey() const {
     return fullKey;
 }
 
+/// Reads the preference from the device's store. The type of the default value decides how it is read.
 PrefRow::Value PrefRow::value() const {
     auto& store = app().preferences();
     auto key = storeKey();
@@ -33,6 +34,8 @@ PrefRow::Value PrefRow::value() const {
                       defaultValue);
 }
 
+/// Stores a new value. If `neverEmpty` is set, an empty text or a number below 1 leaves the old value
+/// unchanged.
 void PrefRow::store(const Value& value) const {
     auto& store = app().preferences();
     auto key = storeKey();
@@ -53,6 +56,8 @@ void PrefRow::store(const Value& value) const {
                value);
 }
 
+/// Converts `text` to the preference's type, which is the type of its default value, and stores it. Returns
+/// false if the text is invalid.
 bool PrefRow::parseAndStore(std::string_view text) const {
     auto value = std::visit(Overloaded{
                                 [&](bool) -> std::optional<Value> {
@@ -128,7 +133,11 @@ std::vector<uint8_t> decodeBase64(std::string_view text) {
         auto digit = Digits.find(c);
         if (digit == Digits.npos) return {};
         group = group << 6 | unsigned(digit);
-        if ((bits += 6) >= 8) bytes.push_back(group >> (bits -= 8) & 255);
+        bits += 6; // number of bits in `group` that aren't in `bytes` yet
+        if (bits >= 8) {
+            bits -= 8;
+            bytes.push_back(group >> bits & 255);
+        }
     }
     return bytes;
 }
@@ -143,9 +152,10 @@ std::string flagsText(const std::vector<bool>& flags) {
     return encodeBase64(bytes);
 }
 
+/// Decodes an array of flags. After the header, each byte contains eight flags.
 std::vector<bool> flagsOfText(std::string_view text) {
     auto bytes = decodeBase64(text);
-    if (bytes.size() < Header || bytes[0] != 2) return {};
+    if (bytes.size() < Header || bytes[0] != 2) return {}; // 2 marks an array of flags
     size_t count = 0;
     for (int n = 0; n < 4; ++n) count |= size_t(bytes[1 + n]) << 8 * n;
     if (count > (bytes.size() - Header) * 8) return {}; // the data is truncated

@@ -23,6 +23,7 @@ bool isBlocked(const std::string& uid) {
     return !uid.empty() && ("," + Prefs::BlockedUserId.get()).find("," + uid + ",") != std::string::npos;
 }
 
+/// Blocks another user, or unblocks them if `on` is false.
 void block(const std::string& uid, bool on) {
     if (uid.empty() || on == isBlocked(uid)) return;
     auto times = blockTimes();
@@ -43,6 +44,7 @@ void block(const std::string& uid, bool on) {
 
 Event<const std::string&, bool>& onBlockChange() { return app().singleton<Blocking>().onChange; }
 
+/// Returns whether a user can be unblocked. This isn't possible in the first minutes.
 bool canUnblock(const std::string& uid) {
     constexpr std::chrono::minutes MinBlockTime{2};
     auto times = blockTimes();

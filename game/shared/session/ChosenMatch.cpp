@@ -5,6 +5,7 @@
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/session/SetByName.h"
 
+/// Returns a copy of this match with the settings that the server has sent in `record`.
 ChosenMatch ChosenMatch::withServerSettings(const PlayerStatus& record) const {
     auto match = *this;
     match.GameType = record.isPrivateMatch == 1 ? GameTypeEnum::PRIVATE : GameTypeEnum(record.gameType);
@@ -12,13 +13,14 @@ ChosenMatch ChosenMatch::withServerSettings(const PlayerStatus& record) const {
     match.GameVsType = record.seatCount == 4 ? GameVSTypeEnum::VS2 : GameVSTypeEnum::VS1;
     if (record.betId > 0 && record.betId != match.Selected_BetID) {
         match.Selected_BetID = record.betId;
-        match.Fee = 0; // the old bet's fee
+        match.Fee = 0; // removes the fee of the old bet
     }
     match.PrivateRoom = match.GameType == GameTypeEnum::PRIVATE;
     match.PrivateRoomType = record.privateRoomType();
     return match;
 }
 
+/// Sets a field by its name, for developer tools.
 bool ChosenMatch::set(std::string_view field, std::string_view value) {
     static constexpr std::tuple members{
         std::pair{"GameType", &ChosenMatch::GameType},

@@ -15,7 +15,7 @@ enum class DayState { None, Open, Unreadable };
 /// Returns `Open` for 24 hours after the stored time `dayStart`, and `None` later. Deletes the stored time if
 /// it can't be read.
 DayState dayState(const Pref<std::string>& dayStart) {
-    std::string text = dayStart;
+    std::string text = dayStart; // a date and time
     if (text.empty()) return DayState::None;
     auto start = Dates::ReadDateTime(text);
     if (!start) {

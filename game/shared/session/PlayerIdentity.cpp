@@ -60,7 +60,7 @@ std::string PlayerIdentity::MyName() { return UserData().value_or(AuthUser()).na
 
 std::string PlayerIdentity::PlayerCountry() {
     auto country = UserData().value_or(AuthUser()).countryId;
-    if (country.empty()) return "OT";
+    if (country.empty()) return "OT"; // the code for an unknown country
     for (char& c : country)
         if (c >= 'a' && c <= 'z') c -= 'a' - 'A';
     return country;

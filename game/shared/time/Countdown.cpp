@@ -13,6 +13,7 @@ int64_t serverNow() {
 
 std::string serverDay() { return Dates::utcDay(serverNow()); }
 
+/// Formats the time that a countdown has left, for example as "03h 59m 07s" or "5m 9s".
 std::string timeLeftText(int64_t milliseconds, const TimeFormat& format) {
     constexpr int64_t unitSeconds[] = {24 * 3600, 3600, 60, 1};
     auto seconds = (std::max<int64_t>(0, milliseconds) + 999) / 1000; // rounded up
@@ -20,7 +21,7 @@ std::string timeLeftText(int64_t milliseconds, const TimeFormat& format) {
     std::string text;
     int shownCount = 0;
     for (size_t i = 0; i < std::size(unitSeconds) && shownCount < format.maxUnits; ++i) {
-        if (!format.units[i]) continue;
+        if (!format.units[i]) continue; // this unit isn't shown
         auto count = std::to_string(seconds / unitSeconds[i]);
         seconds %= unitSeconds[i];
         bool isLeadingZero = shownCount == 0 && count == "0";
