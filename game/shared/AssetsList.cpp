@@ -35,7 +35,7 @@ std::string AssetBase::GetDisplay() const {
     switch (type) {
     case AssetType::STRIKER:
         return "strikers/" + imageName + ".png";
-    case AssetType::THEME: // a board, whose preview is drawn without an image
+    case AssetType::THEME: // a board, which has several images in a folder
         return "";
     case AssetType::PUCK:
         return "discs/" + (imageName.empty() ? "" : imageName + "/") + "black.png";

@@ -299,7 +299,7 @@ void Session::sendLive(const Json& message) {
 /// Adds a request to the queue and returns its number. Returns 0 if the request was refused.
 int64_t Session::enqueue(Json&& message, Kind kind, Callback onReply) {
     constexpr size_t HeaderBytes = 80; // bytes that `send` adds
-    auto members = membersOf(message); // the message as JSON text
+    auto members = membersOf(message);
     const char* refusal = nullptr;
     if (members.size() + HeaderBytes > Protocol::LargestRequest)
         refusal = "too large";

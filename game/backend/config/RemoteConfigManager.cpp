@@ -68,7 +68,8 @@ void RemoteConfigManager::initializeRemoteConfig() {
         copySettings(isLost); // restores values that a damaged file has lost
         applyUnstoredSettings();
     }
-    // "numbers" is the version of the server's settings. It arrives after each new connection.
+    // "numbers" is the version of the server's settings. The callback runs after the first connection, and
+    // again when a later connection brings another version.
     versionListener = cloud().session.listenToInfo(
         "numbers", this, [this](const Snapshot& version) { FetchDataAsync(version.text()); });
 }

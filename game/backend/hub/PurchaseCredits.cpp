@@ -11,7 +11,7 @@ void PurchaseCredits::PurchasedCoins(const Json& request, Reply<std::string, int
         auto outcome = outcomeOf(reply);
         bool isNew = outcome.is(FunctionReply::Done);
         if (!isNew && !outcome.is(FunctionReply::AlreadyDone)) {
-            // The message after a lost connection differs by a space.
+            // The message after a failed call differs by a space.
             return done(reply.ok() ? "Try After Sometime!" : "Try After Sometime !", Failed);
         }
         onPurchaseCredited(productId);

@@ -32,7 +32,8 @@ void uploadAndSignOut(const Reply<>& resumeCallback, void (*forgetLogin)(), std:
 
 // --- A social login that isn't linked to the account yet
 
-/// Signs in with the social login that is stored on this device, and links it to the account.
+/// Links the social login that is stored on this device to the account. If there is no account, signs in with
+/// this login.
 void AccountSession::resumeSocialSignIn() {
     constexpr double RetrySeconds = 5;
     if (isSocialSignInRunning) return;

@@ -104,7 +104,7 @@ void StatsSync::checkIfStatsLoaded() {
 /// server converts them first.
 void StatsSync::loadStats(bool mayUpgrade) {
     auto uid = hub().getCurrentUserId();
-    if (loadingFor == uid) return; // already being loaded
+    if (loadingFor == uid) return;
     loadingFor = uid;
     auto onReply = [=, this](Snapshot answer) {
         if (uid != hub().getCurrentUserId()) return;

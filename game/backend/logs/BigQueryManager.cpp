@@ -75,7 +75,7 @@ Json matchCode(int players, GameTypeEnum type, bool running) {
     if (chosen.GameType == CHALLENGE) return prefix + "Levels";
     auto* opponents = opponentCode(players, type);
     if (!opponents) return nullptr;
-    const char* variant = "C"; // carrom
+    const char* variant = "C"; // classic
     if (chosen.IsDiscPool()) variant = "P";
     if (chosen.IsFreeStyle()) variant = "F";
     return prefix + opponents + variant;

@@ -100,7 +100,6 @@ void PushMessages::showFriendsPage(const PushMessage& message) {
         else if (isNewBuddy || (lists && lists->isBuddy(message.sId)))
             page->OnlyBuddyList();
     }
-    // Opens the page a moment later, when its list has been updated.
     later("LoadFriendList", 0.01, [] {
         if (auto* pager = find<HomePager>()) pager->LerpToPage(TabNumber::Friends);
     });
