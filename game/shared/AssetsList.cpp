@@ -30,7 +30,6 @@ std::optional<AssetType> typeOf(std::string_view kind) {
 
 } // namespace
 
-/// Returns the path of the item's preview image.
 std::string AssetBase::GetDisplay() const {
     switch (type) {
     case AssetType::STRIKER:

@@ -22,8 +22,6 @@ const std::vector<std::string>& AvatarsList::avatars() {
     return all;
 }
 
-/// Returns the image of an avatar. `id` can also be "0" for the player's own picture at the social network,
-/// or the id of another user there.
 std::string AvatarsList::getImage(const std::string& id) {
     if (id.empty()) return defaultAvatar;
     bool isOwnPicture = id == "0", isSocialId = id.size() > 2; // ids of avatars have at most two digits
@@ -45,7 +43,6 @@ std::string AvatarsList::getImage(const std::string& id) {
     return picture.empty() ? defaultAvatar : picture;
 }
 
-/// Picks a random avatar for a computer player. `avatarRandom` has the ones that aren't used yet.
 std::string AvatarsList::BotAvatar() {
     static constexpr const char* Bots[] = {"fox", "owl", "panda", "lion", "monkey"};
     if (avatarRandom.empty()) {

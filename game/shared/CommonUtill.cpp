@@ -40,8 +40,6 @@ std::string CommonUtill::Get_RoundValue(float value) {
     return text == "-0" ? "0" : text;
 }
 
-/// Converts an amount such as "12,500" to the form in which the game shows it, such as "12.5K". Returns
-/// nothing if the text isn't a number.
 std::optional<std::string> CommonUtill::GetCommaSeprateText(std::string_view amount) {
     std::string digits(amount);
     std::erase(digits, ',');

@@ -16,7 +16,6 @@ void NativeShareScript::ShareScreenshotInAnroid(const std::string& subject, cons
                            }});
 }
 
-/// Opens the mail app with a message to the support. A file with details about the device is attached.
 void NativeShareScript::AndroidSendMailWithText(const std::string& subject, const std::string& message,
                                                 const std::string& issue, std::function<void()> onReturn,
                                                 Reply<bool> onOpened) {

@@ -112,7 +112,6 @@ bool isWholeJpeg(std::string_view bytes) {
 
 bool Pictures::isPicture(std::string_view bytes) { return isWholePng(bytes) || isWholeJpeg(bytes); }
 
-/// Stores an image on the device and returns its URL. If this fails, the URL contains the image itself.
 std::string Pictures::store(const std::string& name, const std::string& bytes) {
     if (auto file = fileOf(name); !file.empty()) {
         std::error_code error;
@@ -126,7 +125,6 @@ std::string Pictures::store(const std::string& name, const std::string& bytes) {
     return "data:image/png;base64," + toBase64(bytes);
 }
 
-/// Returns the URL of a stored image, or an empty text if there is none. Deletes the file if it is damaged.
 std::string Pictures::storedUrl(const std::string& name) {
     auto path = fileOf(name);
     std::ifstream file(path, std::ios::binary);

@@ -9,7 +9,6 @@
 #include "shared/session/PlayerIdentity.h"
 #include "shared/session/PlayerStats.h"
 
-/// Returns a player's avatar and its frame. An equipped avatar replaces the one of the player's profile.
 Portrait portraitOf(const UserInPs& player) {
     Portrait portrait{.avatar = AvatarsList::getImage(player.avatarId)};
     auto* cosmetics = Prefs::ActiveAssetStore ? find<Cosmetics>() : nullptr;

@@ -66,7 +66,6 @@ std::string SupportMail::CreateDetailString(const std::string& issue) {
     return "Issue: " + issue + "\n\n" + deviceLines() + languageLine();
 }
 
-/// Writes details for a support mail to a file. Returns the file's path, or an empty text after an error.
 std::string SupportMail::CreateIssueMailDetailText(const std::string& issue) {
     if (app().dataFolder().empty()) return "";
     auto path = app().dataFolder() + "/detail.txt";

@@ -48,7 +48,6 @@ void RewardClaims::sendWhenConnected() {
     connectionListener = cloud().session.whenConnected(this, [this] { sendNext(); });
 }
 
-/// Stores a claim for something that the server has to pay or charge, and sends it.
 void RewardClaims::add(const std::string& function, Json&& arguments, Callback onReply,
                        Reply<bool> onAnswered, bool isReward) {
     auto claims = storedClaims();
@@ -97,7 +96,6 @@ void RewardClaims::importOldClaims() {
     Prefs::Pending_PowerUp = "";
 }
 
-/// Sends the oldest stored claim, unless a claim is already being sent.
 void RewardClaims::sendNext() {
     if (isSending || !hub().isUserLoggedIn()) return;
     importOldClaims();
@@ -153,7 +151,6 @@ void RewardClaims::handleReply(const PendingClaim& sentClaim, const std::string&
     sendNext();
 }
 
-/// Asks the server to pay a reward. After a timeout, tells the player that the reward will follow.
 void claimReward(const std::string& function, Json&& arguments, RewardClaims::Callback onReply,
                  WaitOptions options, std::function<void()> onDelayed) {
     auto& claims = *find<RewardClaims>();

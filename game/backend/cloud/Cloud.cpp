@@ -7,6 +7,7 @@
 
 namespace {
 
+/// Addresses of the app's own server begin with this text. Requests to them use the existing connection.
 constexpr std::string_view OwnServerPrefix = "server:";
 
 struct HttpReply {
@@ -49,8 +50,6 @@ void Cloud::call(const std::string& name, const Json& arguments, Reply<Snapshot>
     session.request({{"op", "call"}, {"name", name}, {"arguments", arguments}}, Session::Kind::Action, done);
 }
 
-/// Sends an HTTP request. Addresses that begin with "server:" belong to the app's own server. Requests to
-/// them use the existing connection.
 void Cloud::send(HttpRequest request, Reply<HttpResponse> done) {
     if (!request.url.starts_with(OwnServerPrefix)) {
         auto* web = find<WebClient>();

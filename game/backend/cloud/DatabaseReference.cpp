@@ -83,7 +83,6 @@ void DatabaseReference::set(const Json& value, Reply<bool> done) const {
     write(std::move(message), done);
 }
 
-/// Writes these children together, and leaves the others unchanged. Their keys can be relative paths.
 void DatabaseReference::update(const Json& children, Reply<bool> done) const {
     Json message = {{"op", "write"}, {"values", Json::object()}};
     for (auto& [key, value] : children.items()) {

@@ -117,7 +117,6 @@ void Session::connect() {
     pendingHeartbeats.push_back({clock(), app().utc(), {}});
 }
 
-/// Connects to the server with this number, a "shard". With 0, any server is right.
 void Session::switchShard(int wantedShard) {
     auto* connector = find<ServerConnector>();
     if (!connector) return;

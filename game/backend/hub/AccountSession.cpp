@@ -87,8 +87,6 @@ void AccountSession::loginAnonymouslyAsync(SuccessAction success) {
                                     }});
 }
 
-/// Stores the user record that a sign-in has returned, and updates all features for the new account. Returns
-/// false if the sign-in has failed.
 bool AccountSession::completeSignIn(const std::string& record, const std::string& provider) {
     if (record.empty()) return false;
     isGuestWanted = false;

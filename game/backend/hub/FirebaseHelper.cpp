@@ -43,7 +43,6 @@ FirebaseHelper::FirebaseHelper() {
     provide<Account>(*this);
 }
 
-/// Starts the services that need the server. Only the first call has an effect.
 void FirebaseHelper::init() {
     if (isInitiated) return;
     isInitiated = true;

@@ -17,7 +17,6 @@
 
 bool Linking::Attempt::isApple() const { return credential.providerId == AuthUser::Apple; }
 
-/// Links the login to the current account if `shouldLink` is true. Otherwise, signs in with the login.
 void Linking::start(Attempt attempt, bool shouldLink) {
     ++runningAttempts;
     attempt.success = {this, [this, success = attempt.success](std::string record) {
@@ -96,7 +95,6 @@ void Linking::resolveConflict(const Attempt& attempt, const std::string& otherUi
                  }});
 }
 
-/// Creates the callback for the question whether to switch to the account of the login. The answer is 1 or 0.
 Reply<int> Linking::onSwitchAnswer(const Attempt& attempt) {
     onSwitchQuestion(SwitchQuestion::Asked);
     return {this, [=, this](int isAccepted) {
@@ -168,8 +166,6 @@ std::string Linking::getAllProviders(const CloudUser& user, const std::string& p
     return codes.empty() ? provider : codes;
 }
 
-/// Creates or updates the user record on the server after a sign-in. `success` gets the record, or an empty
-/// text after a failure.
 void Linking::onAuthSuccess(const CloudUser& user, SuccessAction success, const std::string& provider,
                             const std::string& userName) {
     AuthUser newRecord{.countryId = CommonUtill::GetCountryCode(),

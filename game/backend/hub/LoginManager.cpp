@@ -32,8 +32,6 @@ Json deviceIds() {
 
 } // namespace
 
-/// Creates the guest's records on the server, or loads existing ones. `done` gets the user record as text, or
-/// an empty text after an error.
 void LoginManager::onAuthentication(Reply<std::string> done) {
     // The fields of an `AuthUser` record: provider, avatar, id at the social network, all providers, country
     // and name. The operating system follows.

@@ -30,7 +30,6 @@ DatabaseReference psNode() { return hub().ownRecord(addresses().LOBBY_GAME_INAPP
 
 void getPsNodeData(Reply<Snapshot> done) { psNode().get(done); }
 
-/// Deletes the server's record of the player's current match.
 void deletePsNode(Reply<> done, const std::string& matchId) {
     if (hub().getCurrentUserId().empty()) return done();
     // Writing null deletes the record. Writing an id deletes it only if it belongs to the match with this id.

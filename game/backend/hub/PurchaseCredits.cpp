@@ -4,7 +4,6 @@
 #include "backend/hub/CloudFunctions.h"
 #include "platform/Json.h"
 
-/// Asks the server to credit a purchase. `done` gets a message and a status code.
 void PurchaseCredits::PurchasedCoins(const Json& request, Reply<std::string, int> done) {
     constexpr int Failed = 406;
     auto onReply = [this, done, productId = request.value("skuId", "")](Snapshot reply) {

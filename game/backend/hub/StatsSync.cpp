@@ -121,8 +121,6 @@ void StatsSync::loadStats(bool mayUpgrade) {
     ownStatsNode().get({this, onReply});
 }
 
-/// Merges the account's statistics on the server with those on this device, and sends the server what has
-/// changed here. Returns false if `record` is invalid.
 bool StatsSync::mergeStats(const Snapshot& record) {
     auto loaded = record.as<UserStats_Node>();
     if (!loaded) return false;

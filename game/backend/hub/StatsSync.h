@@ -21,8 +21,8 @@ public:
     /// True if the server has confirmed everything that was played on this device.
     bool isAllSent() const;
     void getAllStatsOnce() { loadStats(true); }
-    /// Merges the account's statistics on the server with those on this device. Returns false if `record` is
-    /// invalid.
+    /// Merges the account's statistics on the server with those on this device, and sends the server what has
+    /// changed here. Returns false if `record` is invalid.
     bool mergeStats(const Snapshot& record);
     void AddStatsListener();
     void AddPassListener();

@@ -38,7 +38,6 @@ std::string textOf(const PrefRow::Value& value) {
 
 } // namespace
 
-/// Deletes the account's data from this device, except the results of offline play.
 void StoredAccount::keepOnlyOfflinePlay() {
     auto oldStats = PlayerStats();
     for (auto* row : serverPreferences()) row->remove();
@@ -48,7 +47,6 @@ void StoredAccount::keepOnlyOfflinePlay() {
     StorePlayerStats();
 }
 
-/// If the app now uses another server, puts the old server's data aside and restores the data of the new one.
 void StoredAccount::handleServerChange() {
     auto* connector = find<ServerConnector>();
     if (!connector) return;
@@ -67,14 +65,13 @@ void StoredAccount::handleServerChange() {
     SetPlayerStats({}); // clears the cache, so that the restored statistics are read
 }
 
-/// Gives the account `uid` the settings that the player chose before having an account. Keys of settings that
-/// each account has separately begin with the account's id.
 void StoredAccount::moveSettingsTo(const std::string& uid) {
     auto& store = app().preferences();
     for (auto* row : prefsTables().rows()) {
         auto* initialValue = std::get_if<int>(&row->defaultValue); // only numbers are moved
         std::string key(row->key);
         if (!row->traits.perUser || !initialValue || !store.has(key) || store.has(uid + key)) continue;
+        // Keys of settings that each account has separately begin with the account's id.
         store.setInt(uid + key, store.getInt(key, *initialValue));
         store.remove(key);
     }

@@ -14,8 +14,6 @@ DatabaseReference userNode(const std::string& uid) {
 
 DatabaseReference ownStatsNode() { return hub().ownRecord(addresses().DEFAULT_DB_URL, "Y"); }
 
-/// Writes the signed-in player's user record to the server. `success` gets the record as text, or an empty
-/// text after a failure.
 void updtateUse(const AuthUser& userData, SuccessAction success) {
     auto uid = hub().getCurrentUserId();
     auto onReply = [=](bool isStored) {
@@ -25,7 +23,6 @@ void updtateUse(const AuthUser& userData, SuccessAction success) {
     userNode(uid).update(recordJson(userData), {&hub(), onReply});
 }
 
-/// Changes the player's profile on the server, and then on this device.
 void updateUserInfo(const std::string& name, const std::string& imageUrl, const std::string& selectedCountry,
                     Reply<bool> done) {
     if (!hub().isUserLoggedIn()) return done(false);

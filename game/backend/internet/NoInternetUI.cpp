@@ -16,8 +16,6 @@ bool isTrickShotScene() { return SceneManager::GetCurrentSceneName() == SceneMan
 
 } // namespace
 
-/// Creates the panel that offers offline play while the device has no network. `loginPanel` is null outside
-/// the login scene.
 NoInternetUI::NoInternetUI(Node* loginPanel)
     : Screen("NoInternetUI", Layer::Scene), isLoginScene(loginPanel), loginPanel(loginPanel) {
     modal = true;

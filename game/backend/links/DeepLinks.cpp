@@ -10,7 +10,6 @@
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
 
-/// Handles a link that the player has opened. A short link is resolved by the server first.
 void DeepLinks::open(const std::string& link) {
     App::Enter in(app()); // needed because links are also opened between two frames
     connectionListener.stop();

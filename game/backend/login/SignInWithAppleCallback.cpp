@@ -32,7 +32,6 @@ void SignInWithAppleCallback::login(Reply<AppleLogin> done) {
     apple->login(GenerateSHA256NonceFromRawNonce(rawNonce), done);
 }
 
-/// Links the Apple login to the player's account. If the player isn't signed in, signs in with it.
 void SignInWithAppleCallback::LoginOnFirebase(const AppleLogin& login, Reply<std::string> success) {
     Prefs::AppleMapUser = "1"; // the server doesn't have the id of this login yet
     // The server checks the login with the random text `rawNonce`. Each login gets a new one.

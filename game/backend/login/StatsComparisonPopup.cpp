@@ -10,8 +10,6 @@
 #include "shared/session/PlayerIdentity.h"
 #include "shared/session/PlayerStats.h"
 
-/// Shows the statistics of the player's account and of another one. `onChoice` gets 1 if the player chooses
-/// the other account, otherwise 0.
 StatsComparisonPopup::StatsComparisonPopup(const OtherAccount& other, Reply<int> onChoice)
     : PopupAnimation("StatsComparisonPopup") {
     auto provider = FirebaseHelper::getProvider();

@@ -27,7 +27,6 @@ std::vector<std::string> splitList(const std::string& list) {
 
 } // namespace
 
-/// Schedules a reminder for each time at which the gold room opens today, and cancels the earlier reminders.
 void GoldReminders::SendGoldMode_Notification(bool oncePerDay) {
     auto* notifications = find<LocalNotificationManager>();
     if (!isStartSetNotification || !notifications) return; // the home screen wasn't opened yet

@@ -130,7 +130,6 @@ void FacebookHandler::downloadPicture(const std::string& socialId, const std::st
                      }});
 }
 
-/// Loads the player's own picture, and updates all screens that show it.
 void FacebookHandler::downloadFb_profileImage() {
     auto onLoaded = [this](std::string picture) {
         if (picture.empty()) return;
@@ -146,7 +145,6 @@ void FacebookHandler::downloadFb_profileImage(Reply<std::string> done) {
     if (isFbLoggedIn()) downloadFb_profileImage();
 }
 
-/// Shows the picture of a user of the social network in `image`, as soon as it is loaded.
 void FacebookHandler::Download_Friend_FB_Pic(const std::string& socialId, Picture& image) {
     if (auto cached = FB_Pic_DIC.find(withoutPrefix(socialId)); cached != FB_Pic_DIC.end()) {
         image.source = cached->second;

@@ -49,7 +49,7 @@ public:
 
     // --- Pictures. The player's own is stored for the next start, all others only for this run.
 
-    /// Loads the player's own picture into `avatar`.
+    /// Loads the player's own picture into `avatar`, and raises `onAvatar`.
     void downloadFb_profileImage();
     /// Loads the player's own picture for `done`. If the player has no social login yet, `done` is called
     /// after the login.

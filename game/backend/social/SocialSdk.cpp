@@ -19,7 +19,6 @@ void post(const char* path, const Json& body, Reply<HttpResponse> done) {
 
 } // namespace
 
-/// Loads the test accounts that the player can choose from. `done` gets false if there are none.
 void SocialSdk::init(Reply<bool> done) {
     auto onReply = [this, done](HttpResponse response) {
         bool isAnswered = response.status != 0;
@@ -89,7 +88,6 @@ void SocialSdk::undoLogin() {
 
 // --- Requests
 
-/// Sends a request to the social network. Adds the player's access token if `path` has none.
 void SocialSdk::graph(std::string path, Reply<HttpResponse> done) {
     auto token = currentToken().value_or(AccessToken{}).token;
     bool hasToken = path.find("access_token=") != path.npos, hasParameters = path.find('?') != path.npos;

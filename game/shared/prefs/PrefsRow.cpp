@@ -56,9 +56,8 @@ void PrefRow::store(const Value& value) const {
                value);
 }
 
-/// Converts `text` to the preference's type, which is the type of its default value, and stores it. Returns
-/// false if the text is invalid.
 bool PrefRow::parseAndStore(std::string_view text) const {
+    // The default value has the preference's type.
     auto value = std::visit(Overloaded{
                                 [&](bool) -> std::optional<Value> {
                                     if (text == "true" || text == "1") return true;

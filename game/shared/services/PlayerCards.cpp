@@ -44,7 +44,6 @@ void block(const std::string& uid, bool on) {
 
 Event<const std::string&, bool>& onBlockChange() { return app().singleton<Blocking>().onChange; }
 
-/// Returns whether a user can be unblocked. This isn't possible in the first minutes.
 bool canUnblock(const std::string& uid) {
     constexpr std::chrono::minutes MinBlockTime{2};
     auto times = blockTimes();

@@ -9,7 +9,6 @@
 
 #include <algorithm>
 
-/// Returns whether the player can pay `price`. If not, the shop offers a pack with the missing amount.
 bool requireBalance(ShopRedirection::Currency currency, int64_t price) {
     bool inGems = currency == ShopRedirection::Currency::Gems;
     auto& balances = onlineStats();
@@ -29,7 +28,6 @@ bool requireFee(int64_t coins) {
     return false;
 }
 
-/// Returns whether the player has seen the match's current entry fee. If not, shows it.
 bool requireSameFee() {
     auto& match = chosenMatch();
     auto fee = CommonUtill::getCoinFromBetId(match.Selected_BetID).value_or(match.Fee);

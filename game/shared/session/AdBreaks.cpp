@@ -2,7 +2,6 @@
 
 #include "shared/session/SetByName.h"
 
-/// Sets a field by its name, for developer tools.
 bool AdBreaks::set(std::string_view field, std::string_view value) {
     static constexpr std::tuple members{
         std::pair{"SessionStartTime", &AdBreaks::SessionStartTime},

@@ -5,7 +5,6 @@
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/session/SetByName.h"
 
-/// Returns a copy of this match with the settings that the server has sent in `record`.
 ChosenMatch ChosenMatch::withServerSettings(const PlayerStatus& record) const {
     auto match = *this;
     match.GameType = record.isPrivateMatch == 1 ? GameTypeEnum::PRIVATE : GameTypeEnum(record.gameType);
@@ -20,7 +19,6 @@ ChosenMatch ChosenMatch::withServerSettings(const PlayerStatus& record) const {
     return match;
 }
 
-/// Sets a field by its name, for developer tools.
 bool ChosenMatch::set(std::string_view field, std::string_view value) {
     static constexpr std::tuple members{
         std::pair{"GameType", &ChosenMatch::GameType},

@@ -7,7 +7,6 @@
 #include "shared/session/ChosenMatch.h"
 #include "shared/session/StoredMatch.h"
 
-/// Makes the match of this record the current one.
 void LocalStorage::setMatch(const PlayerStatus& match) {
     setPsNodeData(recordText(match));
     // `ownSeat` is the letter of the player's seat. The letter "j" means seat 2 in a match of two players,

@@ -13,7 +13,6 @@ int64_t serverNow() {
 
 std::string serverDay() { return Dates::utcDay(serverNow()); }
 
-/// Formats the time that a countdown has left, for example as "03h 59m 07s" or "5m 9s".
 std::string timeLeftText(int64_t milliseconds, const TimeFormat& format) {
     constexpr int64_t unitSeconds[] = {24 * 3600, 3600, 60, 1};
     auto seconds = (std::max<int64_t>(0, milliseconds) + 999) / 1000; // rounded up
