@@ -37,12 +37,13 @@ struct PlaceholderRules : Rules {
 
 GameManager::GameManager(Board& board)
     : board(board), scores(app().preferences(), chosenMatch().GameMode), rules(createMatchRules(scores)) {
+    // Other kinds of matches replace the placeholder with rules of their own.
     if (!rules) ownedRules = std::make_unique<PlaceholderRules>();
     useRules(rules ? *rules : *ownedRules);
     board.onPocketed.connect(this, [this](auto& coin, auto& pocket) { tokenPocketed(coin, pocket); });
     timer.onTimeUp = [this] { handleTimeUp(); };
     onNextShooter = [this](int seat) { startTurn(seat); };
-    // While this timer is pending, `isShowingEnd` is true.
+    // This timer has no action of its own. While it is pending, `isShowingEnd` returns true.
     onGameOver = [this] { later("Celebration", CelebrationSeconds, [] {}); };
 }
 
@@ -58,6 +59,8 @@ bool GameManager::isLocalPlayer(int seat) const {
     return player && !player->isCpu;
 }
 
+/// Despite its name, turns the board so that the local player sits at its lower edge, and gives their striker
+/// its properties. Only for online matches.
 void GameManager::showProfile() {
     int seat = localStorage().online_me_playerIndex;
     rules->match.localSeat = seat;
@@ -108,6 +111,7 @@ void GameManager::changePlayerTurn() {
     carryOut(activeRules->shotOver());
 }
 
+/// Gives the turn to a seat: its striker slides onto the board, and the others leave.
 void GameManager::startTurn(int seat) {
     activeRules->setShooter(seat);
     isTurnSkipped = false;
@@ -119,14 +123,15 @@ void GameManager::startTurn(int seat) {
     auto* shooter = dragger(seat);
     if (shooter)
         shooter->Show_LiveStriker_Anim(0, [shooter, isLocal = isLocalPlayer(seat)] {
-            if (isLocal) shooter->strikerBaseMover.showSliderBaseMover();
+            if (isLocal) shooter->strikerBaseMover.showSliderBaseMover(); // unlocks the slider
         });
     if (hasTimeLimit()) timer.resetTimer(seat, shooter ? shooter->turnTime : Rules::TURN_TIME);
 
+    // Highlight the tokens that the shooter may pocket, and the queen if she must be next.
     bool hintsAtQueen = isLocalPlayer(seat) || chosenMatch().IsTeamUpMode();
     board.tokenController.Start_Token_Shine(colourToPlay(seat), hintsAtQueen);
     if (isLocalPlayer(seat)) board.tokenController.CalloutForQueen();
-    if (auto* hud = find<MatchHud>()) hud->bounceProfile(seat);
+    if (auto* hud = find<MatchHud>()) hud->bounceProfile(seat); // marks the shooter's panel
     if (auto* sounds = find<GameAudioHolder>(); sounds && chosenMatch().IsOnlineMode() && isLocalPlayer(seat))
         sounds->playerTurnChangeSound();
     onTurnStart(seat);
@@ -137,16 +142,18 @@ bool GameManager::hasTimeLimit() const {
     return activeRules->hasTimeLimit() && !chosenMatch().IsSuperShotMode();
 }
 
+/// Ends a turn without a shot, because its time is up.
 void GameManager::handleTimeUp() {
     isTurnSkipped = true;
-    if (auto* shooter = dragger(currentPlayerTurn())) shooter->OnSkipTurn();
-    ResetStrikerAttributes();
-    if (auto* hud = find<MatchHud>()) hud->Set_BoltGray();
+    if (auto* shooter = dragger(currentPlayerTurn())) shooter->OnSkipTurn(); // cancels the aim
+    ResetStrikerAttributes(); // despite its name, removes the strikers from the board
+    if (auto* hud = find<MatchHud>()) hud->Set_BoltGray(); // shows that the time is up
     if (auto* sounds = find<GameAudioHolder>(); sounds && isLocalPlayer(currentPlayerTurn()))
         sounds->PlayTimer_complete_sfx();
     // Online, the turn changes only with the next board record from the server.
     if (chosenMatch().IsOnlineMode()) return rules->handleTimeUp();
-    later("changePlayerTurn", chosenMatch().IsTeamUpMode() ? 0 : 1, [this] { changePlayerTurn(); });
+    double delay = chosenMatch().IsTeamUpMode() ? 0 : 1;
+    later("changePlayerTurn", delay, [this] { changePlayerTurn(); });
 }
 
 void GameManager::ResetStrikerAttributes() {
@@ -170,12 +177,12 @@ void GameManager::startGameWithLevel(const LevelObjectClass& chosen) {
     levelRules = newRules.get();
     useRules(*newRules);
     ownedRules = std::move(newRules);
-    changePlayerTurn();
+    changePlayerTurn(); // begins the first turn
 }
 
 void GameManager::continueLevel(int shots) {
     isGameOver = levelRules->isGameOver = false;
-    cancel("Celebration");
+    cancel("Celebration"); // `isShowingEnd` then returns false, because the level isn't over any more
     levelRules->total_Shots_left = shots;
     carryOut({Decide::ShowLevelCounts{.isDelayed = false}, Decide::UpdateBoosters{},
               Decide::SameShooter{.seat = 0}});
@@ -194,12 +201,14 @@ void GameManager::startTutorial(Vec2 position) {
 
 void GameManager::endLevel(bool won) {
     isGameOver = true;
-    ResetStrikerAttributes();
+    ResetStrikerAttributes(); // despite its name, removes the striker from the board
     if (auto* hud = find<MatchHud>()) hud->hideExit();
     onGameOver();
     auto showResult = [won] {
         if (auto* hud = find<LevelHud>()) hud->gameOverChallenges(won);
     };
+    // Before the result of a lost level, the player sees the board for a moment. After a win, only a visible
+    // banner delays the result.
     bool isBannerVisible = board.callouts.alreadyAToast();
     if (won && !isBannerVisible) return showResult();
     later(won ? "DelayInGameOverLevelWhenCalloutActive" : "DelayToGameOverWhenYouLoose", 1.5, showResult);
@@ -214,7 +223,7 @@ void GameManager::endMatch() {
     for (auto* dragger : draggers)
         if (dragger) dragger->cancelShot();
     timer.pauseTimer();
-    ResetStrikerAttributes();
+    ResetStrikerAttributes(); // despite its name, removes the strikers from the board
     board.tokenController.Stop_Token_Shine();
     board.tokenColorToast.HideToast_OnTurn();
     auto* hud = find<MatchHud>();

@@ -55,11 +55,13 @@ MatchReports::MatchReports(GameManager& match) : Object(match), match(match) {
 }
 
 void MatchReports::reportStart() {
+    // When the player returns to the home screen, this flag lets it show an advert.
     adBreaks().UserCameBackFromGAmeScreen = true;
     if (chosenMatch().IsOnlineMode()) return;
 
     bool isTutorial = chosenMatch().GameType == GameTypeEnum::TUTORIAL;
     constexpr bool IsRunning = true;
+    // Despite its name, `SendOnlineMatchData` also logs offline matches.
     if (auto* log = find<MatchLog>(); log && !isTutorial)
         log->SendOnlineMatchData(LoggedPlayers, int(chosenMatch().GameMode), int(chosenMatch().GameType),
                                  IsRunning);
@@ -112,11 +114,13 @@ void MatchReports::reportLeft() {
 
 void MatchReports::reportEnd(int winner) {
     if (chosenMatch().IsComputerType()) {
-        if (winner == 0) ++soloStats().total_win;
+        bool hasPlayerWon = winner == 0; // 1 is the computer's side
+        if (hasPlayerWon) ++soloStats().total_win;
         StorePlayerStats();
         sendSoloStats();
     }
     constexpr bool IsRunning = false;
+    // Despite its name, `SendOnlineMatchData` also logs offline matches.
     if (auto* log = find<MatchLog>())
         log->SendOnlineMatchData(LoggedPlayers, int(chosenMatch().GameMode), int(chosenMatch().GameType),
                                  IsRunning);
@@ -142,6 +146,8 @@ void MatchReports::reportOnlineEnd(bool hasWon, int64_t prize) const {
                                                  Constants::PLACEMENT_CURRENCY::GAME_WON,
                                                  Constants::SOURCE_CURRENCY::FREE);
     reportFirstGameComplete();
+    // `TutorialSession` is true while a new player's first matches are logged. Only players with version "A"
+    // of the tutorial log this event.
     bool isFirstLiveMatch = Prefs::TutorialSession && Prefs::TutorialAB == "A" &&
                             chosenMatch().GameType == GameTypeEnum::MULTIPLAYER;
     if (!isFirstLiveMatch) return;
@@ -149,6 +155,7 @@ void MatchReports::reportOnlineEnd(bool hasWon, int64_t prize) const {
     Prefs::TutorialSession = false; // so that this event is logged only once
 }
 
+/// Shows an advert at the start of an offline match, or loads the video that a lost level offers.
 void MatchReports::ManageAdsAtStart() {
     auto* ads = find<Ads>();
     if (!ads) return;

@@ -27,7 +27,8 @@ void MatchScene::started() {
     auto& chosen = chosenMatch();
     for (auto& striker : board.strikers) striker->hide();
     for (auto& slider : board.sliders) {
-        slider->interactable = false;
+        slider->interactable = false; // until the first turn begins
+        // A second slider is only needed if two people play at this device.
         slider->show(slider == board.sliders[0] || chosen.IsLocalType());
     }
     bool isSinglePlayer = chosen.GameType == GameTypeEnum::CHALLENGE ||
@@ -45,12 +46,13 @@ void MatchScene::started() {
     prepareTokens();
     match.scores.clearCurrentScore();
     match.reports.reportStart();
+    // Despite its name, `showProfile` turns the board to the local player. The server starts the first turn.
     if (chosen.IsOnlineMode()) return match.showProfile();
 
     constexpr int OpponentSeat = 2;
     if (chosen.IsComputerType()) match.dragger(OpponentSeat)->isCpu = true;
     match.players = seatOfflinePlayers();
-    if (auto* hud = find<MatchHud>()) hud->setProfile();
+    if (auto* hud = find<MatchHud>()) hud->setProfile(); // shows their names and portraits
     // The classes for levels, lessons and team-up matches start the first turn themselves.
     if (!chosen.IsComputerType() && !chosen.IsLocalType() && !chosen.IsSuperShotMode()) return;
     match.changePlayerTurn();
@@ -84,8 +86,8 @@ void MatchScene::applyCosmetics() {
 void MatchScene::prepareTokens() {
     auto& chosen = chosenMatch();
     if (chosen.IsComputerType() || chosen.IsLocalType() || chosen.IsTeamUpMode()) {
-        board.tokenController.loadRotateToken();
-        useOfflineAssets(board);
+        board.tokenController.loadRotateToken(); // places the tokens in a random start pattern
+        useOfflineAssets(board); // applies the looks that the player has chosen for this match
     }
     // This variant is played without the queen.
     if (chosen.IsDiscPool() && !chosen.IsOnlineMode()) board.coins[Tokens::Queen].disappearCoin();

@@ -10,6 +10,7 @@
 
 namespace {
 
+/// Returns the players of an offline match. `id` is the seat. Two players sit at the seats 0 and 2.
 std::vector<Player> chosenPlayers() {
     auto& chosen = chosenMatch();
     if (chosen.IsTeamUpMode()) {

@@ -9,12 +9,14 @@
 #include <algorithm>
 #include <cmath>
 
+/// Starts the countdown for a turn. Online, this device asks the server to skip the turn if there is no shot
+/// within `timeLeftToSkip` seconds.
 void TurnTimer::resetTimer(int shooter, double turnTime) {
     pauseTimer();
     seat = shooter;
     turnSeconds = timeLeftToPlay = turnTime;
     timeLeftToSkip = turnTime + 1;
-    if (auto* link = find<MatchLink>()) {
+    if (auto* link = find<MatchLink>()) { // only online matches have a `MatchLink`
         // Ignore a start time in the future. It would lengthen the turn.
         double elapsed = std::max(0.0, std::trunc(link->elapsedTurnTime()));
         timeLeftToPlay -= elapsed;
@@ -40,7 +42,7 @@ void TurnTimer::frame() {
         return;
     }
     // Warn the player about 5 s before the turn ends. In team-up matches, warn when a quarter of the time is
-    // left.
+    // left. The fraction of a percent doesn't count, so the limit is 1 higher.
     double percentPerSecond = 100 / turnSeconds, percentLeft = timeLeftToPlay * percentPerSecond;
     double alertPercent = chosenMatch().IsTeamUpMode() ? 25 : 5 * std::trunc(percentPerSecond);
     setTimeAlert(percentLeft < alertPercent + 1);

@@ -31,7 +31,7 @@ void spendPowerAim() {
 void playForPowerAim(const PowerAimPlacement& placement, std::function<void(bool isEarned)> onEnd) {
     auto onEarned = [] {
         setStock(MyTotal_PowerUp() + 1);
-        wonPowerAims().Total_PowerAim = 1;
+        wonPowerAims().Total_PowerAim = 1; // the match then celebrates it with an animation
     };
     playForReward(placement.video, onEarned, [placement, onEnd](bool isEarned) {
         if (isEarned) logEvent("WATCH_VIDEO_PA", {{"place", "game"}});

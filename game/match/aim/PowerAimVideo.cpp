@@ -29,7 +29,7 @@ void PowerAimVideo::preload() {
 }
 
 void PowerAimVideo::loadAds() {
-    if (IsLoad()) return;
+    if (IsLoad()) return; // a video is already being loaded
     if (!hasRewardedVideos()) return showToast("NO_ADS_AVAILABLE");
     isLoading = true;
     currentPlacement().video.load(this, [this](bool isLoaded) {

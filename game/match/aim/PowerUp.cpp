@@ -61,12 +61,12 @@ PowerUp::PowerUp(Node& hud, const char* name, GameManager& match) : Button(hud, 
         if (chosenMatch().IsOnlineMode())
             OnClick_PowerUp();
         else
-            OnClick_L_PowerUP();
+            OnClick_L_PowerUP(); // takes a power aim from the player's stock
     });
     match.onTurnStart.connect(this, [this](int) { IsPowerUp = sentEventThisHit = false; });
     match.onShot.connect(this, [this] { spendActive(); });
     match.timer.onTimeUp.connect(this, [this] { spendActive(); });
-    match.board.onPocketed.connect(this, [this](auto&, auto&) { FireAnalytics(); });
+    match.board.onPocketed.connect(this, [this](auto&, auto&) { FireAnalytics(); }); // logs the success
 }
 
 void PowerUp::started() {
@@ -83,6 +83,8 @@ StrikerDragger* PowerUp::ownStriker() const {
     return match.currentPlayerTurn() == seat ? match.dragger(seat) : nullptr;
 }
 
+/// Returns whether the button reacts to a press. `shooter` is the player's own striker, or null during
+/// another player's turn.
 bool PowerUp::isUsable(const StrikerDragger* shooter) const {
     if (match.isGameOver || badge == Badge::Loading) return false;
     auto* link = find<MatchLink>();
@@ -107,7 +109,9 @@ void PowerUp::lateFrame() {
 
 // --- At the device
 
+/// Offline: shows how many power aims the player has. If there are none, offers a video that adds one.
 void PowerUp::showStock() {
+    // A newly won power aim is counted only when its animation starts.
     int stock = MyTotal_PowerUp(), uncelebrated = wonPowerAims().Total_PowerAim;
     if (isUnpaid) --stock; // the stock still contains the active power aim
     if (uncelebrated > 0 && !isPending("PowerAimAdd_Anim"))
@@ -120,7 +124,7 @@ void PowerUp::showStock() {
         newBadge = Badge::Count;
     else if (video && video->isReady())
         newBadge = Badge::Advert;
-    else if (video && video->IsLoad())
+    else if (video && video->IsLoad()) // a video is being loaded
         newBadge = Badge::Loading;
     if (badge == newBadge) return;
     badge = newBadge;
@@ -133,17 +137,18 @@ void PowerUp::animateWonPowerAim() {
     if (auto* sounds = find<GameAudioHolder>()) sounds->PlayPowerAimCollect();
 }
 
+/// Called when the player presses the button in an offline match.
 void PowerUp::OnClick_L_PowerUP() {
-    int limit = Prefs::PowerUp_Striker_use;
+    int limit = Prefs::PowerUp_Striker_use; // uses in one match
     if (PowerUp_Used_Limit >= limit) {
         showToast("You_get_only_X_Power_Aims_in_a_game_Use_it_wisely_PowerUp_S",
                   {{"Striker_use", std::to_string(limit)}});
         return;
     }
     if (badge == Badge::Count) {
-        isUnpaid = true;
+        isUnpaid = true; // taken from the stock when the player shoots
         activate();
-    } else if (auto* video = find<PowerAimVideo>()) {
+    } else if (auto* video = find<PowerAimVideo>()) { // the stock is empty; a video adds a power aim
         if (badge == Badge::Advert)
             video->ShowVideoAds();
         else
@@ -168,16 +173,19 @@ void PowerUp::showPrice() {
     TotalGems = Formatter::AbbreviateNumber(MyGems());
 }
 
+/// Called when the player presses the button in an online match.
 void PowerUp::OnClick_PowerUp() {
+    // Each further use costs more gems. `position` is the position of the next price in the price list.
     int position = Prefs::Last_Used_Gem_Index, price = PendingPowerUps::NextGemsCharge(position);
     bool isFree = freePowerAims() > 0;
+    // If the player has too few gems, `requireBalance` returns false and offers to buy some.
     if (!isFree && !requireBalance(ShopRedirection::Currency::Gems, price + PendingPowerUps::PendingGems()))
         return showToast("Oops!_You_do_not_have_sufficient_gems_PowerUp_S");
     activate();
     logEvent("PA_USED", {{"mode", "LiveMatch"}, {"no", std::to_string(PowerUp_Used_Limit)}});
     // After a free use, prices start again at the beginning of the list.
     Prefs::Last_Used_Gem_Index = isFree ? 0 : position + 1;
-    PendingPowerUps::ApplyPowerUp(isFree ? PendingPowerUps::Free : position);
+    PendingPowerUps::ApplyPowerUp(isFree ? PendingPowerUps::Free : position); // asks the server to charge it
 }
 
 // --- In use
@@ -194,6 +202,8 @@ void PowerUp::FireAnalytics() {
     logEvent("PA_SUCCESS", {{"mode", modeName()}, {"no", std::to_string(PowerUp_Used_Limit)}});
 }
 
+/// While the player aims with a power aim, shows the predicted paths of the striker and of the token that it
+/// hits.
 void PowerUp::drawPrediction(const StrikerDragger* shooter) {
     // Length of the shown token path in group B of an A/B test. Other players see the whole path.
     constexpr float ShortPath = 0.7f;

@@ -50,6 +50,7 @@ Prediction PredictionManager::SimulateImpulse(const Board& board, const PhysicsB
             isMoving = striker.recordStep(trajectoryPhysicsScene, isAnything);
             bool hasHitToken = !striker.touches.empty() && striker.touches[0]->tag() == Tag::Coin;
             if (!hasHitToken) continue;
+            // The striker's path is complete. From this step on, record the path of the token that it hit.
             hit = striker.touches[0]->ownerAs<SimulatedPiece>();
             size_t tokenIndex = size_t(hit - tokens.data());
             hit->path = {board.bodies.tokens[tokenIndex]->position()};

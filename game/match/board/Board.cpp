@@ -17,6 +17,7 @@ Board::Board(int seatCount) : Screen("Board", Layer::Scene) {
     for (int i = 0; i < BoardSheet::PocketCount; ++i) pockets.add(*this, i);
     strikerSets = seatCount;
     for (int index = 0; index < seatCount; ++index) {
+        // `bodies` already contains the first striker.
         auto& body = index == 0 ? *bodies.striker : BoardBodies::addStriker(world, seatOf(index));
         strikers.push_back(std::make_unique<Striker>(*this, StrikerNames[index], body, index));
         sliders.push_back(std::make_unique<Slider>(*this, SliderNames[index], -BoardSheet::SliderRange,
@@ -45,6 +46,7 @@ void Board::setBossLook() {
 }
 
 void Board::setTokenLook(int coinType, const std::string& folder) {
+    // The players' panels show the same images as the board.
     Prop<std::string>* panelLooks[] = {&blackToken, &whiteToken, &queenToken};
     auto image = (folder.empty() ? "" : folder + "/") + Tokens::nameOf(coinType);
     *panelLooks[coinType] = image;
@@ -52,6 +54,7 @@ void Board::setTokenLook(int coinType, const std::string& folder) {
         if (coin.coinType == coinType) coin.look = image;
 }
 
+/// Places the tokens and obstacles of a level. All other tokens are taken off the board.
 void Board::setLevelCoinsFor(const LevelObjectClass& level) {
     LevelLayout layout(level);
     for (auto& coin : coins) {

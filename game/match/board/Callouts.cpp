@@ -62,10 +62,10 @@ bool Callouts::show(Callout callout, int seat, int count) {
     banner.look = look.name;
     banner.strip =
         std::ranges::count(WithoutStrip, app().singleton<Texts>().languageCode()) ? 0 : look.stripHeight;
-    banner.pocket = isSmall ? pocketName : -1;
+    banner.pocket = isSmall ? pocketName : -1; // small banners appear at the pocket of the last piece
     const char* streakTerm = StreakTerms[std::clamp(count, 2, 4) - 2]; // for streaks of 2, 3 and 4 shots
     banner.text.term(look.term ? look.term : streakTerm, {{"X", std::to_string(count)}});
-    banner.number += 1;
+    banner.number += 1; // starts the banner's animation
     banner.show();
     const char* hideTimer = isSmall ? "HideWorldCallout" : "HideUICallout";
     cancel(hideTimer);

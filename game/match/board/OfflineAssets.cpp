@@ -31,7 +31,8 @@ void applyAsset(Board& board, const CarromAssets& asset) {
 
 std::span<const CarromAssets> CarromAssets::all() {
     using enum OfflineAssetsType;
-    // The first item of each kind is the default. Items with `true` are unlocked from the start.
+    // Each row has the item's id, its kind and its image. The first item of each kind is the default. Items
+    // with `true` are unlocked from the start.
     static constexpr CarromAssets assets[] = {
         {1, BOARD, "", true},       {2, BOARD, "walnut", true},    {3, BOARD, "marble"},
         {4, BOARD, "bamboo"},       {9, TOKENS, "", true},         {10, TOKENS, "marble", true},
@@ -53,6 +54,7 @@ void CarromAssets::SaveState(State state) const {
     app().preferences().setInt(stateKey(nameOf(Type), Id), state);
 }
 
+/// Applies the board, tokens and striker that the player has chosen for this match.
 void useOfflineAssets(Board& board) {
     auto chosenIds = Json::parse(Prefs::AssetsInUse.get(), nullptr, false);
     Prefs::AssetsInUse = ""; // the choice is valid for one match only

@@ -19,6 +19,7 @@ PocketCoinAnimator::PocketCoinAnimator(Board& board, int index)
     z = BoardSheet::PocketPositions[index].z;
 }
 
+/// Called when a piece is over the pocket. Takes a token off the board, and shows a copy of it that falls.
 void PocketCoinAnimator::triggerEntered(PhysicsBody&, PhysicsBody& other) {
     auto* coin = other.ownerAs<CoinController>();
     // Several pieces can fall in the same physics step, so this token may already be off the board.

@@ -4,6 +4,7 @@
 #include "shared/session/ChosenMatch.h"
 #include "shared/session/LocalStorage.h"
 
+/// Tells a player which colour to pocket, or that the pocketed queen needs a cover if `forQueen` is true.
 void TokenColorToast::ShowToast(int forSeat, bool forQueen) {
     auto& match = chosenMatch();
     // In these matches, the player may pocket tokens of both colours.
@@ -31,8 +32,9 @@ void TokenColorToast::updateText() {
     } else if (match.IsFreeStyle()) {
         text.term("Score_X_points_to_win", {{"param1", std::to_string(FreestyleWinScore)}});
     } else {
+        // In team-up matches, the second team plays black. In all others, the first side does.
         bool isFirstSide = seat == 0 || (seat == 2 && match.HasFourSeats());
-        bool isSecondTeam = seat % 2 == 1; // plays black in team-up matches
+        bool isSecondTeam = seat % 2 == 1;
         bool isBlack = match.IsTeamUpMode() ? isSecondTeam : isFirstSide;
         puck = isBlack ? "black" : "white";
         text.term("Pot_X_Tokens", {{"Pot_X", app().singleton<Texts>().translate(puck).value_or("")}});

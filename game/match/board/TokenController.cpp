@@ -27,6 +27,7 @@ Vec2 rotated(Vec2 position, Vec2 pivot, float degrees) {
 
 TokenController::TokenController(Board& board) : Node(board, "tokens"), board(board) { queenBubble.hide(); }
 
+/// Places the tokens at the start of a match: in one of several patterns, turned by an angle.
 void TokenController::loadRotateToken() {
     std::ifstream file(app().options().assets + "/layouts/start.json");
     if (!file) return;
@@ -60,6 +61,7 @@ void TokenController::Stop_Token_Shine() {
     QueenAnim = false;
 }
 
+/// Lets a light pass over the tokens that the player may pocket, and repeats this every few seconds.
 void TokenController::TokenShine(int coinType) {
     // Both colours shine if the player may pocket all tokens (`COIN_ALL`).
     blackShine = coinType != CoinController::COIN_WHITE;

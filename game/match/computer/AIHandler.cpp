@@ -20,15 +20,16 @@ std::vector<int> AIHandler::GetValidTokens(int seat) const {
                          coin.coinType == CoinController::COIN_QUEEN;
         if (isAllowed && coin.isCoinActive()) validTokens.push_back(coin.coinIndex);
     }
-    bool mustTakeQueen = validTokens.size() == 2 && validTokens.back() == Tokens::Queen;
+    bool mustTakeQueen = validTokens.size() == 2 && validTokens.back() == Tokens::Queen; // she is always last
     if (mustTakeQueen) return {Tokens::Queen};
     return validTokens;
 }
 
+/// Searches for the best shot of a computer player, and stores it in `hit`.
 Routine AIHandler::Process(int seat) {
     hit.reset();
     auto& searcher = searchers[size_t(seat)];
-    if (!searcher) co_return;
+    if (!searcher) co_return; // this computer player is too weak to search for shots
     auto& dragger = *match.dragger(seat);
     searcher->setStriker(dragger.striker.body().material(), float(dragger.ApplyForceFactor));
     searcher->possibleHits.clear();
@@ -41,6 +42,8 @@ Routine AIHandler::Process(int seat) {
     hit = searcher->bestHit();
 }
 
+/// Makes sure that the computer doesn't repeat the shot that it has just played. If the token lies at the
+/// same position again, the same shot would fail again.
 Routine AIHandler::excludeHit(int seat, float aimError) {
     constexpr float AimTolerance = 0.5f;
     auto playedHit = *hit;

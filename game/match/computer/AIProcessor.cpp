@@ -68,6 +68,8 @@ void AIProcessor::setStriker(const BodyMaterial& material, float forceFactor) {
     force = forceFactor;
 }
 
+/// Adds all shots to `possibleHits` that drive this token into this pocket. The search goes backwards: from
+/// the pocket to the token, and from the token to the striker's start.
 void AIProcessor::evaluate(int pocketId, int coin) {
     PhysicsBody& token = *bodies.tokens[size_t(coin)];
     int pocketIndex = SeatPockets[size_t(seat)][size_t(pocketId)];
@@ -76,7 +78,7 @@ void AIProcessor::evaluate(int pocketId, int coin) {
     float radius = token.radius(), pathLength = distance(tokenPosition, pocket);
     auto obstacle = world.circleCast(tokenPosition, radius, -direction, pathLength - PocketRadius,
                                      {.layers = BodyLayer::Token, .except = &token});
-    if (obstacle) return;
+    if (obstacle) return; // another token blocks the way to the pocket
 
     Vec2 contact = tokenPosition + direction * radius, strikerAtHit = contact + direction * StrikerRadius;
     // Depth is the distance from the board's middle towards the seat. The base line has the depth 1.75.
@@ -94,7 +96,7 @@ void AIProcessor::evaluate(int pocketId, int coin) {
                    .onlyRaycast = onlyRaycast,
                    .isOnBaseLine = onlyRaycast && isBetween(contact, 1.55f, 1.95f)};
 
-    SetSweepDirection(tokenPosition, pocketId);
+    SetSweepDirection(tokenPosition, pocketId); // for `sweepAngles`
     // Without free space for the striker, it can't reach the token.
     if (!isFree(onlyRaycast ? contact : strikerAtHit, StrikerRadius, &token)) return;
     ActiveArea area(*bodies.strikingAreas[size_t(seat)]); // lets the following casts hit this area
@@ -112,6 +114,7 @@ bool AIProcessor::addStraightShot(const TokenPath& path) {
     return hit.body->tag() == Tag::StrikerArea && addDirectShot(path, hit.point, path.direction, HeadOn);
 }
 
+/// Tries to hit the token at different angles, from one side to the other, and adds the possible shots.
 void AIProcessor::sweepAngles(const TokenPath& path) {
     constexpr float RayRadius = 0;
     float widest = model.sweepHalfWidth;
@@ -159,6 +162,7 @@ void AIProcessor::SetSweepDirection(Vec2 coin, int pocketId) {
 bool AIProcessor::addDirectShot(const TokenPath& path, Vec2 area, Vec2 direction, float cutAngle) {
     bool aimsAtContact = path.onlyRaycast && !path.isOnBaseLine;
     Vec2 start = view.nearestStart(area), aim = aimsAtContact ? path.contact : path.strikerAtHit;
+    // Only strong computer players compute the exact start, and check that the striker reaches the token.
     if (model.useAdvancedPrecision) {
         aim = path.strikerAtHit;
         start = view.baseLineCrossing(aim, direction).value_or(start);
@@ -167,8 +171,10 @@ bool AIProcessor::addDirectShot(const TokenPath& path, Vec2 area, Vec2 direction
     return isFree(start) && addHit(path, start, aim, cutAngle);
 }
 
+/// Adds a shot in which the striker bounces off a rail before it hits the token. `direction` points from the
+/// token to the rail, because the search goes backwards.
 void AIProcessor::addRailShot(const TokenPath& path, Vec2 direction, float cutAngle) {
-    if (!model.considerRebound) return;
+    if (!model.considerRebound) return; // weak computer players don't use rails
     auto railHit = castDisc(path.strikerAtHit, StrikerRadius, direction);
     if (!railHit || railHit.body->tag() != Tag::Boundary) return;
     Vec2 bounce = path.strikerAtHit + direction * railHit.distance,
@@ -180,6 +186,9 @@ void AIProcessor::addRailShot(const TokenPath& path, Vec2 direction, float cutAn
     if (reachesToken(path, bounce)) addHit(path, *start, bounce, cutAngle, railHit.distance);
 }
 
+/// Adds a shot to `possibleHits`. Strong computer players leave out a shot that would pocket the striker,
+/// too: the function then returns false. `toRail` is the distance from the token to the rail, if the striker
+/// bounces off one.
 bool AIProcessor::addHit(const TokenPath& path, Vec2 from, Vec2 aim, float cutAngle,
                          std::optional<float> toRail) {
     PossibleHit hit{.coin = path.coin,
@@ -219,6 +228,8 @@ bool AIProcessor::pocketsStriker(const TokenPath& path, const PossibleHit& hit) 
     Vec2 lastStart = hit.rebound ? hit.hitPosition : hit.strikingPosition; // the bounce, or the base line
     Vec2 approach = (path.strikerAtHit - lastStart).unit();
     constexpr float UnitPull = 1, UnitMass = 1;
+    // The force of the shot acts for one step of the physics. Then friction slows the striker down: the
+    // square of its speed falls by 2 * deceleration * distance.
     float startSpeed = thrust(UnitPull, UnitMass, force) * PhysicsWorld::StepSeconds * hit.pull();
     float hitSpeedSquared = startSpeed * startSpeed - 2 * striker.deceleration * hit.distanceToHit;
     bool stopsBeforeHit = hitSpeedSquared <= 0;

@@ -19,6 +19,8 @@ double randomPull(Random& random) { return random.between(1, 1.5); }
 } // namespace
 
 ComputerPlayer::ComputerPlayer(GameManager& match) : match(match) {
+    // `searchStrength` determines how well the computer finds shots, and `playStrength` how well it plays
+    // them. Team matches have a search strength of their own.
     AITier searchStrength = chosenMatch().IsTeamUpMode() ? Prefs::AITier2 : Prefs::AITier,
            playStrength = Prefs::AITier;
     AITier tested = Prefs::AITierTesting;
@@ -68,9 +70,10 @@ void ComputerPlayer::cpuWorking(int seat) {
     run("AIWorking", AIWorking(seat));
 }
 
+/// Plays one turn. If the search finds no shot, plays a simple one.
 Routine ComputerPlayer::AIWorking(int seat) {
     co_await seconds(LookSeconds);
-    if (!Prefs::IsLegacyAI) {
+    if (!Prefs::IsLegacyAI) { // the remote configuration can turn the search off
         co_await aiHandler.Process(seat);
         if (aiHandler.hit) {
             co_await searchedShot(seat);
@@ -87,14 +90,16 @@ Routine ComputerPlayer::searchedShot(int seat) {
     double releaseTime = app().time() + Seconds, maxError = aiHandler.model(seat).maxAimError;
     float aimError = float(app().random().between(-maxError, maxError));
     co_await slide(seat, dragger(seat).strikerBaseMover.valueAt(hit.strikingPosition));
+    // An easy opponent shoots with a random force.
     double pull = playStrengths[size_t(seat)] == AITier::EASY ? randomPull(app().random()) : hit.pull();
     co_await aimAndShoot(seat, yawOf(hit.hitPosition - hit.strikingPosition) + aimError, pull, releaseTime);
     co_await aiHandler.excludeHit(seat, aimError); // ends with the turn at the latest
 }
 
+/// Plays a simple shot: from a random position, and at a token that is easy to reach.
 Routine ComputerPlayer::legacyShot(int seat) {
     constexpr double Range = BoardSheet::SliderRange, Seconds = 2;
-    do {
+    do { // until the striker lies on no token
         dragger(seat).strikerBaseMover.baseMoverSlider.value = app().random().between(-Range, Range);
         co_await seconds(LookSeconds);
     } while (dragger(seat).isStrikerBlocked());

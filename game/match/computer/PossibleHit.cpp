@@ -9,6 +9,7 @@ float PossibleHit::pocketAffinity(int seat) const {
     constexpr float EdgeZone = 1.55f;
     constexpr float Unsuited = 0.01f, OtherSide = 0.5f, SameSide = 0.75f;
     SeatView view(seat);
+    // Pockets as the seat sees them: 0 far left, 1 far right, 2 near right, 3 near left.
     bool isNearPocket = pocketId >= 2, isLeftPocket = pocketId == 0 || pocketId == 3;
     bool isNearToken = view.depth(coinPosition) > EdgeZone;
     if (isNearToken != isNearPocket) return Unsuited;
@@ -24,6 +25,7 @@ float PossibleHit::selectionCoefficient(int seat) const {
     return reboundFactor * straightness / (distanceToHit * distanceToPocket * (1 - pocketAffinity(seat)));
 }
 
+/// Returns how far the computer pulls the striker back for this shot.
 float PossibleHit::pull() const {
     constexpr float MaxDistance = 5, WeakestPull = 0.65f, StrongestPull = 1.8f;
     if (rebound) return StrongestPull * pullFactor;

@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <vector>
 
+/// Returns the angle at which the simple computer player shoots from the striker's current position.
 float legacyAim(const GameManager& match, int seat) {
     auto& world = match.board.world;
     auto& coins = match.board.coins;
@@ -50,6 +51,7 @@ float legacyAim(const GameManager& match, int seat) {
                 return yawOf(strikerHit.point - striker.position());
         }
 
+    // There is no such token. Aim at the queen if she must be pocketed first, or else at a random token.
     for (auto& tokens : tokenLists) {
         if (tokens.empty()) continue;
         int target = Tokens::Queen;

@@ -23,6 +23,8 @@ void StrikerAim::move(Vec2 position, double time) {
     while (samples[1].time <= time - LiftSeconds - StillSeconds) samples.erase(samples.begin());
 }
 
+/// Ends the aim when the finger is lifted. A finger often rolls a little at that moment. If it was still just
+/// before, its earlier position counts.
 void StrikerAim::release(double time) {
     auto pointAt = [this](double sampleTime) {
         auto it =

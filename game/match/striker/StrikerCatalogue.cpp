@@ -34,7 +34,7 @@ void Set_Striker_Attributes(GameManager& match, const Users_Node& users) {
         auto player = users.player(index);
         auto attributes = player.striker ? player.striker : Get_Striker_ById(player.striker_id);
         if (!dragger || !attributes) continue;
-        Set_PlayerStriker(*dragger, *attributes);
+        Set_PlayerStriker(*dragger, *attributes); // applies all attributes except the length of a turn
         if (hasOwnTurnTimes && attributes->turnSeconds > 0) dragger->turnTime = attributes->turnSeconds;
     }
 }

@@ -66,15 +66,17 @@ bool StrikerDragger::canShoot() const {
     if (chosenMatch().IsSuperShotMode() && !IsSuperShotEnable) return false;
     if (auto* link = find<MatchLink>(); link && !(link->isConnected() && link->isOwnTurn())) return false;
     auto* hud = find<MatchHud>();
+    // Despite its name, `Check_GloveAnim_Complete` returns true while an animation is running.
     bool isAnimationRunning = hud && hud->Check_GloveAnim_Complete();
     return match.board.field.canTouch() && !isAnimationRunning;
 }
 
+/// Begins to aim if the finger touches the striker, and the player may shoot.
 void StrikerDragger::press(Vec2 point, int finger) {
     if (phase != Resting || distance(point, striker.position()) > TouchRadius || !canShoot()) return;
     strikerBaseMover.finishSlide();
     if (isStrikerBlocked()) return;
-    strikerBaseMover.hideSliderBaseMover();
+    strikerBaseMover.hideSliderBaseMover(); // locks the slider
     fingerAim.press(point, app().time());
     phase = Aiming;
     aimingFinger = finger;
@@ -83,6 +85,7 @@ void StrikerDragger::press(Vec2 point, int finger) {
     onAimStart();
 }
 
+/// Shoots when the aiming finger is lifted. If the striker was hardly pulled back, cancels the aim instead.
 void StrikerDragger::release() {
     fingerAim.release(app().time());
     thrust = aimedThrust();
@@ -92,7 +95,7 @@ void StrikerDragger::release() {
     drawAim(fingerAim.scaleValue(), thrust);
     ++totalShotsFired[playerIndex];
     sendShot(fingerAim.scaleValue());
-    IsSuperShotEnable = false;
+    IsSuperShotEnable = false; // in trick shots, each shot must be allowed separately
     shoot();
     reportShot();
     onShot();
@@ -151,12 +154,12 @@ void StrikerDragger::showAim(double powerScale, double force, float yaw) {
 void StrikerDragger::shoot() {
     phase = Flying;
     externalAim.reset();
-    strikerBaseMover.hideSliderBaseMover();
+    strikerBaseMover.hideSliderBaseMover(); // locks the slider
     auto& body = striker.body();
     body.setSolid(true);
     body.applyForce(directionOf(body.yaw()) * float(thrust));
     cancel("setThrustedTrue");
-    later("setThrustedTrue", 1, [this] { setThrustedTrue(); });
+    later("setThrustedTrue", 1, [this] { setThrustedTrue(); }); // checks whether the tokens come to rest
     match.shotFired();
 }
 
@@ -169,9 +172,11 @@ void StrikerDragger::cancelShot() {
         for (auto* token : match.board.bodies.tokens) token->stop();
     resetShot();
     isInteractable = false;
-    strikerBaseMover.hideSliderBaseMover();
+    strikerBaseMover.hideSliderBaseMover(); // locks the slider
 }
 
+/// Despite its name, checks once a second during a shot whether all tokens are nearly still. After that,
+/// `physicsStep` waits until nothing moves at all.
 void StrikerDragger::setThrustedTrue() {
     if (phase != Flying) return;
     auto isNearlyStill = [](auto* token) { return token->velocity().lengthSquared() < StillSpeedSquared; };
@@ -214,8 +219,9 @@ void StrikerDragger::endShot() {
     onSettled();
 }
 
+/// Called when everything is at rest after a shot. Starts the next turn, or waits for the event that does.
 void StrikerDragger::passTurn() {
-    if (auto* link = find<MatchLink>()) {
+    if (auto* link = find<MatchLink>()) { // online, the server starts the next turn
         link->shotSettled();
     } else if (chosenMatch().GameType == GameTypeEnum::CHALLENGE) {
         run("Check_GloveAnim_Status", startTurnAfterAnimations());
@@ -254,9 +260,10 @@ void StrikerDragger::Show_LiveStriker_Anim(double delay, std::function<void()> d
         enter(std::move(done));
 }
 
+/// Slides the striker onto its base line, and then calls `done`, unless the computer plays the striker.
 void StrikerDragger::enter(std::function<void()> done) {
     isInteractable = true;
-    resetCoinsSettled();
+    resetCoinsSettled(); // despite its name, only removes the current aim
     bool startsToMove =
         entrance.stage() != StrikerEntrance::Entering && striker.position() != strikerBasePos();
     if (auto* sounds = find<GameAudioHolder>(); sounds && startsToMove) sounds->PlayStrikerMovementSound();
@@ -273,6 +280,7 @@ void StrikerDragger::Hide_Striker_Anim() {
     entrance.leave(strikerBasePos(), [this] { strikerBaseMover.baseMoverSlider.value = 0; });
 }
 
+/// Moves the striker to another seat. `cpu` is true if the computer plays there.
 void StrikerDragger::UpdateParams(int seat, bool cpu) {
     isCpu = cpu;
     if (seat != playerIndex) {
@@ -301,6 +309,7 @@ void StrikerDragger::paused(bool on) {
 
 // --- Resetting the board
 
+/// Restarts the match with all tokens on their home spots. For two seconds, no shot is possible.
 void StrikerDragger::resetCoins() {
     match.resetGame();
     // Remove all tokens first. Otherwise one could occupy the home spot of another.
@@ -311,7 +320,7 @@ void StrikerDragger::resetCoins() {
     strikerBaseMover.hideSliderBaseMover();
     later("resetCoinsSettled", 2, [this] {
         isInteractable = true;
-        resetCoinsSettled();
+        resetCoinsSettled(); // despite its name, only removes the current aim
     });
 }
 
@@ -344,8 +353,9 @@ void StrikerDragger::lateFrame() {
     striker.blocked = blocked && isPlayedHere;
     bool isAimedByOthers = externalAim && isOnBoard(); // by the computer or a remote player
     striker.aiming = phase == Aiming || isAimedByOthers;
+    bool isTurnDelayed = isRunning("Check_GloveAnim_Status"); // by an animation; see `passTurn`
     striker.ready = phase == Resting && !externalAim && isOnBoard() && isInteractable && !blocked &&
-                    !match.isGameOver && !isRunning("Check_GloveAnim_Status");
+                    !match.isGameOver && !isTurnDelayed;
     striker.opposite = playerIndex == 2 && match.board.turn == 0; // seat 2 is at the top of an unturned board
     striker.mirrored = strikerBaseMover.isMirrored();
     if (phase == Aiming)
@@ -354,6 +364,7 @@ void StrikerDragger::lateFrame() {
         drawAim(externalAim->powerScale, externalAim->force);
 }
 
+/// Updates the aim line and the power circle that the screen draws.
 void StrikerDragger::drawAim(double powerScale, double force) {
     auto& body = striker.body();
     auto& drawnAim = striker.aim;
@@ -365,6 +376,6 @@ void StrikerDragger::drawAim(double powerScale, double force) {
     drawnAim.tint = StrikerAim::tintOf(powerScale);
     auto line = aimLine(match.board.world, body, aimLineLength);
     drawnAim.reach = line.reach;
-    drawnAim.contact = line.contact.value_or(-1);
+    drawnAim.contact = line.contact.value_or(-1); // -1 if the striker would hit no token
     drawnAim.side = line.contactAngle;
 }

@@ -20,6 +20,8 @@ constexpr struct {
 
 } // namespace
 
+/// Shows a row for each attribute of a striker. The row's `amount` compares it with all other strikers: 0 for
+/// the lowest value, 1 for the highest.
 void StrikerQualities::showFor(int asset, AssetType type) {
     auto catalogue = type == AssetType::STRIKER ? strikerCatalogue() : Strikers();
     auto* striker = findStriker(catalogue, asset);
@@ -31,6 +33,6 @@ void StrikerQualities::showFor(int asset, AssetType type) {
         auto value = ShownAttributes[i].value;
         auto [least, most] = std::ranges::minmax(catalogue, {}, value);
         float range = most.*value - least.*value;
-        (*this)[i].amount = range > 0 ? (striker->*value - least.*value) / range : 0.5;
+        (*this)[i].amount = range > 0 ? (striker->*value - least.*value) / range : 0.5; // 0.5: all are equal
     }
 }

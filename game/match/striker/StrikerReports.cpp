@@ -14,6 +14,7 @@ struct TutorialSteps {
     bool hasSlid = false, hasShot = false;
 };
 
+/// Logs a step of the tutorial. The event's name depends on the version of the tutorial, "A" or "B".
 void logTutorialStep(bool TutorialSteps::*step, const char* eventA, const char* eventB) {
     if (chosenMatch().GameType != GameTypeEnum::TUTORIAL || !tutorials().Tutorial()) return;
     bool& isLogged = app().singleton<TutorialSteps>().*step;
@@ -28,6 +29,7 @@ const char* matchKind() {
     // In the order of `GameTypeEnum`.
     constexpr const char* Kinds[] = {"Live", "Online Friend", "", "Level", "Computer", "Offline Friend"};
     auto& chosen = chosenMatch();
+    // Offline team matches among friends are logged as "Online Friend", too.
     if (chosen.IsTeamUpMode()) return chosen.TeamUpType == TeamUpEnum::SOLO ? "Computer" : "Online Friend";
     if (chosen.GameType == GameTypeEnum::GOLD) return "Live";
     size_t type = size_t(chosen.GameType);

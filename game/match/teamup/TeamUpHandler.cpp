@@ -16,7 +16,7 @@ TeamUpHandler::TeamUpHandler(GameManager& match)
     match.useRules(rules);
     match.onNextShooter = [this](int seat) { nextTurn(seat); };
     match.onGameOver.connect(this, [this] {
-        UIUpdate();
+        UIUpdate(); // updates the numbers on the teams' panels
         this->match.board.tokenController.Start_Token_Shine(CoinController::COIN_ALL, false);
     });
     match.colourHintDelay = noRotation ? 0 : PauseSeconds + TurnSeconds; // once the board has turned
@@ -33,10 +33,10 @@ void TeamUpHandler::UIUpdate() {
 }
 
 void TeamUpHandler::nextTurn(int seat) {
-    UIUpdate();
+    UIUpdate(); // updates the numbers on the teams' panels
     // The striker lies where it came to rest until it moves to the next seat. It must not be shot from there.
     match.draggers[0]->isInteractable = false;
-    if (noRotation) {
+    if (noRotation) { // the board doesn't turn to the next player
         UpdateParams(seat);
         match.startTurn(seat);
     } else {
@@ -44,6 +44,8 @@ void TeamUpHandler::nextTurn(int seat) {
     }
 }
 
+/// Turns the board to the next player, and then starts their turn. When the board has turned halfway, the
+/// striker moves to the new seat.
 Routine TeamUpHandler::turnBoard(int seat) {
     co_await seconds(PauseSeconds);
 

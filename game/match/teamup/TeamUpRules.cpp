@@ -31,7 +31,7 @@ Decisions TeamUpRules::tokenPocketed(int token, int pocket) {
     if (!firstPottedToken) isWhitePottedFirst = kind == Tokens::White;
     firstPottedToken = true;
 
-    if (kind == Tokens::Red) {
+    if (kind == Tokens::Red) { // the queen
         isHoldingQueen = queenFell = true;
         QueenPocket = pocket;
         return {};
@@ -46,6 +46,8 @@ Decisions TeamUpRules::tokenPocketed(int token, int pocket) {
 
 // --- All pieces rest
 
+/// Called when everything is at rest after a shot. Returns what must happen next. The functions that it calls
+/// add to this list with `decide`.
 Decisions TeamUpRules::shotOver() {
     if (isGameOver) return {};
     bool hasBegun = currentPlayerTurn >= 0;
@@ -98,6 +100,7 @@ bool TeamUpRules::judgeLastToken() {
         return !isStrikerPotted || hasFinishedTheirs;
     }
 
+    // No team has the queen yet.
     bool isQueenUncovered = board.test(Tokens::Queen) && coveringSeat() < 0;
     lastCoinPenalty = isQueenUncovered || (isStrikerPotted && !theirsGone);
     return !lastCoinPenalty;
@@ -123,6 +126,7 @@ int TeamUpRules::coveringSeat() const {
     return shooterCovers ? currentPlayerTurn : firstOpponent();
 }
 
+/// If this shot covers the queen, gives her to the team that has covered her.
 void TeamUpRules::coverQueen() {
     int seat = coveringSeat();
     if (seat < 0) return;
@@ -140,9 +144,9 @@ void TeamUpRules::countTokensToReturn() {
     if (isFreeStyle()) {
         auto [black, white] = pottedThisTurn;
         bool isOnlyQueenLeft = board.test(Tokens::Queen) && board.count() == 1;
-        if (isStrikerPotted && black + white > 0)
+        if (isStrikerPotted && black + white > 0) // a foul: all tokens of this shot return
             tokensToReturn = pottedThisTurn;
-        else if (isStrikerPotted)
+        else if (isStrikerPotted) // a foul without a token: an earlier token returns
             markNewestToken();
         else if (isOnlyQueenLeft) // she must not be the last one
             ++tokensToReturn[black > 0 ? Tokens::Black : Tokens::White];
@@ -178,10 +182,11 @@ void TeamUpRules::markNewestToken() {
     }
 }
 
+/// Puts the tokens in `tokensToReturn` back on the board, and the queen if she isn't covered.
 void TeamUpRules::returnTokens() {
     for (int colour : {Tokens::Black, Tokens::White})
         for (int& left = tokensToReturn[size_t(colour)]; left > 0; --left) {
-            bool isReturned = returnTokenOfColour(colour);
+            bool isReturned = returnTokenOfColour(colour); // false if the team has none
             if (!isReturned && isFreeStyle()) returnTokenOfColour(Tokens::otherColour(colour));
         }
     if (isHoldingQueen) returnToken(Tokens::Queen);
@@ -225,6 +230,7 @@ void TeamUpRules::passTurn() {
 
     currentPlayerTurn = nextSeatAfter(currentPlayerTurn);
     decide(Decide::NextShooter{.seat = currentPlayerTurn, .announce = true});
+    // In the first turns, a toast tells each person which colour to pocket.
     if (TurnCount > HintTurns) return;
     ++TurnCount;
     bool isHintTurn = TurnCount <= HintTurns && !isFreeStyle();
@@ -235,7 +241,7 @@ void TeamUpRules::showCallouts() {
     auto [black, white] = pottedThisTurn;
     if (queenFell && playerWhoHasQueen >= 0) decide(Decide::ShowCallout{Callout::Queen, currentPlayerTurn});
     if (players[size_t(currentPlayerTurn)].isAI) return;
-    if (white > 1) {
+    if (white > 1) { // only white tokens count for a combo
         decide(Decide::ShowCallout{Callout::Combo, currentPlayerTurn, white});
         return;
     }
