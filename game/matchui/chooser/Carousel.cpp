@@ -3,9 +3,10 @@
 #include "shared/services/Sound.h"
 
 CardScrollRect::CardScrollRect(Node& parent, const char* name) : Group(parent, name) {
+    // The player can press an arrow, press a card beside the selected one, or drag the row of cards.
     for (auto* left : {&LeftButton, &LeftCard}) left->onClick = [this] { OnClickLeftRightBtn(LEFT); };
     for (auto* right : {&RightButton, &RightCard}) right->onClick = [this] { OnClickLeftRightBtn(RIGHT); };
-    drag.onDown = [this] { BreakScrollToCardInTime(); };
+    drag.onDown = [this] { BreakScrollToCardInTime(); }; // stops automatic scrolling
     drag.value.onChange.connect(this, [this](double card) {
         selectedCardIndex = int(card + 0.5); // the nearest card
         SetupLeftRightButton();
@@ -23,13 +24,14 @@ void CardScrollRect::SetupCardScroll(int cards) {
     OnSelectedCardChange(selectedCardIndex);
 }
 
+/// Selects a card and moves the row to it. `time` is the duration in seconds if the movement is a `Sweep`.
 void CardScrollRect::moveTo(int index, Movement movementKind, double time) {
     cancel("ScrollToCardInTime");
     drag.value = index; // a drag starts from this card
     selectedCardIndex = index;
     seconds = time;
     movement = movementKind;
-    ways += 1;
+    ways += 1; // QML starts the movement when this number changes
     SetupLeftRightButton();
     if (movementKind == Movement::Jump || movementKind == Movement::Glide) PlayBetSound();
 }
@@ -56,9 +58,11 @@ void CardScrollRect::finishDrag() {
     PlayBetSound();
 }
 
+/// Decides which arrows and neighbouring cards the player can press.
 void CardScrollRect::SetupLeftRightButton() {
     LeftCard.interactable = cardCount > 1 && selectedCardIndex > 0;
     RightCard.interactable = cardCount > 1 && selectedCardIndex < cardCount - 1;
+    // Despite its name, `doScaling` is true if each card has its own music. Such a row always has two ends.
     bool wrapsAround = cardCount > 1 && !doScaling && !hasEnds;
     LeftButton.interactable = wrapsAround || LeftCard.interactable;
     RightButton.interactable = wrapsAround || RightCard.interactable;
@@ -67,7 +71,8 @@ void CardScrollRect::SetupLeftRightButton() {
 /// Plays the music of the selected card. The music is softer if the card was selected before.
 void CardScrollRect::PlayBetSound() {
     auto* sound = find<Sound>();
-    if (!doScaling || !sound || selectedCardIndex < 0 || selectedCardIndex >= cardCount) return;
+    bool hasMusic = doScaling; // see `SetupLeftRightButton`
+    if (!hasMusic || !sound || selectedCardIndex < 0 || selectedCardIndex >= cardCount) return;
     sound->StopHomeMusic();
     size_t card = size_t(int(selectedCardIndex));
     int city = card < musicCities.size() ? musicCities[card] : int(card);

@@ -39,7 +39,10 @@ ChooseModePopUp::ChooseModePopUp() : PopupAnimation("ChooseModePopUp") {
         SetupHeader();
     };
     closeBtn.onClick = [this] { ClosePopup(); };
-    infoBtn.onClick = [this] { parent()->make<ChooserInfo>(type == Local); };
+    infoBtn.onClick = [this] {
+        bool hasTeamsPage = type == Local; // explains the team matches at one device, too
+        parent()->make<ChooserInfo>(hasTeamsPage);
+    };
 }
 
 void ChooseModePopUp::ShowPopup(int chooserType, ChosenMatch newMatch, Reply<ChosenMatch> callback,
@@ -47,7 +50,7 @@ void ChooseModePopUp::ShowPopup(int chooserType, ChosenMatch newMatch, Reply<Cho
     Callback = std::move(callback);
     interrupted = std::move(interruptedMatch);
     match = std::move(newMatch);
-    Prefs::TutorialSession = false;
+    Prefs::TutorialSession = false; // stops logging the first matches of a new player
     type = chooserType;
     panel1.togglesBtn.selectTab(type);
     dificultyPopup.hide();
@@ -65,6 +68,7 @@ void ChooseModePopUp::SetupHeader() {
     sizeText = match.IsTeamUpMode() ? "2 vs 2" : "1 vs 1";
 }
 
+/// Shows beside each variant when it can next be played online, or until when.
 void ChooseModePopUp::resetTimers() {
     auto* timers = find<LiveMatchTimers>();
     bool isPair = match.GameType == PRIVATE && match.PrivateRoomType == Room::Pair;
@@ -91,6 +95,8 @@ void ChooseModePopUp::chooseVariant(GameModeEnum variant) {
 void ChooseModePopUp::choosePrivate() {
     if (!hasInternet()) return showToast("check_your_internet_and_try_again");
     if (match.PrivateRoomType != Room::Pair) {
+        // If the screen that opened this popup waits for the match, pass the match to it. Otherwise, open the
+        // screen that creates a private room.
         HideAnim([match = match, callback = Callback] {
             auto* screens = find<PrivateMatchScreens>();
             if (callback.isWanted())
@@ -113,6 +119,7 @@ void ChooseModePopUp::chooseLive() {
     if (checkAvailable(match)) sceneManager().GoToBetScene(match);
 }
 
+/// Returns whether this match can be played online now. If not, tells the player why.
 bool ChooseModePopUp::checkAvailable(const ChosenMatch& match, bool ignoresHours) {
     auto variant = match.GameMode;
     auto seats = match.GameVsType;
@@ -159,6 +166,7 @@ void ChooseModePopUp::HidePopup() {
         match = *interrupted;
         return choosePrivate();
     }
+    // The player has switched to the tab for teams. Open the first screen of private matches instead.
     HideAnim([] {
         if (auto* screens = find<PrivateMatchScreens>()) screens->PrivateMatchBtn_OnClick();
     });

@@ -23,15 +23,18 @@ AssetItem::AssetItem(const CarromAssets& item, ChooserDificultyPanel& panel) : i
         playClip(Clip::StrikerShine);
         this->panel.SetInUse(this->item.Type, this->item.Id);
     };
+    // The player watches a video to unlock the item. `adLoadingObj` is a spinner.
     AdsBtn.onClick = [this] { Video.fetch(adLoadingObj, [this] { ShowRewardedAd(); }); };
     OnSelected();
 }
 
+/// Updates the card of a board, token set or striker that the player can choose for an offline match.
 void AssetItem::OnSelected() {
     auto storedState = item.LoadAssetsState();
     state = panel.AmSelected(item.Type, item.Id) ? CarromAssets::InUse : storedState;
     useBtn.show(state == CarromAssets::Unlocked);
-    AdsBtn.show(state < CarromAssets::Unlocked);
+    bool needsVideo = state < CarromAssets::Unlocked; // `Locked` or `OneMoreVideo`
+    AdsBtn.show(needsVideo);
     addCounterText = std::to_string(state == CarromAssets::Locked ? item.adCountToUse : 1);
     // The buttons work only on the selected card.
     bool isInView = panel.AmInView(*this);

@@ -24,9 +24,11 @@ ChooserDificultyPanel::ChooserDificultyPanel(Node& chooser, const ChosenMatch& m
     StartBtn.onClick = [this] { OnClickStart(); };
 }
 
+/// Called each time the panel opens.
 void ChooserDificultyPanel::enabled() {
     bool isPeopleOnly =
         match.IsLocalType() || (match.IsTeamUpMode() && match.TeamUpType == TeamUpEnum::VSDUO);
+    // Without a computer player, there is no strength to choose.
     for (auto* toggle : {&easyBtn, &mediumBtn, &hardBtn}) toggle->show(!isPeopleOnly);
     if (isInitialized) return cardScrollRect.SelectCard(cardScrollRect.selectedCardIndex);
     isInitialized = true;
@@ -78,6 +80,7 @@ void ChooserDificultyPanel::CardChanged(int index) {
     UpdateCardUI();
 }
 
+/// Scrolls to the item of this kind that is in use, such as the current board.
 void ChooserDificultyPanel::ShowKind(OfflineAssetsType type) {
     for (auto& card : assets_Items) {
         if (card.item.Type != type || card.state != CarromAssets::InUse) continue;
@@ -95,6 +98,8 @@ void ChooserDificultyPanel::OnClickStart() {
     FireAnalytics(match);
     // Team matches have their own preference for the computer's strength. Set it to the strength chosen here.
     if (match.IsTeamUpMode()) Prefs::AITier2 = Prefs::AITier.get();
+    // Starts the match, but can first offer the player a power aim. `isStarting` becomes false again if the
+    // match can't be opened.
     PowerAimOffer::propose(match, {this, [this] { isStarting = LoadGamePlay(match); }});
 }
 
@@ -109,6 +114,7 @@ void ChooserDificultyPanel::FireAnalytics(const ChosenMatch& match) {
     if (!analytics) return;
     bool isTeamUp = match.IsTeamUpMode();
     bool isAgainstComputer = isTeamUp ? match.TeamUpType == TeamUpEnum::SOLO : match.IsComputerType();
+    // In the order of `GameModeEnum`: the name for two players, and the name for teams.
     constexpr const char* Variants[][2] = {
         {"BW", "team_BW"}, {"FreeStyle", "team_Freestyle"}, {"Discpool", "team_Discpool"}};
     analytics->logEvent("select_content", {{"content_type", isAgainstComputer ? "computer" : "local"},

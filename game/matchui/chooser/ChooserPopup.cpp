@@ -4,6 +4,7 @@
 #include "matchui/offer/PowerAimOffer.h"
 
 ChooserPopup::ChooserPopup(Opening opening) : PopupAnimation("ChooserPopup"), opening(opening) {
+    // With `Variant`, the player only chooses other rules, and keeps the opponent of the last match.
     if (opening == Variant) match = chosenMatch();
     match.TeamUpType = chosenMatch().TeamUpType;
     for (auto* group : {&opponents, &variants, &teamSizes, &partners})
@@ -19,15 +20,18 @@ ChooserPopup::ChooserPopup(Opening opening) : PopupAnimation("ChooserPopup"), op
     closeBtn.onClick = [this] { ClosePopup(); };
 }
 
+/// Updates `match` after the player has selected another option.
 void ChooserPopup::updateMatch() {
     match.GameMode = variants.selectedIndex() == 0 ? GameModeEnum::BW : GameModeEnum::FREESTYLE;
     bool isSecondPage = pnl_TeamOptions.shown(), isTeamUp = isSecondPage && teamSizes.selectedIndex() == 1;
     pnl_TeamOptions.teamUpOptions.show(isTeamUp);
-    if (opening != Variant)
-        match.GameType = opponents.selectedIndex() == 1 ? GameTypeEnum::LOCAL
-                         : isTeamUp                     ? GameTypeEnum::TEAM_UP
-                                                        : GameTypeEnum::COMPUTER;
-    if (isTeamUp) match.TeamUpType = partners.selectedIndex() == 0 ? TeamUpEnum::SOLO : TeamUpEnum::DUO;
+    if (opening != Variant) {
+        bool isAgainstFriend = opponents.selectedIndex() == 1;
+        auto againstComputer = isTeamUp ? GameTypeEnum::TEAM_UP : GameTypeEnum::COMPUTER;
+        match.GameType = isAgainstFriend ? GameTypeEnum::LOCAL : againstComputer;
+    }
+    bool isPartnerComputer = partners.selectedIndex() == 0;
+    if (isTeamUp) match.TeamUpType = isPartnerComputer ? TeamUpEnum::SOLO : TeamUpEnum::DUO;
     bool hasNextPage = !isSecondPage && opening != Variant && match.IsComputerType();
     txt_Start.term(hasNextPage ? "NEXT" : "START_Main_Menu");
 }
@@ -43,6 +47,7 @@ void ChooserPopup::OnClickNext() {
     if (isStarting) return;
     isStarting = true;
     ChooserDificultyPanel::FireAnalytics(match);
+    // Starts the match, but can first offer the player a power aim.
     PowerAimOffer::propose(match,
                            {this, [this] { isStarting = ChooserDificultyPanel::LoadGamePlay(match); }});
 }

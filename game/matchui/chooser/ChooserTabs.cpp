@@ -15,6 +15,7 @@ TogglesBtn::TogglesBtn(Node& chooser, ChosenMatch& match) : Group(chooser, "togg
         updateMatch();
         onChange();
     };
+    // In an offline team match, the player chooses which seats the computer plays.
     auto connectOption = [this](Button& button, TeamUpEnum seats) {
         button.onClick = [this, seats] { OnClickTeamOptions(seats); };
     };
@@ -23,6 +24,7 @@ TogglesBtn::TogglesBtn(Node& chooser, ChosenMatch& match) : Group(chooser, "togg
     connectOption(teamOptions.VSDUO, TeamUpEnum::VSDUO);
 }
 
+/// Selects the tab that fits `match`: the first tab for two players, the second for two teams.
 void TogglesBtn::selectTab(int chooserType) {
     type = chooserType;
     bool isOnline = match.GameType == MULTIPLAYER || match.GameType == PRIVATE;
@@ -32,8 +34,7 @@ void TogglesBtn::selectTab(int chooserType) {
 
     _2Vs2ComingSoon.show(isClosed);
     Tab_1.show(!isFriendsTeam);
-    // The first tab is for two players. `IsComingFromBetRoom` is 2 if the player comes from `BetRoomUI` for
-    // four players.
+    // `IsComingFromBetRoom` is 2 if the player comes from `BetRoomUI` for four players.
     bool comesFromTeams = isOnline && !isClosed && Prefs::IsComingFromBetRoom == 2;
     bool isFirstTab = !isFriendsTeam && !match.IsTeamUpMode() && !comesFromTeams;
     tabs.select(isFirstTab ? 0 : 1);
@@ -41,6 +42,7 @@ void TogglesBtn::selectTab(int chooserType) {
     updateMatch();
 }
 
+/// Sets the number of players in `match` when the player has selected a tab.
 void TogglesBtn::updateMatch() {
     constexpr int LocalChooser = 1; // `ChooseModePopUp::Local`
     bool isFirstTab = isFirstButton(), hasTeamOptions = type == LocalChooser && !isFirstTab;

@@ -39,12 +39,13 @@ void GameUI::setQueen(int seat) {
 
 // --- The turn
 
+/// Marks the panel of the player whose turn begins.
 void GameUI::bounceProfile(int seat) {
     for (auto* panel : panels) {
         panel->ActiveTurn = panel->playerIndex == seat;
-        panel->ProgressUI = panel->ActiveTurn ? 1 : 0;
+        panel->ProgressUI = panel->ActiveTurn ? 1 : 0; // the fraction of the time that is left
     }
-    bolt = "blue";
+    bolt = "blue"; // gray when the time is up
 }
 
 void GameUI::setProgress(int seat, double timeLeft) {

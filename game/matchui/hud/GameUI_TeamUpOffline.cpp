@@ -35,12 +35,13 @@ void GameUI_TeamUpOffline::setProfile() {
 
 // --- The turn
 
+/// Marks the player whose turn begins.
 void GameUI_TeamUpOffline::bounceProfile(int seat) {
     for (int each = 0; each < 4; ++each) {
         profile(each).ActiveTurn = each == seat;
         profile(each).TimeLeft = each == seat ? 1 : 0;
     }
-    bolt = "blue";
+    bolt = "blue"; // gray when the time is up
 }
 
 // --- The end
@@ -55,7 +56,7 @@ void GameUI_TeamUpOffline::gameOver() {
 void GameUI_TeamUpOffline::showYouWinPanel() {
     auto& rules = teamUp.rules;
     constexpr int Opponents = 1;
-    bool isPerfect = !rules.Striker_i_miss;
+    bool isPerfect = !rules.Striker_i_miss; // true if the first player has never lost the turn
     gameManager.showYouWinPanel(isPerfect, rules.teamPotted(Opponents, Tokens::Black) +
                                                rules.teamPotted(Opponents, Tokens::White));
 }

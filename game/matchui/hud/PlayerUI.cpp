@@ -30,7 +30,7 @@ void PlayerUI::InitialSetProfileUI(const std::string& name, const std::string& a
     blackCoinScore.show(side.colour == Tokens::Black);
     whiteCoinScore.show(side.colour == Tokens::White);
     queenCoinScore.hide();
-    totalScoreValue.show(side.colour == Tokens::AnyKind);
+    totalScoreValue.show(side.colour == Tokens::AnyKind); // points count only if a side may pocket all tokens
     refreshPoints();
 }
 
@@ -59,6 +59,8 @@ void PlayerUI::refreshPoints() {
 
 // --- Online
 
+/// Shows how many hearts a player has left. Each turn that runs out of time costs a heart. A player without
+/// hearts is out of the match.
 void PlayerUI::updateHearts(int lostHearts) {
     auto& players = localStorage().node_P;
     auto* record = players && chosenMatch().IsGame2VS2() ? players->player(playerIndex) : nullptr;

@@ -28,7 +28,7 @@ void SpeechBubble::showFor(double seconds, const std::string& picture, bool larg
     isLarge = large;
     isFading = false;
     cancel("FadeOut");
-    number += 1;
+    number += 1; // starts the bubble's animation
     show();
     cancel("hideSmileyRecived");
     later("hideSmileyRecived", seconds, [this] { hide(); });

@@ -52,7 +52,7 @@ std::optional<ChosenMatch> affordableMatch() {
 bool startLiveMatch(const std::optional<ChosenMatch>& offeredMatch) {
     if (auto running = runningMatch()) return sceneManager().rejoin(*running);
     if (!offeredMatch || !sceneManager().startMatch(*offeredMatch)) return false;
-    Prefs::Last_Used_Gem_Index = 0;
+    Prefs::Last_Used_Gem_Index = 0; // the first power aim of a match has the lowest price
     Prefs::Chat_LogStatus = false;
     Prefs::LastChatData = "";
     return true;
@@ -60,6 +60,7 @@ bool startLiveMatch(const std::optional<ChosenMatch>& offeredMatch) {
 
 } // namespace
 
+/// Returns whether the player can start an online match now, or return to a running one.
 bool OfflineToOnlineNotification::isPossible() {
     auto missedVersion = MinVersion::neededUpdate();
     constexpr int Required = 1;
@@ -74,6 +75,7 @@ OfflineToOnlineNotification::OfflineToOnlineNotification(const OfflineToOnlinePo
     : Screen("OfflineToOnlineNotification", Layer::Toast),
       offeredMatch(runningMatch() ? std::nullopt : affordableMatch()) {
     report("Online_notification_receivers");
+    // The card looks like a message from another player, so its portrait must not be the player's own.
     auto& avatars = AvatarsList::avatars();
     do ProfilePic.source = avatars[size_t(app().random().range(0, int(avatars.size())))];
     while (ProfilePic.source.get() == ownPortrait().avatar);
@@ -86,7 +88,7 @@ OfflineToOnlineNotification::OfflineToOnlineNotification(const OfflineToOnlinePo
     if (offeredMatch)
         fee.term("Entry_Fee_X_UseOldRoom",
                  {{"EntryFee_X", Formatter::AbbreviateNumberInit(offeredMatch->Fee)}});
-    stay = offlineData.Time;
+    stay = offlineData.Time; // seconds
     PlayBtn.onClick = [this] { OnClick_Play(); };
     LaterBtn.onClick = [this] { OnClick_Later(); };
     later("Leave", offlineData.Time, [this] { OnClick_Later(); });

@@ -17,6 +17,7 @@
 
 #include <algorithm>
 
+/// Returns the settings for the invitation to an online match. They are part of the remote configuration.
 OfflineToOnlinePojo OfflineToOnlinePojo::GetOfflineNotificationData() {
     auto json = Json::parse(Prefs::OfflineToOnline.get(), nullptr, false);
     if (!json.is_object()) return {};
@@ -62,6 +63,7 @@ bool hasPlayedLittleToday() {
 
 } // namespace
 
+/// If the player may be invited to an online match, shows the invitation after a certain shot.
 void OfflineToOnlineNotificationManager::started() {
     canShowNotification = CheckCanShowNotification();
     if (!canShowNotification) return;
@@ -73,8 +75,9 @@ void OfflineToOnlineNotificationManager::started() {
             });
 }
 
+/// Returns whether this match can show the invitation. Also chooses the shot after which it appears.
 bool OfflineToOnlineNotificationManager::CheckCanShowNotification() {
-    if (!app().scenes().has(SceneManager::onlineMatchSceneName1)) return false;
+    if (!app().scenes().has(SceneManager::onlineMatchSceneName1)) return false; // no online matches at all
     auto settings = OfflineToOnlinePojo::GetOfflineNotificationData();
     int maxShot = settings.MaxShot;
     if (match.levelRules) maxShot = std::min(maxShot, match.levelRules->total_Shots_left);

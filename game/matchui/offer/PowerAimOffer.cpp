@@ -39,6 +39,8 @@ bool shouldOffer(const ChosenMatch& match, bool isLevel) {
 
 } // namespace
 
+/// Calls `startMatch`. If a video is loaded and the player has few power aims, first offers a power aim for
+/// watching the video.
 void PowerAimOffer::propose(const ChosenMatch& match, Reply<> startMatch) {
     auto* ads = find<Ads>();
     bool isLevel = match.GameType == GameTypeEnum::CHALLENGE;
@@ -58,6 +60,7 @@ PowerAimOffer::PowerAimOffer(bool isLevel, Reply<> startMatch)
     popup->onCancel = [this] { finish(); };
 }
 
+/// Shows the video for which the player gets a power aim, and then starts the match.
 void PowerAimOffer::accept() {
     auto& placement = placementOf(isLevel);
     placement.video.log(Constants::REWARDED_OPT_IN);
@@ -65,7 +68,7 @@ void PowerAimOffer::accept() {
     auto onVideoEnd = ask<>(this, {.seconds = 5}, [this] { finish(); });
     auto* ads = find<Ads>();
     if (!ads) return;
-    bool mustReload = isLevel && !ads->isLoaded(Video);
+    bool mustReload = isLevel && !ads->isLoaded(Video); // the video can have expired since the offer
     playForPowerAim(placement, [onVideoEnd](bool isEarned) {
         if (isEarned) adBreaks().CanShowInterstitial = false;
         onVideoEnd();

@@ -28,7 +28,7 @@ GameOverUIManager::GameOverUIManager(const GameManager& match, const char* name)
 void GameOverUIManager::announceWinner() {
     auto& chosen = chosenMatch();
     bool againstComputer = chosen.IsTeamUpMode() ? noRotation(chosen.TeamUpType) : chosen.IsComputerType();
-    int winner = outcome.winner;
+    int winner = outcome.winner; // 0 for the side of the player, 1 for the other side, -1 after a draw
     auto& firstSide = golProfileI;
     hasWinner = winner >= 0;
     if (winner < 0)
@@ -41,7 +41,7 @@ void GameOverUIManager::announceWinner() {
     else
         WinnerTxt.term("X_Name_wins", {{"X_Name", firstSide.name.text()}});
 
-    isCheerful = winner <= 0 || !againstComputer;
+    isCheerful = winner <= 0 || !againstComputer; // false only if the computer has won
     auto& opponentSide = winner == 1 ? firstSide : golProfileJ;
     sharing.invite("I_just_played_a_match_against_X_Name_Lets_play_together_link",
                    {{"X_Name", opponentSide.name.text()}});

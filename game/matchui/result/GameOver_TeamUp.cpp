@@ -22,6 +22,7 @@ GameOver_TeamUp::GameOver_TeamUp(const GameManager& match) : GameOverUIManager(m
     if (chosenMatch().TeamUpType != TeamUpEnum::VSDUO) UpdateAITier(Prefs::AITier2, outcome.winner != 1);
 }
 
+/// Shows the player's own portrait, coins, gems and level.
 void GameOver_TeamUp::UpdateProfileInfo() {
     profile.img_Profile.source = ownPortrait().avatar;
     profile.txt_userName = PlayerIdentity::PlayerName();

@@ -31,6 +31,7 @@ void ResultSharing::invite(std::string term, Text::Parameters parameters) {
     InviteBtn.show();
 }
 
+/// Shows the buttons that the player can use now: to sign in to the social network, or to share the result.
 void ResultSharing::CheckFbLogIn() {
     auto* network = find<SocialNetwork>();
     bool isSignedIn = network && network->isUserFbLoggedIn();
@@ -38,6 +39,7 @@ void ResultSharing::CheckFbLogIn() {
     bool canShare = !message.empty();
     FacebookBtn.show(canShare && canSignIn);
     FbShareBtn.show(canShare && isSignedIn);
+    // `replacesReplay` is true if the button "Replay" already shares the result.
     ShareBtn.show(canShare && !canSignIn && !replacesReplay);
 }
 
@@ -51,6 +53,7 @@ void ResultSharing::FbLogin() {
                                     }});
 }
 
+/// Opens a popup with the gift for the first sign-in to the social network.
 void ResultSharing::showWelcomePopup() {
     auto* gift = find<SignInGift>();
     if (!gift || isWelcomed) return;
@@ -60,8 +63,10 @@ void ResultSharing::showWelcomePopup() {
         auto* scene = parent()->parent(); // the parent of the result screen
         scene->make<WelcomePopup>();
     };
+    auto onTimeout = [] {}; // the popup doesn't open
+    // Asks the server whether the player has already received the gift. The popup needs the answer.
     gift->Add_FB_Gem_Listner(
-        ask<>(this, {.seconds = Constants::LOGIN_TIMEOUT_DURATION, .overlay = true}, openWelcome, [] {}));
+        ask<>(this, {.seconds = Constants::LOGIN_TIMEOUT_DURATION, .overlay = true}, openWelcome, onTimeout));
 }
 
 // --- Sharing

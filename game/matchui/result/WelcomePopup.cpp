@@ -27,7 +27,7 @@ WelcomePopup::WelcomePopup() : PopupAnimation("WelcomePopup") {
         ClaimText.term("Claim_X", {{"X", Formatter::AbbreviateNumber(Prefs::FB_Login_Gem)}});
     else {
         ClaimText.term("ok");
-        gift->canShowWelcomePoupup = false;
+        gift->canShowWelcomePoupup = false; // otherwise, another screen would open this popup again
     }
     ClaimBtn.onClick = [this] { Click_OnClaim(); };
     closeBtn.onClick = [this] { ClosePopup(); };
@@ -38,17 +38,17 @@ void WelcomePopup::frame() {
     if (!isFlying) gems = Formatter::AbbreviateNumber(std::max(0LL, onlineStats().totalGems));
 }
 
+/// Claims the gems for the first sign-in.
 void WelcomePopup::Click_OnClaim() {
     if (!hasGift) return ClosePopup();
     ClaimBtn.interactable = false;
-    isFlying = true;
-    auto onClaimed = ask<bool>(
-        this, {.seconds = ClaimSeconds, .overlay = true},
-        [this](bool isGranted) { isGranted ? showGranted() : ClosePopup(); },
-        [this] {
-            queueToast("Reward_follows");
-            ClosePopup();
-        });
+    isFlying = true; // `frame` shows the new number of gems only when the gems have flown to it
+    auto onReply = [this](bool isGranted) { isGranted ? showGranted() : ClosePopup(); };
+    auto onTimeout = [this] {
+        queueToast("Reward_follows");
+        ClosePopup();
+    };
+    auto onClaimed = ask<bool>(this, {.seconds = ClaimSeconds, .overlay = true}, onReply, onTimeout);
     if (auto* gift = find<SignInGift>())
         gift->Claim_FB_Login_Gems(onClaimed);
     else

@@ -42,6 +42,8 @@ GameUI_Tutorial::GameUI_Tutorial(GameManager& match)
     text2.hide();
     skipBtn.hide();
     skipBtn.onClick = [this] { SkipBtn_OnClick(); };
+    // The first step is to slide the striker. When the player releases the slider, the second step begins: to
+    // aim and shoot.
     slider.onDown.connect(this, [this] { enableStep2ForTutorial(); });
     slider.onUp.connect(this, [this] { showStriker(); });
     auto& dragger = *match.dragger(0);
@@ -50,9 +52,10 @@ GameUI_Tutorial::GameUI_Tutorial(GameManager& match)
 }
 
 void GameUI_Tutorial::started() {
-    if (auto* account = find<Account>()) account->beginFirstSession();
+    if (auto* account = find<Account>())
+        account->beginFirstSession(); // a new player gets no daily popups yet
     logStep("begin");
-    Prefs::FTU_2_Gameplay = 0;
+    Prefs::FTU_2_Gameplay = 0; // none of the steps of the first match is logged yet
     slider.hide();
     if (auto* sound = find<Sound>()) {
         sound->StopHomeMusic();
@@ -74,7 +77,8 @@ void GameUI_Tutorial::greet() {
 
 void GameUI_Tutorial::showTutorialPopup(Message message) {
     currentMessage = message;
-    if (!isVersionA) { // no popup; the lesson continues by itself
+    // The tutorial has two versions, which are compared in a test. Only version "A" has popups.
+    if (!isVersionA) { // the lesson continues by itself
         double delay = message == Welcome ? 4.5 : 0;
         later("ContinueBtn_OnClick", delay, [this] { ContinueBtn_OnClick(); });
         return;
@@ -124,6 +128,7 @@ void GameUI_Tutorial::enableStep2ForTutorial() {
     striker.show();
 }
 
+/// Begins the second step when the player has slid the striker: places the token and explains how to shoot.
 void GameUI_Tutorial::showStriker() {
     stop("clearTable");
     for (auto& coin : board.coins) coin.opacity = 1;
@@ -134,6 +139,7 @@ void GameUI_Tutorial::showStriker() {
     setViewForStep2();
 }
 
+/// Shows the player how to aim and shoot. A hand demonstrates the shot.
 void GameUI_Tutorial::setViewForStep2() {
     Vec2 start = striker.position(), token = board.coins[TutorialRules::Token].coinPos;
     Vec2 pocket = pocketOf(token);
@@ -170,7 +176,7 @@ void GameUI_Tutorial::finish() {
 }
 
 Routine GameUI_Tutorial::ShowTutorialCompletDialog() {
-    if (isVersionA) {
+    if (isVersionA) { // the tutorial has two versions, which are compared in a test
         playClip(Clip::BullsEye);
         co_await seconds(4);
     } else {
@@ -193,6 +199,7 @@ void GameUI_Tutorial::SkipBtn_OnClick() {
     if (openNextScreen()) logStep("skip");
 }
 
+/// Leaves the lesson. Version "A" of the tutorial leads to the levels, and version "B" to the home screen.
 bool GameUI_Tutorial::openNextScreen() {
     auto* campaign = find<Campaign>();
     bool toLevels = isVersionA && campaign && campaign->hasLevels();
