@@ -32,6 +32,7 @@ bool isPlainName(std::string_view name) {
 
 LevelManager::LevelManager() { provide<LevelManager>(*this); }
 
+/// Starts to receive new level files, the player's progress and the level statistics from the server.
 void LevelManager::listenToServer() {
     if (auto* config = find<RemoteConfigManager>())
         config->onNewLevelFile.connect(this, [this](int version) { downloadFileFromServer(version); });
@@ -45,9 +46,11 @@ void LevelManager::listenToServer() {
 
 // --- Reading the level list at the start
 
+/// Fills the list of levels: from the newest downloaded file, or from the file that is part of the app.
 void LevelManager::loadLevels() {
     if (isLoaded) return;
     isLoaded = true;
+    // After an update of the app, its own levels can be newer than the downloaded ones.
     if (Prefs::FileVersion < Constants::DefaultFileVersion) {
         Prefs::LevelData.remove();
         Prefs::FileVersion = Constants::DefaultFileVersion;
@@ -84,6 +87,7 @@ void LevelManager::downloadFileFromServer(int version) {
     cloud().send({.url = addresses().levelFileUrl + name, .mostBytes = MaxFileBytes}, {this, onReply});
 }
 
+/// Stores a new level file. Uses its levels as soon as no screen of the campaign is open.
 Routine LevelManager::installDownload(int version, std::string text) {
     auto newLevels = readLevels(text);
     if (!newLevels) co_return logLine("levels: the downloaded file is invalid: " + newLevels.problem);

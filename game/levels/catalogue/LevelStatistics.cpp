@@ -23,14 +23,15 @@ void LevelStatistics::requestStatistics() {
         Prefs::LevelPlayerStats = recordText(*counts);
         allLevelsData = std::move(counts);
     };
-    (cloud().database(addresses().LevelStatsUrl) / "LV").get({this, onReply});
+    (cloud().database(addresses().LevelStatsUrl) / "LV").get({this, onReply}); // "LV" has all levels' counts
 }
 
+/// Returns the percentage of players who have started this level but never won it. -1 if it is unknown or 0.
 int LevelStatistics::ReturnFailedPercentage(int position) const {
     constexpr int Unknown = -1;
     if (!allLevelsData)
         allLevelsData = readRecordText<Counts>(Prefs::LevelPlayerStats.get()).value_or(Counts{});
-    auto* level = allLevelsData->find("l" + std::to_string(position));
+    auto* level = allLevelsData->find("l" + std::to_string(position)); // keys are "l0", "l1" and so on
     if (!level) return Unknown;
     auto startCount = numberOf<int64_t>(level->firstStart), winCount = numberOf<int64_t>(level->firstWon);
     bool isValid = startCount && winCount && *startCount > 0 && *winCount >= 0 && *winCount <= *startCount;

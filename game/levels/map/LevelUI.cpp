@@ -41,7 +41,8 @@ void markEarlierWins() {
 
 LevelUI::LevelUI() : Screen("LevelUI", Layer::Scene) {
     auto& manager = levelManager();
-    isTutorialDue = tutorials().Tutorial2();
+    isTutorialDue = tutorials().Tutorial2(); // true if a new player must play the first level next
+    // True if the player has pressed "Next" after a level. Reset, so that only this visit offers the level.
     mustOfferNextLevel = std::exchange(manager.IsComingFromGame, false);
 
     int startPosition = isTutorialDue ? 0 : manager.SelectedLevel;
@@ -60,8 +61,9 @@ void LevelUI::started() {
     if (auto* overlay = find<LoadingOverlay>()) overlay->Hide();
     if (auto* analytics = find<Analytics>()) analytics->logScreen("Level Scene");
     if (auto* sound = find<Sound>()) sound->PlayHomeMusic();
-    if (auto* feast = find<LevelCelebration>()) feast->showNotification();
-    if (blocks == 0) return;
+    if (auto* feast = find<LevelCelebration>())
+        feast->showNotification(); // if the player's own level has risen
+    if (blocks == 0) return;       // there are no levels
     Prefs::TutorialSession = false;
     later("ShowAds", 0.16, [this] { ShowAds(); });
     auto* prompt = find<RatingPrompt>();
@@ -76,11 +78,12 @@ void LevelUI::frame() {
     if (mustOfferNextLevel) offerNextLevel();
 }
 
+/// Shows the player's current progress on the map.
 void LevelUI::refresh() {
     progress = MapProgress::now();
     blocks = progress.blockCount;
     if (blocks > 0) markEarlierWins();
-    guiding = isTutorialDue && blocks > 0;
+    guiding = isTutorialDue && blocks > 0; // the player can only press the first level
     current = guiding ? 0 : progress.nextLevel;
     CurrentLevelBtn.show(current < progress.levelCount());
     starsText = formatStars(progress.stars(0, progress.levelCount()), progress.levelCount());
@@ -124,6 +127,7 @@ void LevelUI::ShowAds() {
 void LevelUI::offerNextLevel() {
     constexpr double SettleSeconds = 0.15;
     auto* prompt = find<RatingPrompt>();
+    // While a popup covers the map, no button of the map can be touched.
     bool isCovered = !BackBtn.canTouch() || (prompt && prompt->isPromptDue());
     if (isCovered) lastCoveredAt = app().time();
     if (app().time() < lastCoveredAt + SettleSeconds) return;
@@ -138,6 +142,7 @@ bool LevelUI::checkLevel(int position) const {
     return false;
 }
 
+/// Opens the popup of a level. If the player has already reached the level, they can start it there.
 void LevelUI::openLevel(int position) {
     mustOfferNextLevel = false;
     if (!checkLevel(position)) return;
@@ -161,6 +166,7 @@ void LevelUI::ClickOnYes(int position) {
     if (tutorials().Tutorial()) return void(sceneManager().startMatch({.GameType = GameTypeEnum::TUTORIAL}));
     isStarting = true;
     ChosenMatch level{.GameType = GameTypeEnum::CHALLENGE, .SelectedLevel = position};
+    // Starts the level, but can first offer the player a power aim.
     PowerAimOffer::propose(level, {this, [this, level] { LoadGamePlay(level); }});
 }
 

@@ -34,12 +34,14 @@ void goHome() {
 
 } // namespace
 
+/// Congratulates a new player on the first level, and invites them to an online match.
 void FirstLevelEnd::started() {
     auto& popup = make<TutorialPopup>();
     popup.message.term(hasLiveMatches() ? "You_are_ready_to_play_a_live_match_with_a_real_player_now!"
                                         : "First_level_won");
     match.Selected_BetID = Prefs::Default_Bet;
     match.Fee = CommonUtill::getCoinFromBetId(match.Selected_BetID).value_or(0);
+    // A player who has opened an invite link goes to the home screen instead of this match, and pays no fee.
     popup.fee.show(hasLiveMatches() && !deepLinks().hasPendingLink());
     popup.fee.term("Entry_Fee_X_UseOldRoom", {{"EntryFee_X", Formatter::AbbreviateNumberInit(match.Fee)}});
     popup.onClosed = {this, [this] { ContinueBtn_OnClick(); }};
@@ -59,6 +61,7 @@ void FirstLevelEnd::startLiveMatch() {
     if (!sceneManager().startMatch(match)) goHome();
 }
 
+/// Signs the player in, as a guest if they have no social account, and then starts the online match.
 void FirstLevelEnd::doLogin() {
     if (facebook().isFbLoggedIn())
         return SignInFlow::withSocialSession(

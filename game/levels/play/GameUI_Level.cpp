@@ -47,7 +47,7 @@ GameUI_Level::GameUI_Level(GameManager& match, int position, LevelObjectClass la
     for (auto& coin : match.board.coins) coin.disappearCoin();
 
     match.onShot.connect(this, [this] {
-        isShotFree = true;
+        isShotFree = true; // until `breakStriker` reports that the shot has cost something
         banner.hide();
         if (mustLogFirstStrike) LevelReports::logFirstLevelEvent("FTU_Level_1_strike");
         mustLogFirstStrike = false;
@@ -82,7 +82,8 @@ void GameUI_Level::showLevelUI() {
 }
 
 void GameUI_Level::started() {
-    levelManager().CanShowReviewPopup = false;
+    levelManager().CanShowReviewPopup = false; // set again by a win
+    // `Tutorial2` returns whether a new player must still play the first level.
     mustLogFirstStrike = position == 0 && tutorials().Tutorial2();
     if (mustLogFirstStrike) Prefs::TutorialSession = true;
     // A second try of the first level still belongs to the tutorial.
@@ -113,11 +114,12 @@ void GameUI_Level::showCounts(int shotsLeft, int tokensLeft) {
     mostLife = std::max(mostLife.get(), shotsLeft);
     totalLife = shotsLeft;
     totalCoins = tokensLeft;
-    auto counted = gameManager.levelRules->remainingTokens();
-    if (counted.none()) return; // the symbol of the last token stays visible
-    hasBlack = counted.count(Tokens::Black) > 0;
-    hasWhite = counted.count(Tokens::White) > 0;
-    hasQueen = counted.count(Tokens::Red) > 0;
+    // A symbol for each kind of token that is left.
+    auto remaining = gameManager.levelRules->remainingTokens();
+    if (remaining.none()) return; // the symbol of the last token stays visible
+    hasBlack = remaining.count(Tokens::Black) > 0;
+    hasWhite = remaining.count(Tokens::White) > 0;
+    hasQueen = remaining.count(Tokens::Red) > 0;
 }
 
 /// Shows how many shots and tokens are left.
@@ -146,7 +148,7 @@ void GameUI_Level::showFreeShot() {
 /// Removes the booster of the last turn, and sometimes shows a new one in front of a pocket.
 void GameUI_Level::ApplyExtraLife_On_TurnChange() {
     auto& level = *gameManager.levelRules;
-    if (!boosterChances)
+    if (!boosterChances) // the first turn: `CheckExtraLife` decides which boosters the level can have
         boosterChances.emplace().CheckExtraLife(position, level.totalShotsInaLevel, app().random());
     Remove_GloveAndLife();
     Booster nextBooster = boosterChances->onTurnChange(level.totalCoins_left, app().random());
@@ -171,7 +173,7 @@ void GameUI_Level::finishLevel() {
     ResetTotalLife();
     bool won = gameManager.levelRules->board.none(); // no token is left
     LevelReports::reportEnd(position, won);
-    tutorials().SetTutorial2(false);
+    tutorials().SetTutorial2(false); // a new player needn't play the first level again
     if (!won) return sendStats();
     stars = gameManager.levelRules->starsEarned();
     LevelProgress::saveWin(position, stars);
@@ -195,6 +197,7 @@ void GameUI_Level::showResult() {
         return later("showTutorialPopup", StarsSeconds, [this] { parent()->make<FirstLevelEnd>(); });
     }
     auto& result = parent()->make<GameOverChallenge>(gameManager, stars);
+    // The button reports a lost level as left. The back key doesn't.
     result.endBtnAction.connect(this, [this] { leaveMatch(); });
     result.onBack.connect(this, [this] {
         constexpr bool ShouldReport = false;
@@ -217,6 +220,7 @@ void GameUI_Level::leaveMatch() {
     leaveLevel(!hasWon); // only a level that isn't won is reported as left
 }
 
+/// Returns to the map of the levels. `shouldReport` is true if the player has left the level before its end.
 void GameUI_Level::leaveLevel(bool shouldReport) {
     if (!sceneManager().GoToLevel()) return;
     if (auto* sound = find<Sound>()) sound->PlayHomeMusic();
@@ -224,6 +228,7 @@ void GameUI_Level::leaveLevel(bool shouldReport) {
         int shotsFired = gameManager.dragger(0)->totalShotsFired[0]; // by the only player
         LevelReports::reportExit(position, shotsFired);
     }
+    // A player who has seen a level needs no tutorial. Developers can replay the tutorials, but only once.
     tutorials().SetTutorial(false);
     tutorials().SetTutorial2(false);
     if (Prefs::EnableTutorials) tutorials().enableTutorial_session = false;

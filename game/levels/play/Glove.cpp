@@ -3,8 +3,11 @@
 #include "levels/play/GloveChoice.h"
 #include "match/GameAudioHolder.h"
 
-// Waits until nothing moves before it chooses a token. Otherwise, the chosen token could still fall into a
-// pocket or be pushed away.
+/// Called when a token has touched this booster. A glove then takes another token off the board for the
+/// player.
+///
+/// The function waits until nothing moves before it chooses a token. Otherwise, the chosen token could still
+/// fall into a pocket or be pushed away.
 Routine Glove::runEffect(int touchingToken) {
     if (auto* sounds = find<GameAudioHolder>()) sounds->PlayGloveSound();
     auto& board = match.board;
@@ -21,6 +24,7 @@ Routine Glove::runEffect(int touchingToken) {
     hide();
 }
 
+/// Takes a token off the board while QML shows the glove: `stage` tells QML what to show.
 Routine Glove::TakeToken(int token) {
     auto& coin = match.board.coins[size_t(token)];
     tokenX = coin.position().x;

@@ -65,7 +65,7 @@ void LevelReports::reportStart(int position) {
     UpdateLevelStats(position, Started, Prefs::LevelEntryFirstTime);
     bool isNextLevel =
         position == LevelProgress::nextLevel() && getStarsAtLevel(&PlayerStats(), position) <= 0;
-    constexpr const char* LevelStart = "LS";
+    constexpr const char* LevelStart = "LS"; // the event's code in the developers' log
     SendLevelStats(position, LevelStart, isNextLevel, Prefs::levelPlayedFirst);
 }
 

@@ -32,6 +32,7 @@ void playMatchSound(void (GameAudioHolder::*play)()) {
 
 } // namespace
 
+/// The result screen of a level. `stars` is 0 if the player has lost.
 GameOverChallenge::GameOverChallenge(const GameManager& match, int stars)
     : Screen("GameOverChallenge", Layer::Scene), position(chosenMatch().SelectedLevel) {
     modal = true;
@@ -85,6 +86,8 @@ void GameOverChallenge::logResult() const {
     if (hasWon()) logEvent("level_end", {{"level_name", label}});
     logEvent("GAME_COMPLETE", {{"mode", "level"}, {"submode", label}, {"result", hasWon() ? "Win" : "Lose"}});
     reportFirstGameComplete();
+    // Despite its name, `SendOnlineMatchData` logs all matches. Offline matches always have two players
+    // there.
     constexpr int PlayerCount = 2;
     constexpr bool IsRunning = false;
     if (auto* log = find<MatchLog>())
@@ -94,6 +97,8 @@ void GameOverChallenge::logResult() const {
 
 // --- Won
 
+/// Shows the result of a won level step by step: a cloth, the words, the stars, a crown for a boss level, and
+/// the buttons.
 Routine GameOverChallenge::ShowGocWin() {
     constexpr double StarFallSeconds = 0.15, CrownFallSeconds = 0.4;
     levelManager().CanShowReviewPopup = true;
@@ -133,7 +138,8 @@ void GameOverChallenge::showButtons() {
     gocWin.NextBtn.show();
     endGameBtn.show();
     // Ignores touches for a moment. Otherwise, a player who taps to skip the animation could press a button
-    // that has just appeared.
+    // that has just appeared. The timer has no action, because `takesTouches` only checks whether it is
+    // pending.
     if (hasWon()) later("WaysComeIn", 0.25, [] {});
 }
 
@@ -141,7 +147,9 @@ bool GameOverChallenge::takesTouches() const { return !isPending("WaysComeIn"); 
 
 // --- Lost
 
+/// Shows the result of a lost level. Mostly offers extra shots for watching a video.
 void GameOverChallenge::showGocLose() {
+    // `AreShotsOwed` is true if the player has watched a video before, but hasn't got the shots yet.
     bool hasOffer = Prefs::AreShotsOwed || (hasRewardedVideos() && hasInternet());
     bool hasCountdown = Prefs::LevelGameOverAb == "A"; // only players of this test group see the countdown
     gocLose.show();
@@ -193,7 +201,8 @@ void GameOverChallenge::showVideo() {
     if (isBusy()) return;
     stopCountdown();
     logEvent("WATCH_VIDEO", {{"level", LevelNumbers::label(position)}});
-    // Block the buttons for up to 5 s, so that the player can't leave before the video opens.
+    // Block the buttons for up to 5 s, so that the player can't leave before the video opens. The timer has
+    // no action, because `isBusy` only checks whether it is pending.
     later("VideoOpens", 5, [] {});
     // If the player leaves during the video, `AreShotsOwed` stores that they have earned extra shots. The
     // next lost level offers these shots.
@@ -207,7 +216,7 @@ void GameOverChallenge::showVideo() {
 void GameOverChallenge::handleVideoEnd(bool isEarned) {
     cancel("VideoOpens");
     if (!isEarned) return Video.log(Constants::REWARDED_FAILED);
-    constexpr const char* LostAndContinued = "LL";
+    constexpr const char* LostAndContinued = "LL"; // the event's code in the developers' log
     logEvent(AnalyticsEvents::Rewarded_Ad_LO);
     logForNewPlayer(AnalyticsEvents::FTU_Level_1_Video);
     Video.log(Constants::REWARDED_COMPLETED);
@@ -247,6 +256,7 @@ bool GameOverChallenge::startLevel(int level) {
     return sceneManager().startMatch({.GameType = GameTypeEnum::CHALLENGE, .SelectedLevel = level});
 }
 
+/// Opens the next level. After the last level, returns to the home screen.
 void GameOverChallenge::NextBtn_OnClick() {
     if (isBusy()) return;
     auto& levels = levelManager();
@@ -260,7 +270,7 @@ void GameOverChallenge::NextBtn_OnClick() {
     }
     isLeaving = gocWin.isLast ? sceneManager().GoToMainMenu() : sceneManager().GoToLevel();
     if (!isLeaving) return;
-    levels.IsComingFromGame = !gocWin.isLast;
+    levels.IsComingFromGame = !gocWin.isLast; // the map then offers the next level
     if (auto* sound = find<Sound>()) sound->PlayHomeMusic();
 }
 
