@@ -20,7 +20,7 @@ const char* SceneManager::sceneOf(const ChosenMatch& match) {
         return teamUpSceneName;
     case SUPERSHOT:
         return SuperShotSceneName;
-    default:
+    default: // online matches
         return match.IsGame2VS2() ? onlineMatchSceneName2 : onlineMatchSceneName1;
     }
 }
@@ -35,6 +35,7 @@ bool SceneManager::isAtOnlineMatch() {
 
 bool SceneManager::startMatch(ChosenMatch match) {
     const std::string scene = sceneOf(match);
+    // Large scenes take a moment to build, and open behind the loading overlay.
     bool isLarge = scene == Game_Level || scene == localMatchSceneName || scene == teamUpSceneName;
     // A scene only opens if it can play the current match. So `match` temporarily becomes the current match.
     auto& currentMatch = app().singleton<ChosenMatch>();
@@ -74,7 +75,8 @@ bool SceneManager::LoadScene(const std::string& scene) {
 // Loads the scene one frame later, so that the loading overlay is drawn before a large scene is built.
 bool SceneManager::GoToSceneAsync(const std::string& scene, bool showLoading) {
     auto& scenes = app().scenes();
-    if (isLoading || !scenes.refusal(scene).empty()) return LoadScene(scene);
+    bool canLoad = !isLoading && scenes.refusal(scene).empty();
+    if (!canLoad) return LoadScene(scene); // logs the reason and returns false
     isLoading = true;
     if (auto* overlay = find<LoadingOverlay>(); overlay && showLoading) overlay->Show();
     mustHideOverlay = showLoading;

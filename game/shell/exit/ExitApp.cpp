@@ -27,6 +27,7 @@ void ExitApp::destroyed() {
     if (auto* ads = find<Ads>()) ads->showPanel(AdPanel::ExitScene, false);
 }
 
+/// The player stays in the app: returns to the scene from which they came.
 bool ExitApp::back() {
     auto& scenes = sceneManager();
     if (scenes.Prev_Scene == SceneManager::loginSceneName) {

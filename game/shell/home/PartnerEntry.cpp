@@ -36,6 +36,7 @@ void PartnerEntry::updateIcon() {
     _kestroIcon.glint = partner.config().KestroJoinPopup && !hasWallet() && !hasToken();
 }
 
+/// Called when the player presses the icon of Kestro, the partner company that runs tournaments.
 void PartnerEntry::OnClickKestroIcon() {
     if (IsResultPopupAvailable()) {
         homePopupQueue().ShowOverlayPopup(partner.KestroWinLossPopupData());
@@ -59,10 +60,12 @@ void PartnerEntry::refresh() {
     if (lastFetch && Dates::getLocalTime() - *lastFetch >= std::chrono::minutes(30)) partner.KestroJoin();
 }
 
+/// Invites the player to a tournament of the partner company if they can pay for it and haven't joined one.
 void PartnerEntry::offerTournament() {
     if (!_kestroIcon.shown() || !hasWallet() || Prefs::KestroWalletBalance <= 0 ||
         Prefs::UserHasJoinedKestroTournamentId)
         return;
+    // Without a list of tournaments, request the list. The next call can then show the popup.
     if (Prefs::KestroActiveTournamentList == "") return partner.FetchAndSaveActiveTournamentList();
     if (partner.TournamentJoinPopupShown) return;
     partner.TournamentJoinPopupShown = true;

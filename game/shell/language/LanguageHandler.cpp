@@ -24,6 +24,7 @@ char32_t withNukta(char32_t letter) {
 
 } // namespace
 
+/// Converts Hindi text for simple fonts, which can't reorder letters or combine a letter with a nukta.
 std::string LanguageHandler::Fix_Hindi(std::string_view text) {
     auto letters = toCharacters(text);
     const std::u32string separators{U' ', U'\t', U'\n', U'\r', U'\u00A0', Removed};
@@ -34,7 +35,7 @@ std::string LanguageHandler::Fix_Hindi(std::string_view text) {
         if (i + 1 == letters.size() || letters[i + 1] != Nukta) continue;
         if (char32_t combined = withNukta(letters[i])) {
             letters[i] = combined;
-            letters[++i] = Removed;
+            letters[++i] = Removed; // the nukta
         }
     }
     std::erase(letters, Removed);

@@ -28,8 +28,10 @@ void ExitPopup::disabled() {
     if (auto* ads = find<Ads>()) ads->showPanel(AdPanel::ExitPopup, false);
 }
 
+/// Called with 1 if the player has pressed "Yes", otherwise with 0.
 void ExitPopup::answer(int choice) {
-    if (choice && SceneManager::isAtOnlineMatch()) {
+    bool leavesOnlineMatch = choice && SceneManager::isAtOnlineMatch();
+    if (leavesOnlineMatch) {
         if (auto* presence = find<Presence>()) presence->Current_Presence(ConstantsMp::PRESENCE_AT_HOME);
         if (auto* league = find<League>()) league->Fetch_Rank();
     }

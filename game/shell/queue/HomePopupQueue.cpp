@@ -16,6 +16,7 @@ bool isOpen(const Ref<PopupAnimation>& popup) { return popup && popup->shown(); 
 
 } // namespace
 
+/// Called each time the home screen opens.
 void HomePopupQueue::RefreshQueueForNextTime(Object& home) {
     ++visitCount;
     if (visitCount == 1)
@@ -66,6 +67,8 @@ void HomePopupQueue::ShowPopupFromQueue() {
         bool isShown = dequeueAndShow(nextPopup) != nullptr;
         if (!isShown) continue;
         ++popupShowedCount;
+        // After the last popup of a visit, the next visit shows popups only when some time has passed.
+        // Earlier popups of a later visit must not delay the following ones.
         if (visitCount == 1 || popupShowedCount == popupQueueData.homeBackPopupCount)
             lastPopupShowedTime = app().realTime();
     }

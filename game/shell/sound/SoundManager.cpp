@@ -20,6 +20,7 @@ void SoundManager::pressed() { play(Clip::Button); }
 
 // --- Sound effects
 
+/// Plays a sound effect. Its `playMode` decides what happens if another sound is still playing.
 void SoundManager::play(const SoundEffect& clip) {
     // The switch for music also controls the sounds of the hot wheel.
     bool isOfHotWheel = clip.file == Clip::HotWheelSpinComplete.file;

@@ -8,7 +8,7 @@ Toast::Toast(const char* name, const std::string& message, Text::Parameters para
              double leaveTime)
     : Screen(name, Layer::Toast), closeAfter(seconds), destroyAfter(seconds + leaveTime),
       lastFrameTime(app().screenTime()) {
-    text = message;
+    text = message; // stays visible if `message` isn't the key of a translated text
     text.term(message, std::move(parameters));
 }
 
@@ -20,6 +20,7 @@ void Toast::startCountdown(int64_t endTime) {
 /// If the toast has a countdown, the remaining time is on a separate line: the first line in Hindi, the last
 /// one in other languages.
 void Toast::frame() {
+    // The time under an advert doesn't count, because the player can't read the toast then.
     double now = app().screenTime(), elapsed = now - lastFrameTime;
     lastFrameTime = now;
     auto coversToast = [](auto* screen) { return screen->layer == Layer::Advert && screen->modal; };

@@ -37,20 +37,24 @@ void RewardedVideo::request(Object* asker, Reply<bool> onBestPaidAd, Reply<bool>
 
 void RewardedVideo::preload(Object* asker) const { request(asker, {}, {}); }
 
+/// Loads two adverts: the best-paid one and the one of this place. `onLoaded` receives true when the first of
+/// them is loaded, or false if both fail or take too long.
 void RewardedVideo::load(Object* asker, std::function<void(bool)> onLoaded) const {
-    auto callbacks =
-        firstSuccessOf(ask<bool>(asker, {Constants::AD_TIMEOUT_DURATION}, [*this, onLoaded](bool isLoaded) {
-            if (!isLoaded) log(Constants::REWARDED_FAILED);
-            onLoaded(isLoaded);
-        }));
-    request(asker, callbacks[0], callbacks[1]);
+    auto onResult = ask<bool>(asker, {Constants::AD_TIMEOUT_DURATION}, [*this, onLoaded](bool isLoaded) {
+        if (!isLoaded) log(Constants::REWARDED_FAILED);
+        onLoaded(isLoaded);
+    });
+    auto [onBestPaidAd, onOwnAd] = firstSuccessOf(std::move(onResult));
+    request(asker, onBestPaidAd, onOwnAd);
 }
 
+/// Loads a video while `spinner` is visible, and then runs `onReady`. If `spinner` is hidden in the meantime,
+/// nothing more happens.
 void RewardedVideo::fetch(Loading& spinner, std::function<void()> onReady) const {
     if (spinner.IsActive()) return;
     if (isReady()) return onReady();
     spinner.showLoading(true);
-    auto& wait = spinner.make<Object>();
+    auto& wait = spinner.make<Object>(); // stands for this request
     load(&wait, [&spinner, &wait, onReady, toastTerm = unavailableTerm](bool isLoaded) {
         // False if a newer request is already using the spinner.
         bool isNewest = spinner.children().back() == &wait;
@@ -64,13 +68,15 @@ void RewardedVideo::fetch(Loading& spinner, std::function<void()> onReady) const
     });
 }
 
+/// Shows the best-paid advert if it is loaded, and otherwise the advert of this place.
 void RewardedVideo::show(Reply<bool> done) const {
     auto* ads = find<Ads>();
     if (!ads) return done(false);
     if (hasBestPaid()) return ads->show(BestPaid, std::move(done));
     if (usesOnlyOwnAd) return ads->show(ownAd, std::move(done));
+    // Load the best-paid advert for the next time. This request is sent after the video, because game time
+    // stops during the video.
     auto& next = app().make<Object>();
-    // This request is sent after the video, because game time stops during the video.
     next.later("LoadHighEcpm", 0.1, [&next] {
         loadAd(BestPaid, {});
         next.destroy();
@@ -82,6 +88,7 @@ void RewardedVideo::log(const char* step) const {
     if (auto* analytics = find<Analytics>()) analytics->logRewardedEvent(step, placement);
 }
 
+/// Shows a video. If the player has earned the reward, `onEarned` runs first. `onEnded` always runs.
 void playForReward(const RewardedVideo& video, std::function<void()> onEarned,
                    std::function<void(bool isEarned)> onEnded) {
     video.show(persistentReply<bool>(
@@ -92,7 +99,7 @@ void playForReward(const RewardedVideo& video, std::function<void()> onEarned,
             if (!isEarned && app().realTime() - startTime < MinVideoSeconds) showToast(toastTerm);
             if (isEarned) {
                 onEarned();
-                app().preferences().flush();
+                app().preferences().flush(); // so that the reward isn't lost if the app is closed now
             }
             if (onEnded) onEnded(isEarned);
         }));
