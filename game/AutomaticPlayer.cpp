@@ -31,15 +31,18 @@ public:
 private:
     void started() override { run("live", playMatches()); }
 
+    /// Plays one match, and then rematches for as long as the opponents want one.
     Routine playMatches() {
-        constexpr double LongestMatch = 3600;
+        constexpr double LongestMatch = 3600; // seconds
         co_await joinMatch();
         while (hasJoined) {
             hasJoined = false; // until it joins a rematch
+            // In a private room, invited friends can take longer to answer.
             double longestSearch = chosenMatch().PrivateRoom ? 180 : 60;
             co_await within(longestSearch, isAtBoard);
-            if (!isAtBoard()) break;
+            if (!isAtBoard()) break; // no match has begun
             player.atBoard = true;
+            // From now on, the game's computer opponent plays the seat of this account.
             find<ComputerPlayer>()->takeOver(localStorage().online_me_playerIndex, player.character.tier);
             co_await within(LongestMatch, isMatchOver);
             co_await awaitRematch();
@@ -47,15 +50,17 @@ private:
         player.done = true;
     }
 
+    /// Signs in. Then continues a running match, searches for a new one, or answers a challenge.
     Routine joinMatch() {
         Prefs::IsChatOn = false; // the automatic player doesn't read chat messages
         accountSession().resumeSignIn();
         co_await within(20, isSignedIn);
         if (!isSignedIn()) co_return;
         auto& character = player.character;
-        if (PlayerIdentity::MyName() != character.name)
-            updateUserInfo(character.name, character.avatar, character.country, {});
+        bool isNewAccount = PlayerIdentity::MyName() != character.name;
+        if (isNewAccount) updateUserInfo(character.name, character.avatar, character.country, {});
 
+        // If the caller has set the condition `maySearch`, wait until it is true.
         co_await until([this] { return !player.maySearch || player.maySearch(); });
         // Ask the server whether this account is already in a match.
         getPsNodeData({this, [this](Snapshot value) { status = std::move(value); }});
@@ -64,7 +69,7 @@ private:
         hasJoined = true;
         if (playerStatus && playerStatus->isRunning())
             ReConnectToOldGame(*playerStatus);
-        else if (player.wantedMatch.seats)
+        else if (player.wantedMatch.seats > 0) // 0 if it only plays when challenged
             startSearch();
         else
             co_await answerChallenge();
@@ -75,7 +80,7 @@ private:
     Routine answerChallenge() {
         hasJoined = false;
         co_await within(3, [] { return findScreen<ChallengePopup>() != nullptr; });
-        co_await seconds(::app().random().between(0.8, 2));
+        co_await seconds(::app().random().between(0.8, 2)); // a person doesn't answer immediately either
         auto* challenge = findScreen<ChallengePopup>();
         if (!challenge) co_return;
         hasJoined = onlineStats().totalCoins >= challenge->entryFee;
@@ -95,10 +100,11 @@ private:
             return isRematchWanted() || (isOfFour && !player.isHumanPresent) || app().time() > end;
         });
         if (!isRematchWanted() || random.uniform() < DeclineRate) co_return;
-        homePopupQueue().ClosePoupFromStack(); // closes the popup for a new level
+        homePopupQueue().ClosePoupFromStack(); // the popup for a new level could cover the button
         co_await seconds(random.between(0.7, 2));
         auto* screen = findScreen<ResultScreen>();
         if (!screen || !screen->ReplayBtn.press()) co_return;
+        // When the search for the rematch begins, the game leaves the old board.
         co_await within(5, [] { return !isAtBoard(); });
         hasJoined = !isAtBoard();
         player.atBoard = !hasJoined;
@@ -142,8 +148,9 @@ AutomaticPlayer::AutomaticPlayer(const App::Options& options, Character chosen, 
     : character(std::move(chosen)), wantedMatch(wanted), app(options) {
     installGame(app);
     connect(app);
-    App::Enter in(app);
+    App::Enter in(app); // the following calls use this player's `App`, not the human player's
     Prefs::HasSelectedNegativeRating = true; // so that the game doesn't ask for a rating
+    // The server recognises the account by this secret.
     app.preferences().setSecret(cloud().session.preferenceKey("secret"), character.secret);
     app.make<Controller>(*this);
 }

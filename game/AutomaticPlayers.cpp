@@ -37,7 +37,7 @@ int suitableTier() {
     // opponents.
     int tiersForWinRate = (winRate >= 0.6) + (winRate >= 0.65) + (winRate >= 0.7);
     int extraTiers = std::max(tiersForWinRate, online.streak / 3);
-    return std::min(int(AITier::OLD) + extraTiers, int(AITier::HARD));
+    return std::min(int(AITier::OLD) + extraTiers, int(AITier::HARD)); // `OLD` is the weakest tier
 }
 
 /// Returns the portrait that other players see.
@@ -57,8 +57,11 @@ void setRivalStats(Change& change, const std::string& uid, const AutomaticData::
     auto index = std::ranges::find(players, profile.name, &AutomaticData::Player::name) - players.begin();
     auto rival = Rival::inGroup(change.data, AnyWeek, profile.tier, int(index));
     auto rivalStats = rival.profile(change.now).stats;
+    // Stored keys: "m" for online matches, "s" for offline matches, "c" for the campaign. "p" is the number
+    // of matches.
     auto statsPath = Accounts::statsPath({uid});
     int playedMatches = change.read<int>(statsPath / "m" / "p");
+    // The statistics must never go back to an earlier state.
     if (rivalStats.multiplayerStats.totalPlayed <= playedMatches) return;
     change.set(statsPath / "m", recordJson(rivalStats.multiplayerStats));
     change.set(statsPath / "s", recordJson(rivalStats.soloStats));
@@ -70,11 +73,12 @@ std::string secretOf(const std::string& common, const std::string& name) { retur
 
 /// Returns whether a player is waiting for this automatic player in a private room.
 bool isChallenged(Change& change, const std::string& uid) {
-    for (auto& [id, message] : change.read<TextMap<PushMessage>>({"push", "I", uid})) {
+    Path messagesPath{"push", "I", uid}; // challenges and other messages from players
+    for (auto& [id, message] : change.read<TextMap<PushMessage>>(messagesPath)) {
         if (!message.isChallenge()) continue;
-        auto* kind = Room::nodeOf(message.privateRoomType());
-        auto roomCode = message.roomId.substr(0, 8); // without the team's letter
-        auto room = change.read<Room>({"lobby", kind, roomCode});
+        auto* roomKind = Room::nodeOf(message.privateRoomType()); // the stored key for this kind of room
+        auto roomCode = message.roomId.substr(0, 8);              // without the team's letter
+        auto room = change.read<Room>({"lobby", roomKind, roomCode});
         if (auto* expiresAt = room.invited.find(uid); expiresAt && *expiresAt > change.now) return true;
     }
     return false;
@@ -83,7 +87,7 @@ bool isChallenged(Change& change, const std::string& uid) {
 /// Shows an automatic player as online although it isn't running, if it has enough coins for a match. It is
 /// started when it is challenged.
 void updatePresence(Change& change, const std::string& uid) {
-    Path path{"presence", "P", uid};
+    Path path{"presence", "P", uid}; // the online status that friends see
     auto coins = change.read<int64_t>(Accounts::statsPath({uid}) / "m" / Accounts::Coins);
     bool canPayBet = std::ranges::any_of(change.data.bets, [&](auto& bet) { return bet.fee <= coins; });
     constexpr int Offline = 0;
@@ -131,6 +135,7 @@ void AutomaticPlayers::requestLobbyState() {
     pendingLobby = std::make_shared<LobbyState>();
     std::vector<std::string> runningNames;
     for (auto& guest : guests) runningNames.push_back(guest.player.character.name);
+    // The server runs this function in one of its next steps.
     server->later([lobby = pendingLobby, runningNames, secret = secret, devices = deviceIds](Change& change) {
         std::vector<std::string> challenged;
         for (auto& player : change.data.automatic->players) {
@@ -138,7 +143,8 @@ void AutomaticPlayers::requestLobbyState() {
             if (deviceId.empty()) deviceId = sha256Text(secretOf(secret, player.name));
             Path device{"system", "devices", deviceId};
             auto uid = Devices::callerOf(change, device).uid;
-            if (uid.empty() || std::ranges::count(runningNames, player.name)) continue;
+            bool hasAccount = !uid.empty();
+            if (!hasAccount || std::ranges::count(runningNames, player.name)) continue;
             Devices::endSession(change, device); // its game no longer runs
             if (isChallenged(change, uid)) challenged.push_back(player.name);
             updatePresence(change, uid);
@@ -154,16 +160,17 @@ void AutomaticPlayers::requestLobbyState() {
 void AutomaticPlayers::frame() {
     if (pendingLobby && pendingLobby->isComplete) {
         auto lobby = std::exchange(pendingLobby, nullptr);
-        if (!hasResumedMatches) callBack(lobby->roster);
+        if (!hasResumedMatches) resumeMatches(lobby->roster);
         hasResumedMatches = true;
         for (auto& player : lobby->roster.players)
             if (std::ranges::count(lobby->challenged, player.name) && !isRunning(player.name))
                 startPlayer(player, NoSearch, NoFee);
-        for (auto& [kind, seconds, missing] : lobby->incompleteMatches)
-            if (seconds >= joinDelay && missing > joiningCount(kind))
-                invite(*lobby, kind, missing - joiningCount(kind));
+        for (auto& [kind, waitedSeconds, missingPlayers] : lobby->incompleteMatches)
+            if (waitedSeconds >= joinDelay && missingPlayers > joiningCount(kind))
+                invite(*lobby, kind, missingPlayers - joiningCount(kind));
         later("lookAround", 0.5, [this] { requestLobbyState(); });
     }
+    // Each automatic player is a complete game client, and needs a step in every frame.
     bool isInMatch = find<GameManager>() != nullptr;
     for (auto& guest : guests) {
         guest.player.isHumanPresent = isInMatch;
@@ -182,12 +189,14 @@ int AutomaticPlayers::joiningCount(const MatchKind& kind) const {
     }));
 }
 
+/// Starts `count` automatic players that search for this kind of match, and so join the waiting player.
 void AutomaticPlayers::invite(const LobbyState& lobby, const MatchKind& kind, int count) {
     auto candidates = lobby.roster.players;
     // Keep only automatic players of a suitable strength that aren't running yet. An opponent must not have
     // the same portrait as the human player.
-    std::erase_if(candidates, [&, ownAvatar = ownPortrait().avatar](auto& one) {
-        return one.tier != suitableTier() || isRunning(one.name) || portraitOf(one) == ownAvatar;
+    std::erase_if(candidates, [&, ownAvatar = ownPortrait().avatar](auto& candidate) {
+        return candidate.tier != suitableTier() || isRunning(candidate.name) ||
+               portraitOf(candidate) == ownAvatar;
     });
     // Excludes the most recent opponents, as long as half of the candidates remain. Otherwise, the player
     // would often meet the same opponent again.
@@ -219,8 +228,10 @@ void AutomaticPlayers::startPlayer(const Roster::Player& profile,
                             AutomaticPlayer::Character{secretOf(secret, profile.name), profile.name,
                                                        profile.country, profile.avatar, AITier(profile.tier)},
                             wantedMatch, server);
-    // The player may search for a match when the server has prepared its account.
-    auto isReady = std::make_shared<bool>();
+    // The player may search for a match when the server has prepared its account. `maySearch` is called
+    // repeatedly: the first call asks the server to prepare the account, and later calls only return whether
+    // the account is ready.
+    auto isReady = std::make_shared<bool>(false);
     guest.player.maySearch = [&guest, isReady, fee, profile, server = std::weak_ptr(server)] {
         auto liveServer = server.lock();
         if (liveServer && !guest.hasRequestedSetup) {
@@ -245,7 +256,8 @@ void AutomaticPlayers::startPlayer(const Roster::Player& profile,
 
 // --- Matches that continue after a restart of the game
 
-void AutomaticPlayers::callBack(const Roster& roster) {
+/// Starts the automatic players again that were running when the game was closed. They rejoin their matches.
+void AutomaticPlayers::resumeMatches(const Roster& roster) {
     // `rememberGuests` has stored a comma after each name. With one more, each name has a comma on both
     // sides.
     auto names = "," + app().preferences().getText("automaticGuests");

@@ -36,7 +36,7 @@ private:
     /// Starts an automatic player. It gets enough coins to pay `fee`.
     void startPlayer(const Roster::Player& profile, const AutomaticPlayer::WantedMatch& wantedMatch,
                      int64_t fee);
-    void callBack(const Roster& roster);
+    void resumeMatches(const Roster& roster);
     void rememberGuests();
     bool isRunning(const std::string& name) const;
 

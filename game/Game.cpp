@@ -103,7 +103,10 @@ void inviteAutomaticPlayers(App& app) {
 
 void startGame(App& app, const std::string& scene) {
     App::Enter in(app);
+    // A developer can start the game in any scene. The scene of a match opens only if the current match is of
+    // the right kind, so set such a match first.
     if (auto match = matchOfScene(scene, chosenMatch()); match != chosenMatch()) setCurrentMatch(match);
     auto first = scene.empty() ? SceneManager::splashSceneName : scene;
-    if (!app.scenes().load(first)) throw std::runtime_error(app.scenes().refusal(first));
+    bool isOpening = app.scenes().load(first);
+    if (!isOpening) throw std::runtime_error(app.scenes().refusal(first)); // the reason as a text
 }

@@ -25,21 +25,23 @@ std::unique_ptr<Connection> LocalConnector::openConnection() {
 
 namespace {
 
+/// Creates the server that runs inside the game. `data` is the folder with the server's settings, such as
+/// prices.
 std::shared_ptr<Server> makeServer(App& game, const std::string& data, bool waitsForStorage) {
     std::unique_ptr<Storage> storage;
-    if (game.dataFolder().empty())
+    if (game.dataFolder().empty()) // nothing may be written to the disk
         storage = std::make_unique<MemoryStorage>();
     else
         storage = std::make_unique<SqliteStorage>(
             SqliteStorage::Options{.folder = game.dataFolder() + "/server", .repairsItself = true});
     auto configuration = std::make_shared<ServerData>(ServerData::read(data));
-    configuration->testStoreKey = OwnStoreKey::get();
-    configuration->hasRivals = true;
+    configuration->testStoreKey = OwnStoreKey::get(); // the server accepts receipts of the game's own store
+    configuration->hasRivals = true;                  // fills leagues and leaderboards with simulated players
     // The inverted seed gives the server other random numbers than the game.
     return std::make_shared<Server>(std::move(configuration), std::move(storage),
                                     Server::Options{.log = [&game](auto line) { game.log(line); },
                                                     .seed = ~game.options().seed,
-                                                    .requestsPerSecond = 0,
+                                                    .requestsPerSecond = 0, // no limit
                                                     .shiftsDeadlines = true,
                                                     .waitsForStorage = waitsForStorage,
                                                     .longestLoadWait = std::chrono::milliseconds(1)});
@@ -83,6 +85,7 @@ private:
             auto passed = utc + offset - serverTime;
             if (passed >= -LongestWait && passed <= LongestAbsence) return offset;
         }
+        // Otherwise, choose the difference that changes the server's time least.
         return int64_t(std::floor(double(serverTime - utc + LongestWait) / Span::Day)) * Span::Day;
     }
 
@@ -107,12 +110,13 @@ void ServerInGame::frame() {
     auto& clock = app().singleton<ServerClock>();
     ownServer->step(clock.utc(ownServer->now()));
     clock.save(ownServer->now());
-    bool wasClosed = isUnwritable;
+    bool wasUnwritable = isUnwritable;
     isUnwritable = ownServer->hasWriteError();
     auto* notice = find<StorageNotice>();
     // An empty folder removes the notice, because the server can write again.
-    if (notice && isUnwritable != wasClosed)
+    if (notice && isUnwritable != wasUnwritable)
         notice->reportUnwritable(isUnwritable ? ::app().dataFolder() : "");
+    // If the stored data was damaged when the server opened it, tell the player once.
     if (ownServer->repair() == Storage::Repair::None || isRepairReported) return;
     isRepairReported = true;
     if (notice) notice->reportDamage(ownServer->repair() == Storage::Repair::RestoredBackup);
