@@ -180,6 +180,7 @@ void GameManager::startGameWithLevel(const LevelObjectClass& chosen) {
     changePlayerTurn(); // begins the first turn
 }
 
+/// Continues a lost level, because the player has earned extra shots.
 void GameManager::continueLevel(int shots) {
     isGameOver = levelRules->isGameOver = false;
     cancel("Celebration"); // `isShowingEnd` then returns false, because the level isn't over any more
@@ -188,6 +189,7 @@ void GameManager::continueLevel(int shots) {
               Decide::SameShooter{.seat = 0}});
 }
 
+/// Starts the first lesson, in which the player must pocket a single token.
 void GameManager::startTutorial(Vec2 position) {
     ownedRules = std::make_unique<TutorialRules>();
     useRules(*ownedRules);

@@ -85,6 +85,7 @@ void AIProcessor::evaluate(int pocketId, int coin) {
     auto isBetween = [&](Vec2 p, float minDepth, float maxDepth) {
         return view.depth(p) > minDepth && view.depth(p) < maxDepth;
     };
+    // If the token lies near the base line, the search casts rays instead of discs.
     bool onlyRaycast = isBetween(strikerAtHit, 1.2f, 2.2f);
     TokenPath path{.coin = coin,
                    .pocketId = pocketId,

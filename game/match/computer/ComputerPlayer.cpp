@@ -84,6 +84,7 @@ Routine ComputerPlayer::AIWorking(int seat) {
     co_await legacyShot(seat);
 }
 
+/// Plays the shot that the search has found, with a small random error of the aim.
 Routine ComputerPlayer::searchedShot(int seat) {
     constexpr double Seconds = 2.5;
     auto hit = *aiHandler.hit;

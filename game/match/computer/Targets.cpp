@@ -20,6 +20,7 @@ float legacyAim(const GameManager& match, int seat) {
             if (isWanted && coin.isCoinActive()) tokens.push_back(coin.coinIndex);
         }
     };
+    // If the player may pocket all tokens, white ones are only tried after the others.
     int ownColour = match.colourToPlay(seat);
     if (ownColour == CoinController::COIN_ALL) {
         addTokens({CoinController::COIN_BLACK, CoinController::COIN_QUEEN});
@@ -46,6 +47,7 @@ float legacyAim(const GameManager& match, int seat) {
             auto* coin = strikerHit ? strikerHit.body->ownerAs<CoinController>() : nullptr;
             if (!coin || std::ranges::find(tokens, coin->coinIndex) == tokens.end()) continue;
             if (queenFirst && coin->coinIndex != Tokens::Queen) continue;
+            // The hit token rolls in the direction from the point of contact to its middle.
             auto tokenHit = castDisc(strikerHit.point, *strikerHit.body, coin->position());
             if (tokenHit && tokenHit.body->tag() == Tag::PocketTrigger)
                 return yawOf(strikerHit.point - striker.position());

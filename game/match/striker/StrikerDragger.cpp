@@ -30,7 +30,7 @@ StrikerDragger::StrikerDragger(GameManager& match, int strikerIndex)
       playerIndex(match.board.seatOf(strikerIndex)), entrance(*this, striker), triggerController(*this) {
     match.draggers[strikerIndex] = this;
     match.board.field.onTouch.connect(this, [this](Surface::Touch finger) { handleTouch(finger); });
-    onSettled = [this] { passTurn(); };
+    onSettled = [this] { passTurn(); }; // trick shots replace this handler
 }
 
 void StrikerDragger::applyAttributes(const StrikerAttributes& attributes) {
@@ -163,10 +163,11 @@ void StrikerDragger::shoot() {
     match.shotFired();
 }
 
+/// Stops the striker and all tokens. The turn isn't passed on.
 void StrikerDragger::cancelShot() {
     cancel("setThrustedTrue");
-    stop("Check_GloveAnim_Status");
-    stop("fall");
+    stop("Check_GloveAnim_Status"); // would start the next turn
+    stop("fall");                   // the animation of a striker that falls into a pocket
     // If the shot is still running, stop the tokens. Otherwise, they could fall into pockets and would count.
     if (!isStrikerRested())
         for (auto* token : match.board.bodies.tokens) token->stop();

@@ -28,6 +28,7 @@ TeamUpRules::TeamUpRules(TeamUpEnum type, GameModeEnum variant)
 Decisions TeamUpRules::tokenPocketed(int token, int pocket) {
     int kind = Tokens::kindOf(token);
     board.reset(size_t(token));
+    // Remember the colour of the shot's first token, because it can decide the match.
     if (!firstPottedToken) isWhitePottedFirst = kind == Tokens::White;
     firstPottedToken = true;
 
