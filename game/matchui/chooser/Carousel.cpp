@@ -71,7 +71,7 @@ void CardScrollRect::SetupLeftRightButton() {
 /// Plays the music of the selected card. The music is softer if the card was selected before.
 void CardScrollRect::PlayBetSound() {
     auto* sound = find<Sound>();
-    bool hasMusic = doScaling; // see `SetupLeftRightButton`
+    bool hasMusic = doScaling; // despite its name, `doScaling` is true if each card has its own music
     if (!hasMusic || !sound || selectedCardIndex < 0 || selectedCardIndex >= cardCount) return;
     sound->StopHomeMusic();
     size_t card = size_t(int(selectedCardIndex));

@@ -162,7 +162,7 @@ void ChooseModePopUp::ClosePopup() {
 /// Closes the popup. If the player was setting up a private match before, they return to it.
 void ChooseModePopUp::HidePopup() {
     if (!interrupted || !hasInternet()) return HideAnim();
-    if (match.IsLocalType()) {
+    if (match.IsLocalType()) { // open the private match again, as if the player had just chosen it
         match = *interrupted;
         return choosePrivate();
     }

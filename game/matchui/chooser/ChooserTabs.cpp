@@ -59,9 +59,9 @@ void TogglesBtn::updateMatch() {
     default:
         match.GameType = isFirstTab ? offlineType : TEAM_UP;
         if (hasTeamOptions)
-            OnClickTeamOptions(TeamUpEnum::VSDUO);
+            OnClickTeamOptions(TeamUpEnum::VSDUO); // four people, unless the player chooses another option
         else if (!isFirstTab)
-            match.TeamUpType = TeamUpEnum::SOLO;
+            match.TeamUpType = TeamUpEnum::SOLO; // the computer plays the other three seats
     }
 }
 

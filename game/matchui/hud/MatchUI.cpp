@@ -35,7 +35,7 @@ bool MatchUI::back() {
 
 /// Asks the player whether to leave the match.
 void MatchUI::ShowPauseUi() {
-    localInfo.enable_MenuCallout(false);
+    localInfo.enable_MenuCallout(false); // closes the menu
     auto& popup = parent()->make<ExitPopup>();
     leavePopup = &popup;
     setLeaveTexts(popup);

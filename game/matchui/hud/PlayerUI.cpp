@@ -62,7 +62,7 @@ void PlayerUI::refreshPoints() {
 /// Shows how many hearts a player has left. Each turn that runs out of time costs a heart. A player without
 /// hearts is out of the match.
 void PlayerUI::updateHearts(int lostHearts) {
-    auto& players = localStorage().node_P;
+    auto& players = localStorage().node_P; // the server's record of the players
     auto* record = players && chosenMatch().IsGame2VS2() ? players->player(playerIndex) : nullptr;
     if (record) lostHearts = record->total_heart; // the server's current number
     if (lostHearts >= 0 && lostHearts <= ConstantsMp::HEARTS) hearts = ConstantsMp::HEARTS - lostHearts;

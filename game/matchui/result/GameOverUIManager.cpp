@@ -27,6 +27,7 @@ GameOverUIManager::GameOverUIManager(const GameManager& match, const char* name)
 /// Announces the winner. Against the computer, the text addresses the people at the device, as in "You win".
 void GameOverUIManager::announceWinner() {
     auto& chosen = chosenMatch();
+    // In team matches, `noRotation` is true if no people at this device play against each other.
     bool againstComputer = chosen.IsTeamUpMode() ? noRotation(chosen.TeamUpType) : chosen.IsComputerType();
     int winner = outcome.winner; // 0 for the side of the player, 1 for the other side, -1 after a draw
     auto& firstSide = golProfileI;

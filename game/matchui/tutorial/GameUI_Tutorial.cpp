@@ -52,8 +52,8 @@ GameUI_Tutorial::GameUI_Tutorial(GameManager& match)
 }
 
 void GameUI_Tutorial::started() {
-    if (auto* account = find<Account>())
-        account->beginFirstSession(); // a new player gets no daily popups yet
+    // Until the next start of the app, the home screen shows no daily popups to the new player.
+    if (auto* account = find<Account>()) account->beginFirstSession();
     logStep("begin");
     Prefs::FTU_2_Gameplay = 0; // none of the steps of the first match is logged yet
     slider.hide();
