@@ -61,9 +61,9 @@ void LevelUI::started() {
     if (auto* overlay = find<LoadingOverlay>()) overlay->Hide();
     if (auto* analytics = find<Analytics>()) analytics->logScreen("Level Scene");
     if (auto* sound = find<Sound>()) sound->PlayHomeMusic();
-    if (auto* feast = find<LevelCelebration>())
-        feast->showNotification(); // if the player's own level has risen
-    if (blocks == 0) return;       // there are no levels
+    // Tells the player if they have reached a new level of experience.
+    if (auto* feast = find<LevelCelebration>()) feast->showNotification();
+    if (blocks == 0) return; // there are no levels to play
     Prefs::TutorialSession = false;
     later("ShowAds", 0.16, [this] { ShowAds(); });
     auto* prompt = find<RatingPrompt>();

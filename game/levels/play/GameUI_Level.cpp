@@ -97,7 +97,7 @@ void GameUI_Level::started() {
         playClip(Clip::WooshImpact);
         later("hideBanner", BannerSeconds, [this] { banner.hide(); });
     }
-    if (!tutorials().Tutorial2())
+    if (!tutorials().Tutorial2()) // new players see no advert after their first level
         later("LoadLevelCompleteInterstitial", 0.5, [] {
             auto* ads = find<Ads>();
             if (ads && !ads->canShow(InterstitialAd::LevelSuccess))
@@ -152,7 +152,7 @@ void GameUI_Level::ApplyExtraLife_On_TurnChange() {
         boosterChances.emplace().CheckExtraLife(position, level.totalShotsInaLevel, app().random());
     Remove_GloveAndLife();
     Booster nextBooster = boosterChances->onTurnChange(level.totalCoins_left, app().random());
-    auto* firstToken = firstInPlay(gameManager.board);
+    auto* firstToken = firstInPlay(gameManager.board); // the booster appears at a pocket on this token's side
     if (nextBooster == Booster::None || !firstToken) return;
     auto& booster = nextBooster == Booster::Glove ? static_cast<BoardBooster&>(glove) : extraStricker;
     booster.appearAt(

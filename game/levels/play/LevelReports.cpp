@@ -62,6 +62,7 @@ void LevelReports::reportStart(int position) {
     logEvent("level_start", {{"level_name", label}});
     logEvent("GAME_BEGIN", {{"mode", "level"}, {"submode", label}});
     logFirstGame();
+    // `UpdateLevelStats` is for the server's statistics, and `SendLevelStats` for the developers' log.
     UpdateLevelStats(position, Started, Prefs::LevelEntryFirstTime);
     bool isNextLevel =
         position == LevelProgress::nextLevel() && getStarsAtLevel(&PlayerStats(), position) <= 0;
