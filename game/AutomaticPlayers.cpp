@@ -139,6 +139,7 @@ void AutomaticPlayers::requestLobbyState() {
     server->later([lobby = pendingLobby, runningNames, secret = secret, devices = deviceIds](Change& change) {
         std::vector<std::string> challenged;
         for (auto& player : change.data.automatic->players) {
+            // The server knows each automatic player by a device id, which is the hash of its secret.
             auto& deviceId = (*devices)[player.name];
             if (deviceId.empty()) deviceId = sha256Text(secretOf(secret, player.name));
             Path device{"system", "devices", deviceId};
