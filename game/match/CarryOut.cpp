@@ -23,7 +23,6 @@ struct GameManager::DecisionHandler {
     void operator()(const Decide::MarkQueen& it) const {
         notify<MatchHud>([&](auto& hud) { hud.setQueen(it.seat); });
     }
-    /// Lets a pocketed token fly to the panel of the side that gets it.
     void operator()(const Decide::FlyToken& it) const {
         constexpr double FirstDelay = 0.001, Interval = 0.05;
         auto* onlineMatch = chosenMatch().IsOnlineMode() ? &match.rules->match : nullptr;
@@ -80,7 +79,6 @@ struct GameManager::DecisionHandler {
     // --- Levels
 
     void operator()(const Decide::EndLevel& it) const { match.endLevel(it.isWon); }
-    /// Shows how many shots and tokens are left in a level.
     void operator()(const Decide::ShowLevelCounts& it) const {
         double delay = it.isDelayed ? 1 : 0;
         match.later("GiveDelayToChangeText", delay, [&match = match] {
@@ -103,7 +101,6 @@ struct GameManager::DecisionHandler {
 
     // --- The tutorial
 
-    /// The shot has missed the token: places the striker again, and then explains once more how to aim.
     void operator()(const Decide::TryAgain&) const {
         match.dragger(0)->Show_LiveStriker_Anim(0, [] {
             if (auto* hud = find<TutorialHud>()) hud->setViewForStep2();

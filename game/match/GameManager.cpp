@@ -59,8 +59,6 @@ bool GameManager::isLocalPlayer(int seat) const {
     return player && !player->isCpu;
 }
 
-/// Despite its name, turns the board so that the local player sits at its lower edge, and gives their striker
-/// its properties. Only for online matches.
 void GameManager::showProfile() {
     int seat = localStorage().online_me_playerIndex;
     rules->match.localSeat = seat;
@@ -111,7 +109,6 @@ void GameManager::changePlayerTurn() {
     carryOut(activeRules->shotOver());
 }
 
-/// Gives the turn to a seat: its striker slides onto the board, and the others leave.
 void GameManager::startTurn(int seat) {
     activeRules->setShooter(seat);
     isTurnSkipped = false;
@@ -180,7 +177,6 @@ void GameManager::startGameWithLevel(const LevelObjectClass& chosen) {
     changePlayerTurn(); // begins the first turn
 }
 
-/// Continues a lost level, because the player has earned extra shots.
 void GameManager::continueLevel(int shots) {
     isGameOver = levelRules->isGameOver = false;
     cancel("Celebration"); // `isShowingEnd` then returns false, because the level isn't over any more
@@ -189,7 +185,6 @@ void GameManager::continueLevel(int shots) {
               Decide::SameShooter{.seat = 0}});
 }
 
-/// Starts the first lesson, in which the player must pocket a single token.
 void GameManager::startTutorial(Vec2 position) {
     ownedRules = std::make_unique<TutorialRules>();
     useRules(*ownedRules);

@@ -120,7 +120,6 @@ void MatchReports::reportEnd(int winner) {
         sendSoloStats();
     }
     constexpr bool IsRunning = false;
-    // Despite its name, `SendOnlineMatchData` also logs offline matches.
     if (auto* log = find<MatchLog>())
         log->SendOnlineMatchData(LoggedPlayers, int(chosenMatch().GameMode), int(chosenMatch().GameType),
                                  IsRunning);

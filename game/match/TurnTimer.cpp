@@ -9,8 +9,6 @@
 #include <algorithm>
 #include <cmath>
 
-/// Starts the countdown for a turn. Online, this device asks the server to skip the turn if there is no shot
-/// within `timeLeftToSkip` seconds.
 void TurnTimer::resetTimer(int shooter, double turnTime) {
     pauseTimer();
     seat = shooter;

@@ -32,7 +32,6 @@ bool isPlainName(std::string_view name) {
 
 LevelManager::LevelManager() { provide<LevelManager>(*this); }
 
-/// Starts to receive new level files, the player's progress and the level statistics from the server.
 void LevelManager::listenToServer() {
     if (auto* config = find<RemoteConfigManager>())
         config->onNewLevelFile.connect(this, [this](int version) { downloadFileFromServer(version); });
@@ -46,7 +45,6 @@ void LevelManager::listenToServer() {
 
 // --- Reading the level list at the start
 
-/// Fills the list of levels: from the newest downloaded file, or from the file that is part of the app.
 void LevelManager::loadLevels() {
     if (isLoaded) return;
     isLoaded = true;

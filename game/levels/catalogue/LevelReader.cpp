@@ -23,7 +23,6 @@ std::string findProblem(const LevelObjectClass& level) {
 
 } // namespace
 
-/// Reads a level file. If it has errors, the result is empty, and its member `problem` tells the reason.
 Reading<std::vector<LevelObjectClass>> readLevels(std::string_view text) {
     auto levels = readRecordText<std::vector<LevelObjectClass>>(text);
     auto reject = [&](std::string problem) {

@@ -11,8 +11,6 @@ LevelHolder::LevelHolder(const std::function<void(int)>& onPress) {
     }
 }
 
-/// Shows a block of the map: 15 levels and a boss level. If `onlyFirst` is true, the player can only press
-/// the first level of all.
 void LevelHolder::setUp(int block, const MapProgress& progress, bool onlyFirst) {
     using enum LevelButton::State;
     int first = block * BlockSize, position = first;

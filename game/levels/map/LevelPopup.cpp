@@ -3,7 +3,6 @@
 #include "board/LevelLayout.h"
 #include "levels/catalogue/LevelManager.h"
 
-/// The popup of a level that the player hasn't reached yet. It has no button to start the level.
 LevelPopup::LevelPopup(int position) : PopupAnimation("LevelPopup") {
     boss = LevelNumbers::isBoss(position);
     saveBtn.hide();
@@ -15,7 +14,6 @@ LevelPopup::LevelPopup(int position) : PopupAnimation("LevelPopup") {
     if (isKnown) dataText.term("Level_failed_share", {{"X", std::to_string(failedPercentage) + "%"}});
 }
 
-/// The popup of a level that the player can start. It shows a small picture of the level's board.
 LevelPopup::LevelPopup(int position, const LevelObjectClass& level, int bestStars) : LevelPopup(position) {
     locked = false;
     stars = bestStars;

@@ -2,8 +2,6 @@
 
 #include "board/BoardSheet.h"
 
-/// Despite its name, decides at random which boosters can appear in the level at `position`. `shots` is the
-/// number of shots that the player has.
 void BoosterChances::CheckExtraLife(int position, int shots, Random& random) {
     int roll = random.range(1, 11); // from 1 to 10
     bool isWithoutBoosters = roll == 10;
@@ -19,7 +17,6 @@ void BoosterChances::CheckExtraLife(int position, int shots, Random& random) {
     }
 }
 
-/// Called once in each turn. Returns the booster that appears now, which is mostly `None`.
 Booster BoosterChances::onTurnChange(int tokensLeft, Random& random) {
     int turn = Turn_no++;
     bool canAppear = IsAllowGlove || IsAllowExtraLife;

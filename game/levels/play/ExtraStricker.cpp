@@ -2,7 +2,6 @@
 
 #include "match/GameAudioHolder.h"
 
-/// Called when a token has touched this booster. Gives the player one more shot.
 Routine ExtraStricker::runEffect(int) {
     if (auto* sounds = find<GameAudioHolder>()) sounds->PlayExtraLifeSound();
     co_await seconds(0.7);

@@ -34,7 +34,6 @@ void goHome() {
 
 } // namespace
 
-/// Congratulates a new player on the first level, and invites them to an online match.
 void FirstLevelEnd::started() {
     auto& popup = make<TutorialPopup>();
     popup.message.term(hasLiveMatches() ? "You_are_ready_to_play_a_live_match_with_a_real_player_now!"

@@ -220,7 +220,7 @@ void GameUI_Level::leaveMatch() {
     leaveLevel(!hasWon); // only a level that isn't won is reported as left
 }
 
-/// Returns to the map of the levels. `shouldReport` is true if the player has left the level before its end.
+/// Returns to the map of the levels. `shouldReport` is true if the level must be logged as left.
 void GameUI_Level::leaveLevel(bool shouldReport) {
     if (!sceneManager().GoToLevel()) return;
     if (auto* sound = find<Sound>()) sound->PlayHomeMusic();
@@ -228,7 +228,8 @@ void GameUI_Level::leaveLevel(bool shouldReport) {
         int shotsFired = gameManager.dragger(0)->totalShotsFired[0]; // by the only player
         LevelReports::reportExit(position, shotsFired);
     }
-    // A player who has seen a level needs no tutorial. Developers can replay the tutorials, but only once.
+    // A player who has seen a level needs no tutorial. Developers can replay the tutorials once after each
+    // start of the app.
     tutorials().SetTutorial(false);
     tutorials().SetTutorial2(false);
     if (Prefs::EnableTutorials) tutorials().enableTutorial_session = false;

@@ -3,11 +3,8 @@
 #include "levels/play/GloveChoice.h"
 #include "match/GameAudioHolder.h"
 
-/// Called when a token has touched this booster. A glove then takes another token off the board for the
-/// player.
-///
-/// The function waits until nothing moves before it chooses a token. Otherwise, the chosen token could still
-/// fall into a pocket or be pushed away.
+// Waits until nothing moves before it chooses a token. Otherwise, the chosen token could still fall into a
+// pocket or be pushed away.
 Routine Glove::runEffect(int touchingToken) {
     if (auto* sounds = find<GameAudioHolder>()) sounds->PlayGloveSound();
     auto& board = match.board;

@@ -32,7 +32,6 @@ void playMatchSound(void (GameAudioHolder::*play)()) {
 
 } // namespace
 
-/// The result screen of a level. `stars` is 0 if the player has lost.
 GameOverChallenge::GameOverChallenge(const GameManager& match, int stars)
     : Screen("GameOverChallenge", Layer::Scene), position(chosenMatch().SelectedLevel) {
     modal = true;
@@ -86,8 +85,7 @@ void GameOverChallenge::logResult() const {
     if (hasWon()) logEvent("level_end", {{"level_name", label}});
     logEvent("GAME_COMPLETE", {{"mode", "level"}, {"submode", label}, {"result", hasWon() ? "Win" : "Lose"}});
     reportFirstGameComplete();
-    // Despite its name, `SendOnlineMatchData` logs all matches. Offline matches always have two players
-    // there.
+    // Despite its name, `SendOnlineMatchData` also logs levels. It ignores this number for them.
     constexpr int PlayerCount = 2;
     constexpr bool IsRunning = false;
     if (auto* log = find<MatchLog>())

@@ -26,8 +26,6 @@ std::vector<int> pendingPositions() {
 
 } // namespace
 
-/// Despite its name, asks the server to charge the player for a power aim. `position` is its position in the
-/// price list.
 void PendingPowerUps::ApplyPowerUp(int position) {
     auto onCharged = [position](const Json& reply) {
         auto* analytics = find<Analytics>();

@@ -61,7 +61,7 @@ PowerUp::PowerUp(Node& hud, const char* name, GameManager& match) : Button(hud, 
         if (chosenMatch().IsOnlineMode())
             OnClick_PowerUp();
         else
-            OnClick_L_PowerUP(); // takes a power aim from the player's stock
+            OnClick_L_PowerUP();
     });
     match.onTurnStart.connect(this, [this](int) { IsPowerUp = sentEventThisHit = false; });
     match.onShot.connect(this, [this] { spendActive(); });

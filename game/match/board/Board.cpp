@@ -54,7 +54,6 @@ void Board::setTokenLook(int coinType, const std::string& folder) {
         if (coin.coinType == coinType) coin.look = image;
 }
 
-/// Places the tokens and obstacles of a level. All other tokens are taken off the board.
 void Board::setLevelCoinsFor(const LevelObjectClass& level) {
     LevelLayout layout(level);
     for (auto& coin : coins) {

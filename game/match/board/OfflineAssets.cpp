@@ -54,7 +54,6 @@ void CarromAssets::SaveState(State state) const {
     app().preferences().setInt(stateKey(nameOf(Type), Id), state);
 }
 
-/// Applies the board, tokens and striker that the player has chosen for this match.
 void useOfflineAssets(Board& board) {
     auto chosenIds = Json::parse(Prefs::AssetsInUse.get(), nullptr, false);
     Prefs::AssetsInUse = ""; // the choice is valid for one match only

@@ -4,7 +4,6 @@
 #include "shared/session/ChosenMatch.h"
 #include "shared/session/LocalStorage.h"
 
-/// Tells a player which colour to pocket, or that the pocketed queen needs a cover if `forQueen` is true.
 void TokenColorToast::ShowToast(int forSeat, bool forQueen) {
     auto& match = chosenMatch();
     // In these matches, the player may pocket tokens of both colours.

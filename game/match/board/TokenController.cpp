@@ -27,7 +27,6 @@ Vec2 rotated(Vec2 position, Vec2 pivot, float degrees) {
 
 TokenController::TokenController(Board& board) : Node(board, "tokens"), board(board) { queenBubble.hide(); }
 
-/// Places the tokens at the start of a match: in one of several patterns, turned by an angle.
 void TokenController::loadRotateToken() {
     std::ifstream file(app().options().assets + "/layouts/start.json");
     if (!file) return;

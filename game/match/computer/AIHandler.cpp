@@ -25,7 +25,6 @@ std::vector<int> AIHandler::GetValidTokens(int seat) const {
     return validTokens;
 }
 
-/// Searches for the best shot of a computer player, and stores it in `hit`.
 Routine AIHandler::Process(int seat) {
     hit.reset();
     auto& searcher = searchers[size_t(seat)];
@@ -42,8 +41,6 @@ Routine AIHandler::Process(int seat) {
     hit = searcher->bestHit();
 }
 
-/// Makes sure that the computer doesn't repeat the shot that it has just played. If the token lies at the
-/// same position again, the same shot would fail again.
 Routine AIHandler::excludeHit(int seat, float aimError) {
     constexpr float AimTolerance = 0.5f;
     auto playedHit = *hit;

@@ -68,8 +68,7 @@ void AIProcessor::setStriker(const BodyMaterial& material, float forceFactor) {
     force = forceFactor;
 }
 
-/// Adds all shots to `possibleHits` that drive this token into this pocket. The search goes backwards: from
-/// the pocket to the token, and from the token to the striker's start.
+// The search goes backwards: from the pocket to the token, and from the token to the striker's start.
 void AIProcessor::evaluate(int pocketId, int coin) {
     PhysicsBody& token = *bodies.tokens[size_t(coin)];
     int pocketIndex = SeatPockets[size_t(seat)][size_t(pocketId)];

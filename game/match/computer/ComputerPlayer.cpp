@@ -19,8 +19,7 @@ double randomPull(Random& random) { return random.between(1, 1.5); }
 } // namespace
 
 ComputerPlayer::ComputerPlayer(GameManager& match) : match(match) {
-    // `searchStrength` determines how well the computer finds shots, and `playStrength` how well it plays
-    // them. Team matches have a search strength of their own.
+    // Team matches have a search strength of their own.
     AITier searchStrength = chosenMatch().IsTeamUpMode() ? Prefs::AITier2 : Prefs::AITier,
            playStrength = Prefs::AITier;
     AITier tested = Prefs::AITierTesting;

@@ -20,8 +20,9 @@ public:
     void giveBack(int seat);
 
 private:
-    /// `searchStrength` determines how well the computer finds shots, and `playStrength` how well it plays
-    /// them.
+    /// `searchStrength` determines how well the computer finds shots, and how precisely it aims. If
+    /// `playStrength` is `EASY`, the force of its shots is random. If it is `OLD`, the computer doesn't
+    /// search.
     void setStrength(int seat, AITier searchStrength, AITier playStrength);
     void cpuWorking(int seat);
     bool canShoot(int seat) const;

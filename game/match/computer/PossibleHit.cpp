@@ -25,7 +25,6 @@ float PossibleHit::selectionCoefficient(int seat) const {
     return reboundFactor * straightness / (distanceToHit * distanceToPocket * (1 - pocketAffinity(seat)));
 }
 
-/// Returns how far the computer pulls the striker back for this shot.
 float PossibleHit::pull() const {
     constexpr float MaxDistance = 5, WeakestPull = 0.65f, StrongestPull = 1.8f;
     if (rebound) return StrongestPull * pullFactor;

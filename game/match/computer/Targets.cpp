@@ -6,7 +6,6 @@
 #include <algorithm>
 #include <vector>
 
-/// Returns the angle at which the simple computer player shoots from the striker's current position.
 float legacyAim(const GameManager& match, int seat) {
     auto& world = match.board.world;
     auto& coins = match.board.coins;

@@ -4,7 +4,6 @@
 
 #include <cmath>
 
-/// Returns the short line that shows the player where the striker will go, and where it will touch a token.
 AimLine aimLine(const PhysicsWorld& world, const PhysicsBody& striker, double extraLength) {
     constexpr QueryFilter Blocking{.layers = BodyLayer::Token | BodyLayer::Boundary | BodyLayer::Obstacle};
     Vec2 start = striker.position(), direction = directionOf(striker.yaw());

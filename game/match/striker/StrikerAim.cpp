@@ -23,8 +23,6 @@ void StrikerAim::move(Vec2 position, double time) {
     while (samples[1].time <= time - LiftSeconds - StillSeconds) samples.erase(samples.begin());
 }
 
-/// Ends the aim when the finger is lifted. A finger often rolls a little at that moment. If it was still just
-/// before, its earlier position counts.
 void StrikerAim::release(double time) {
     auto pointAt = [this](double sampleTime) {
         auto it =
@@ -32,6 +30,7 @@ void StrikerAim::release(double time) {
         return it == samples.rend() ? start : it->point;
     };
     Vec2 heldPoint = pointAt(time - LiftSeconds), earlierPoint = pointAt(time - LiftSeconds - StillSeconds);
+    // If the finger was still just before it was lifted, the earlier position counts.
     if (distance(heldPoint, earlierPoint) < MaxStillMove && distance(heldPoint, point) < MaxLiftMove)
         point = heldPoint;
 }

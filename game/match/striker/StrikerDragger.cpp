@@ -30,7 +30,7 @@ StrikerDragger::StrikerDragger(GameManager& match, int strikerIndex)
       playerIndex(match.board.seatOf(strikerIndex)), entrance(*this, striker), triggerController(*this) {
     match.draggers[strikerIndex] = this;
     match.board.field.onTouch.connect(this, [this](Surface::Touch finger) { handleTouch(finger); });
-    onSettled = [this] { passTurn(); }; // trick shots replace this handler
+    onSettled = [this] { passTurn(); };
 }
 
 void StrikerDragger::applyAttributes(const StrikerAttributes& attributes) {
@@ -163,7 +163,6 @@ void StrikerDragger::shoot() {
     match.shotFired();
 }
 
-/// Stops the striker and all tokens. The turn isn't passed on.
 void StrikerDragger::cancelShot() {
     cancel("setThrustedTrue");
     stop("Check_GloveAnim_Status"); // would start the next turn
@@ -220,7 +219,6 @@ void StrikerDragger::endShot() {
     onSettled();
 }
 
-/// Called when everything is at rest after a shot. Starts the next turn, or waits for the event that does.
 void StrikerDragger::passTurn() {
     if (auto* link = find<MatchLink>()) { // online, the server starts the next turn
         link->shotSettled();
@@ -261,7 +259,6 @@ void StrikerDragger::Show_LiveStriker_Anim(double delay, std::function<void()> d
         enter(std::move(done));
 }
 
-/// Slides the striker onto its base line, and then calls `done`, unless the computer plays the striker.
 void StrikerDragger::enter(std::function<void()> done) {
     isInteractable = true;
     resetCoinsSettled(); // despite its name, only removes the current aim
@@ -281,7 +278,6 @@ void StrikerDragger::Hide_Striker_Anim() {
     entrance.leave(strikerBasePos(), [this] { strikerBaseMover.baseMoverSlider.value = 0; });
 }
 
-/// Moves the striker to another seat. `cpu` is true if the computer plays there.
 void StrikerDragger::UpdateParams(int seat, bool cpu) {
     isCpu = cpu;
     if (seat != playerIndex) {
@@ -310,7 +306,6 @@ void StrikerDragger::paused(bool on) {
 
 // --- Resetting the board
 
-/// Restarts the match with all tokens on their home spots. For two seconds, no shot is possible.
 void StrikerDragger::resetCoins() {
     match.resetGame();
     // Remove all tokens first. Otherwise one could occupy the home spot of another.

@@ -20,8 +20,6 @@ constexpr struct {
 
 } // namespace
 
-/// Shows a row for each attribute of a striker. The row's `amount` compares it with all other strikers: 0 for
-/// the lowest value, 1 for the highest.
 void StrikerQualities::showFor(int asset, AssetType type) {
     auto catalogue = type == AssetType::STRIKER ? strikerCatalogue() : Strikers();
     auto* striker = findStriker(catalogue, asset);

@@ -47,8 +47,7 @@ Decisions TeamUpRules::tokenPocketed(int token, int pocket) {
 
 // --- All pieces rest
 
-/// Called when everything is at rest after a shot. Returns what must happen next. The functions that it calls
-/// add to this list with `decide`.
+// The functions called here add their decisions to the result with `decide`.
 Decisions TeamUpRules::shotOver() {
     if (isGameOver) return {};
     bool hasBegun = currentPlayerTurn >= 0;

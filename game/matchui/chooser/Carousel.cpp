@@ -3,7 +3,6 @@
 #include "shared/services/Sound.h"
 
 CardScrollRect::CardScrollRect(Node& parent, const char* name) : Group(parent, name) {
-    // The player can press an arrow, press a card beside the selected one, or drag the row of cards.
     for (auto* left : {&LeftButton, &LeftCard}) left->onClick = [this] { OnClickLeftRightBtn(LEFT); };
     for (auto* right : {&RightButton, &RightCard}) right->onClick = [this] { OnClickLeftRightBtn(RIGHT); };
     drag.onDown = [this] { BreakScrollToCardInTime(); }; // stops automatic scrolling
@@ -62,7 +61,6 @@ void CardScrollRect::finishDrag() {
 void CardScrollRect::SetupLeftRightButton() {
     LeftCard.interactable = cardCount > 1 && selectedCardIndex > 0;
     RightCard.interactable = cardCount > 1 && selectedCardIndex < cardCount - 1;
-    // Despite its name, `doScaling` is true if each card has its own music. Such a row always has two ends.
     bool wrapsAround = cardCount > 1 && !doScaling && !hasEnds;
     LeftButton.interactable = wrapsAround || LeftCard.interactable;
     RightButton.interactable = wrapsAround || RightCard.interactable;

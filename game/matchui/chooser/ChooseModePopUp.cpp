@@ -119,7 +119,6 @@ void ChooseModePopUp::chooseLive() {
     if (checkAvailable(match)) sceneManager().GoToBetScene(match);
 }
 
-/// Returns whether this match can be played online now. If not, tells the player why.
 bool ChooseModePopUp::checkAvailable(const ChosenMatch& match, bool ignoresHours) {
     auto variant = match.GameMode;
     auto seats = match.GameVsType;

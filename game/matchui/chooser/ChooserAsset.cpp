@@ -28,7 +28,6 @@ AssetItem::AssetItem(const CarromAssets& item, ChooserDificultyPanel& panel) : i
     OnSelected();
 }
 
-/// Updates the card of a board, token set or striker that the player can choose for an offline match.
 void AssetItem::OnSelected() {
     auto storedState = item.LoadAssetsState();
     state = panel.AmSelected(item.Type, item.Id) ? CarromAssets::InUse : storedState;

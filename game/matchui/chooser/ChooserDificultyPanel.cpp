@@ -80,7 +80,6 @@ void ChooserDificultyPanel::CardChanged(int index) {
     UpdateCardUI();
 }
 
-/// Scrolls to the item of this kind that is in use, such as the current board.
 void ChooserDificultyPanel::ShowKind(OfflineAssetsType type) {
     for (auto& card : assets_Items) {
         if (card.item.Type != type || card.state != CarromAssets::InUse) continue;

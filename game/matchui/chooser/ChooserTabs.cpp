@@ -24,7 +24,6 @@ TogglesBtn::TogglesBtn(Node& chooser, ChosenMatch& match) : Group(chooser, "togg
     connectOption(teamOptions.VSDUO, TeamUpEnum::VSDUO);
 }
 
-/// Selects the tab that fits `match`: the first tab for two players, the second for two teams.
 void TogglesBtn::selectTab(int chooserType) {
     type = chooserType;
     bool isOnline = match.GameType == MULTIPLAYER || match.GameType == PRIVATE;
@@ -34,7 +33,8 @@ void TogglesBtn::selectTab(int chooserType) {
 
     _2Vs2ComingSoon.show(isClosed);
     Tab_1.show(!isFriendsTeam);
-    // `IsComingFromBetRoom` is 2 if the player comes from `BetRoomUI` for four players.
+    // The first tab is for two players. `IsComingFromBetRoom` is 2 if the player comes from `BetRoomUI` for
+    // four players.
     bool comesFromTeams = isOnline && !isClosed && Prefs::IsComingFromBetRoom == 2;
     bool isFirstTab = !isFriendsTeam && !match.IsTeamUpMode() && !comesFromTeams;
     tabs.select(isFirstTab ? 0 : 1);

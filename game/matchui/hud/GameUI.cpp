@@ -39,7 +39,6 @@ void GameUI::setQueen(int seat) {
 
 // --- The turn
 
-/// Marks the panel of the player whose turn begins.
 void GameUI::bounceProfile(int seat) {
     for (auto* panel : panels) {
         panel->ActiveTurn = panel->playerIndex == seat;

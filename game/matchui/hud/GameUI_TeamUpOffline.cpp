@@ -35,7 +35,6 @@ void GameUI_TeamUpOffline::setProfile() {
 
 // --- The turn
 
-/// Marks the player whose turn begins.
 void GameUI_TeamUpOffline::bounceProfile(int seat) {
     for (int each = 0; each < 4; ++each) {
         profile(each).ActiveTurn = each == seat;

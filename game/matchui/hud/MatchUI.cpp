@@ -33,7 +33,6 @@ bool MatchUI::back() {
     return true;
 }
 
-/// Asks the player whether to leave the match.
 void MatchUI::ShowPauseUi() {
     localInfo.enable_MenuCallout(false); // closes the menu
     auto& popup = parent()->make<ExitPopup>();
@@ -71,7 +70,6 @@ void MatchUI::leaveMatch() {
 
 // --- The end
 
-/// Shows a banner such as "You win" or plays a sound, and then opens the result screen.
 void MatchUI::showEnd(End end, bool hasBanner) {
     if (end == Won && hasBanner)
         later("showYouWinPanel", 0.5, [this] { showYouWinPanel(); });

@@ -59,8 +59,6 @@ void PlayerUI::refreshPoints() {
 
 // --- Online
 
-/// Shows how many hearts a player has left. Each turn that runs out of time costs a heart. A player without
-/// hearts is out of the match.
 void PlayerUI::updateHearts(int lostHearts) {
     auto& players = localStorage().node_P; // the server's record of the players
     auto* record = players && chosenMatch().IsGame2VS2() ? players->player(playerIndex) : nullptr;

@@ -60,7 +60,6 @@ bool startLiveMatch(const std::optional<ChosenMatch>& offeredMatch) {
 
 } // namespace
 
-/// Returns whether the player can start an online match now, or return to a running one.
 bool OfflineToOnlineNotification::isPossible() {
     auto missedVersion = MinVersion::neededUpdate();
     constexpr int Required = 1;

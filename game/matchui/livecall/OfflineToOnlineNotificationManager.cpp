@@ -17,7 +17,6 @@
 
 #include <algorithm>
 
-/// Returns the settings for the invitation to an online match. They are part of the remote configuration.
 OfflineToOnlinePojo OfflineToOnlinePojo::GetOfflineNotificationData() {
     auto json = Json::parse(Prefs::OfflineToOnline.get(), nullptr, false);
     if (!json.is_object()) return {};
@@ -63,7 +62,6 @@ bool hasPlayedLittleToday() {
 
 } // namespace
 
-/// If the player may be invited to an online match, shows the invitation after a certain shot.
 void OfflineToOnlineNotificationManager::started() {
     canShowNotification = CheckCanShowNotification();
     if (!canShowNotification) return;

@@ -39,8 +39,6 @@ bool shouldOffer(const ChosenMatch& match, bool isLevel) {
 
 } // namespace
 
-/// Calls `startMatch`. If a video is loaded and the player has few power aims, first offers a power aim for
-/// watching the video.
 void PowerAimOffer::propose(const ChosenMatch& match, Reply<> startMatch) {
     auto* ads = find<Ads>();
     bool isLevel = match.GameType == GameTypeEnum::CHALLENGE;

@@ -19,7 +19,6 @@ ResultScreen::ResultScreen(const char* name) : Screen(name, Layer::Scene) {
     confettiBtn.onClick = [this] { run("PlayGameOverNewConfetti", PlayGameOverNewConfetti()); };
 }
 
-/// Shows one side of the match: its players and the tokens that they have pocketed.
 void ResultScreen::fill(Side& side, const Outcome::Side& outcome, const Seating& players) {
     auto fillPlayer = [&](Player& panel, int seat) {
         auto& player = players[size_t(seat)];
@@ -41,7 +40,6 @@ void ResultScreen::fill(Side& side, const Outcome::Side& outcome, const Seating&
     side.queen.times = outcome.queen && !chosenMatch().IsDiscPool();
 }
 
-/// Shows the result step by step.
 Routine ResultScreen::StartAnim() {
     playClip(Clip::Swoosh);
     co_await seconds(0.2);

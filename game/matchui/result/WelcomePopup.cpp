@@ -27,7 +27,7 @@ WelcomePopup::WelcomePopup() : PopupAnimation("WelcomePopup") {
         ClaimText.term("Claim_X", {{"X", Formatter::AbbreviateNumber(Prefs::FB_Login_Gem)}});
     else {
         ClaimText.term("ok");
-        gift->canShowWelcomePoupup = false; // otherwise, another screen would open this popup again
+        gift->canShowWelcomePoupup = false;
     }
     ClaimBtn.onClick = [this] { Click_OnClaim(); };
     closeBtn.onClick = [this] { ClosePopup(); };

@@ -139,7 +139,6 @@ void GameUI_Tutorial::showStriker() {
     setViewForStep2();
 }
 
-/// Shows the player how to aim and shoot. A hand demonstrates the shot.
 void GameUI_Tutorial::setViewForStep2() {
     Vec2 start = striker.position(), token = board.coins[TutorialRules::Token].coinPos;
     Vec2 pocket = pocketOf(token);
@@ -176,7 +175,7 @@ void GameUI_Tutorial::finish() {
 }
 
 Routine GameUI_Tutorial::ShowTutorialCompletDialog() {
-    if (isVersionA) { // the tutorial has two versions, which are compared in a test
+    if (isVersionA) {
         playClip(Clip::BullsEye);
         co_await seconds(4);
     } else {

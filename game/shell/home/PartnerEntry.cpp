@@ -60,7 +60,6 @@ void PartnerEntry::refresh() {
     if (lastFetch && Dates::getLocalTime() - *lastFetch >= std::chrono::minutes(30)) partner.KestroJoin();
 }
 
-/// Invites the player to a tournament of the partner company if they can pay for it and haven't joined one.
 void PartnerEntry::offerTournament() {
     if (!_kestroIcon.shown() || !hasWallet() || Prefs::KestroWalletBalance <= 0 ||
         Prefs::UserHasJoinedKestroTournamentId)

@@ -24,7 +24,6 @@ char32_t withNukta(char32_t letter) {
 
 } // namespace
 
-/// Converts Hindi text for simple fonts, which can't reorder letters or combine a letter with a nukta.
 std::string LanguageHandler::Fix_Hindi(std::string_view text) {
     auto letters = toCharacters(text);
     const std::u32string separators{U' ', U'\t', U'\n', U'\r', U'\u00A0', Removed};

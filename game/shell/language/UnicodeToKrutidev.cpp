@@ -108,8 +108,6 @@ void moveReph(Letters& text) {
 
 } // namespace
 
-/// Converts Hindi text for fonts of the Kruti Dev family, which have Hindi letters in place of Latin
-/// characters.
 std::string UnicodeToKrutidev::UnicodeToKrutiDev(std::string_view unicode) {
     auto text = toCharacters(unicode);
     curlQuotes(text, U'\'', U'^', U'*');

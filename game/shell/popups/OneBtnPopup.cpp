@@ -1,6 +1,5 @@
 #include "shell/popups/OneBtnPopup.h"
 
-/// Tells the player that no opponent was found.
 void OneBtnPopup::SetMessages(int playerCount, bool teamupMode) {
     PopupUi::SetMessages2("serachTimeOut",
                           teamupMode         ? "matchRetry_temaUpMode"

@@ -63,8 +63,6 @@ PopupUi& PopupManager::showLogoutConfirmationDialog(Reply<> onYesClick) {
     return popup;
 }
 
-/// Asks the player to update the app. If the update isn't `required`, the player can continue without it:
-/// `done` then runs after the answer.
 void PopupManager::ShowAppBlockDialog(bool required, Reply<> done) {
     if (required) {
         auto& popup = ShowOneBtnPopupWithDialog("upDateAvailable", "upDateAvailableMessage", "update");

@@ -16,7 +16,6 @@ bool isOpen(const Ref<PopupAnimation>& popup) { return popup && popup->shown(); 
 
 } // namespace
 
-/// Called each time the home screen opens.
 void HomePopupQueue::RefreshQueueForNextTime(Object& home) {
     ++visitCount;
     if (visitCount == 1)

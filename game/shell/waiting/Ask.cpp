@@ -22,8 +22,6 @@ void TimeoutScript::frame() {
     if (isAskerThere) onTimeout();
 }
 
-/// Returns the callbacks for two requests. `done` receives true when one of them succeeds, or false when both
-/// have failed.
 std::array<Reply<bool>, 2> firstSuccessOf(Reply<bool> done) {
     auto onResult = [done, failures = std::make_shared<int>(0)](bool hasSucceeded) {
         if (!hasSucceeded) ++*failures;

@@ -37,8 +37,6 @@ void RewardedVideo::request(Object* asker, Reply<bool> onBestPaidAd, Reply<bool>
 
 void RewardedVideo::preload(Object* asker) const { request(asker, {}, {}); }
 
-/// Loads two adverts: the best-paid one and the one of this place. `onLoaded` receives true when the first of
-/// them is loaded, or false if both fail or take too long.
 void RewardedVideo::load(Object* asker, std::function<void(bool)> onLoaded) const {
     auto onResult = ask<bool>(asker, {Constants::AD_TIMEOUT_DURATION}, [*this, onLoaded](bool isLoaded) {
         if (!isLoaded) log(Constants::REWARDED_FAILED);
@@ -48,8 +46,6 @@ void RewardedVideo::load(Object* asker, std::function<void(bool)> onLoaded) cons
     request(asker, onBestPaidAd, onOwnAd);
 }
 
-/// Loads a video while `spinner` is visible, and then runs `onReady`. If `spinner` is hidden in the meantime,
-/// nothing more happens.
 void RewardedVideo::fetch(Loading& spinner, std::function<void()> onReady) const {
     if (spinner.IsActive()) return;
     if (isReady()) return onReady();
@@ -68,7 +64,6 @@ void RewardedVideo::fetch(Loading& spinner, std::function<void()> onReady) const
     });
 }
 
-/// Shows the best-paid advert if it is loaded, and otherwise the advert of this place.
 void RewardedVideo::show(Reply<bool> done) const {
     auto* ads = find<Ads>();
     if (!ads) return done(false);
@@ -88,7 +83,6 @@ void RewardedVideo::log(const char* step) const {
     if (auto* analytics = find<Analytics>()) analytics->logRewardedEvent(step, placement);
 }
 
-/// Shows a video. If the player has earned the reward, `onEarned` runs first. `onEnded` always runs.
 void playForReward(const RewardedVideo& video, std::function<void()> onEarned,
                    std::function<void(bool isEarned)> onEnded) {
     video.show(persistentReply<bool>(
