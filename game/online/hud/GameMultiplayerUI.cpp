@@ -46,6 +46,7 @@ GameMultiplayerUI::GameMultiplayerUI(GameManager& match)
     : GameUI(match, "GameMultiplayerUI"),
       status(readRecordText<PlayerStatus>(localStorage().getPsNodeData()).value_or(PlayerStatus())),
       matchExit(find<MatchExit>() ? *find<MatchExit>() : parent()->make<MatchExit>()) {
+    // The seats are numbered in the order of the turns. Partners in a match of four face each other.
     int ownSeat = std::max(0, localStorage().online_me_playerIndex);
     player1UI.playerIndex = ownSeat;
     player2UI.playerIndex = fourSeats ? (ownSeat + 1) % 4 : 2 - ownSeat; // a match of two has seats 0 and 2
@@ -107,7 +108,7 @@ void GameMultiplayerUI::subscribeTo(RealTimeMultiplayer& link) {
 }
 
 void GameMultiplayerUI::started() {
-    statsSync().set_Coin_Event.connect(this, [this] { setGems(); });
+    statsSync().set_Coin_Event.connect(this, [this] { setGems(); }); // reports new balances of gems, too
     setGems();
     setProfile();
     LoadThemeCardData();
@@ -224,6 +225,7 @@ void GameMultiplayerUI::handlePopup(PopupAnimation& popup) {
 
 // --- The end
 
+/// Shows the end of the match, after the server has reported the winner.
 void GameMultiplayerUI::on_node_W_response(const WinnerNode& winner, int privateType) {
     node_WGlo = winner;
     privategameovertype = privateType;
@@ -252,6 +254,7 @@ void GameMultiplayerUI::showYouWinPanel() {
 
 void GameMultiplayerUI::showResult() {
     hideExit(); // panels opened since the end of the match would cover the result
+    // Logs matches to which the player was invited during an offline match.
     if (chosenMatch().isMatchStartFromOfflineToOnlineNotify)
         logEvent(AnalyticsEvents::ONLINE_NOTIFICATION_GC);
     auto* results = find<OnlineResults>();

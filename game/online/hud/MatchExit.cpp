@@ -49,7 +49,8 @@ void MatchExit::clickOnLeave() {
     if (!link) return GotoHome();
     if (isLeaving) return;
     if (link->state == RealTimeMultiplayer::Running) {
-        // A player who has lost all hearts has nothing to lose by leaving, and isn't asked.
+        // A player who has lost all hearts has nothing to lose by leaving, and isn't asked. `getLive` returns
+        // the number of lost hearts.
         bool isEliminated = link->getLive() >= ConstantsMp::HEARTS;
         return isEliminated ? ExitGame() : confirmExit();
     }
@@ -77,9 +78,11 @@ void MatchExit::confirmExit() {
 }
 
 void MatchExit::ExitGame() {
-    find<RealTimeMultiplayer>()->GameLeft();
+    find<RealTimeMultiplayer>()->GameLeft(); // notifies the server
+    // Logs matches to which the player was invited during an offline match.
     if (chosenMatch().isMatchStartFromOfflineToOnlineNotify)
         logEvent(AnalyticsEvents::ONLINE_NOTIFICATION_GL);
+    // There are two versions of the tutorial. Only the first match after version "A" is logged here.
     bool isFirstMatch = Prefs::TutorialSession && Prefs::TutorialAB == "A" &&
                         chosenMatch().GameType == GameTypeEnum::MULTIPLAYER;
     if (isFirstMatch) {
@@ -129,7 +132,8 @@ void MatchExit::opponetEnableTojoinPopup() {
 }
 
 void MatchExit::showNetWorkPopup() {
-    if (networkPopup || isDataFolderUnwritable()) return;
+    if (networkPopup) return;
+    if (isDataFolderUnwritable()) return; // this call has shown its own message
     networkPopup = &make<PopupUi>();
     networkPopup->SetMessages2("noNetWork", "no_network", "", "ok");
     networkPopup->ShowPopup();

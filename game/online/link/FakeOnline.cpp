@@ -36,12 +36,15 @@ void FakeOnline::updateAutoBot(const std::string& seatKey, int status) {
     using Node = DbSchema::Match;
     auto& storage = localStorage();
     if (!storage.node_P) return;
+    // The letters "i" and "j" are the two seats of the match. The other player's record gets its stored
+    // status again.
     auto seatRecord = [&](const char* key, int storedStatus) {
         bool isChanged = key == seatKey;
         return recordJson(Node_P_ij{.status = isChanged ? status : storedStatus});
     };
-    (cloud().database(addresses().shard(storage.getLastServerId())) / Node::MATCH / storage.getLastGameId() /
-     Node::PLAYERS)
+    auto matchNode = cloud().database(addresses().shard(storage.getLastServerId())) / Node::MATCH /
+                     storage.getLastGameId();
+    (matchNode / Node::PLAYERS)
         .update({{"i", seatRecord("i", StoredMatch::i_from_NODE_P)},
                  {"j", seatRecord("j", StoredMatch::j_from_NODE_P)}});
 }

@@ -47,7 +47,8 @@ constexpr const char* WithdrawnKey = "l";
 /// that is the `WithdrawnKey`.
 std::string joinKey(const std::string& seat) { return seat == "l" ? "m" : seat; }
 
-/// Returns whether all players have joined and none has withdrawn, so that the match is about to begin.
+/// Returns whether all players have joined and none has withdrawn, so that the match is about to begin. The
+/// letters "i" to "l" are the seats. A match of two has only "i" and "j".
 bool haveAllJoined(const Json& joined) {
     if (joined.contains(WithdrawnKey)) return false;
     auto hasJoined = [&](const char* seat) { return joined.contains(joinKey(seat)); };
@@ -146,6 +147,8 @@ void RealTimeMultiplayer::Connect() {
     connectionListener = cloud().session.listenToInfo("connected", this, [this](const Snapshot& isUp) {
         connectionChanged(isUp.as<bool>().value_or(false));
     });
+    // Warns the player if the server doesn't answer in time when this device sends a board, or asks to skip a
+    // turn.
     match->transport.onSending.connect(
         this, [this](bool isAwaited) { setStuckWarning(MoveWarning, isAwaited, Prefs::StuckMoveTime); });
     match->transport.onSkipping.connect(
@@ -165,11 +168,13 @@ void RealTimeMultiplayer::matchIsMissing() {
     GoToHome();
 }
 
+/// Handles a new state of the match on the server.
 void RealTimeMultiplayer::stateChanged(int newState) {
     state = MatchNode::State(newState);
     cancel(JoinTimer);
     switch (state) {
-    case Waiting:
+    case Waiting: // not all players have joined yet
+        // The server may have changed the entry fee since the player saw it.
         if (!requireSameFee()) return abortMatch(CannotStartTerm);
         Prefs::IsCoinAnimationDone = false;
         isNewMatch = true;
@@ -181,22 +186,23 @@ void RealTimeMultiplayer::stateChanged(int newState) {
         // If the coin animation was already shown, the player has returned to a running match.
         if (!Prefs::IsCoinAnimationDone) logFirstMatch();
         if (isNewMatch) logEntryFee();
-        onOpponnetJoined();
+        onOpponnetJoined(); // creates the board, which the listeners need
         Prefs::IsCoinAnimationDone = true;
         onOpponentMissing(false);
         addMatchListeners();
         break;
     case Over:
-        deletePsNode({}, match->status.matchId);
+        deletePsNode({}, match->status.matchId); // else the home screen would lead back to this match
         matchMakeToastText.hide();
-        if (!match->turnController) onOpponnetJoined(); // the result is shown over the board
+        // The result is shown over the board, so the board must exist.
+        if (!match->turnController) onOpponnetJoined();
         fetchUsers();
         add_Node_W_Listeners();
         break;
     case CannotStart:
         abortMatch(CannotStartTerm);
         break;
-    case Deserted:
+    case Deserted: // a player didn't join
         if (searchAgain)
             return later("lookAgain", 0, searchAgain); // not now, because it destroys this object
         abortMatch(missingPlayerTerm());
@@ -210,9 +216,10 @@ const char* RealTimeMultiplayer::missingPlayerTerm() {
     return chosenMatch().IsGame2VS2() ? CannotStartTerm : "Opponet_did_t_join_Game_RealtimeMultiplayer";
 }
 
+/// Leaves a match that can't begin, and tells the player why. Then opens the home screen.
 void RealTimeMultiplayer::abortMatch(const std::string& reasonTerm) {
     constexpr double ReadingSeconds = 1;
-    deletePsNode({}, match ? match->status.matchId : "");
+    deletePsNode({}, match ? match->status.matchId : ""); // the player's status record, which names the match
     matchMakeToastText.showTerm(reasonTerm);
     UserLeftGame();
     later("GoToHome", ReadingSeconds, [this] { GoToHome(); });
@@ -224,6 +231,7 @@ void RealTimeMultiplayer::GoToHome() {
     sceneManager().GoToMainMenu();
 }
 
+/// Adds the local player to the record of joined players. The match begins when all players are in it.
 void RealTimeMultiplayer::sendjoinRequest() {
     (match->node / MatchNode::JOIN)
         .transaction(
@@ -270,6 +278,7 @@ void RealTimeMultiplayer::addMatchListeners() {
     add_Node_W_Listeners();
 }
 
+/// Loads the names and portraits of the match's players.
 void RealTimeMultiplayer::fetchUsers() {
     (match->node / MatchNode::OTHERS / MatchNode::USERS)
         .get({this, [this](Snapshot value) {
@@ -297,9 +306,10 @@ void RealTimeMultiplayer::connectionChanged(bool isUp) {
         matchMakeToastText.hide();
     else if (isUp)
         matchMakeToastText.showTerm(ConnectingTerm);
-    else if (matchMakeToastText.shown() && !isDataFolderUnwritable())
+    else if (matchMakeToastText.shown() && !isDataFolderUnwritable()) // such a folder has its own message
         matchMakeToastText.showTerm("Unable_to_Connecting_to_N_Game_Multiplayer");
     if (wasUp == isUp) return;
+    // Updates the badge that shows the quality of the connection.
     if (isUp)
         Check_Internet_Connection::InternetActive();
     else
@@ -314,7 +324,7 @@ void RealTimeMultiplayer::setStuckWarning(const char* name, bool isAwaited, int 
     cancel(name);
     if (!isAwaited) return;
     later(name, seconds, [this] {
-        if (isDataFolderUnwritable()) return;
+        if (isDataFolderUnwritable()) return; // this call has shown its own message
         matchMakeToastText.showTerm("Unable_to_connect_to_Carrom_Server_RealtimeMultiplayer");
         logEvent("Gamestuck", {{"matchId", match->status.matchId}, {"uid", hub().getCurrentUserId()}});
     });
@@ -330,6 +340,8 @@ bool RealTimeMultiplayer::isConnected() const {
 
 // --- Leaving
 
+/// Withdraws the local player from a match that hasn't begun. If all players have already joined, the match
+/// begins, and `done` gets `LeaveResult::Starts`.
 void RealTimeMultiplayer::LeaveBeforeStart(Reply<LeaveResult> done) {
     matchMakeToastText.showTerm("Please_wait_check_Game_Status_While_Exiting_RealtimeMultiplayer");
     if (!match) return done(LeaveResult::Left);
@@ -391,6 +403,7 @@ int RealTimeMultiplayer::getLive() const {
     return own ? own->total_heart : 0; // the hearts that the player has lost
 }
 
+/// Waits until the server names the winner. `frame` then ends the match.
 void RealTimeMultiplayer::add_Node_W_Listeners() {
     match->winnersListener =
         (match->node / MatchNode::OTHERS / MatchNode::WINNERS).listen(this, [this](const Snapshot& value) {
@@ -399,6 +412,7 @@ void RealTimeMultiplayer::add_Node_W_Listeners() {
         });
 }
 
+/// Ends the match when the server has named the winner and the last shot has come to rest on this device.
 void RealTimeMultiplayer::frame() {
     if (!match || !match->winner) return;
     bool isBoardMoving = match->turnController && !match->turnController->isQuiet();
@@ -446,12 +460,15 @@ void RealTimeMultiplayer::shotSettled() {
     if (match && match->turnController) match->turnController->shotSettled();
 }
 
+/// Reports an event that earns experience, such as a perfect game. `event` is one of the letters in
+/// `Decide::FireXpEvent`.
 void RealTimeMultiplayer::fireXpEvent(const std::string& event, int seat) {
     if (!match) return;
-    // The server's function takes event "b" as a number, and all others as flags (`Decide::FireXpEvent`).
-    Json flag = event == "b" ? Json(1) : Json(true);
+    // The request has the event's letter as a key. Its value is a number for "b" (the queen and own tokens in
+    // one shot), and a flag for all other events.
+    Json eventValue = event == "b" ? Json(1) : Json(true);
     cloud().call("gameXpGiven",
-                 {{event, flag},
+                 {{event, eventValue},
                   {"dbNum", match->status.shard},
                   {"gameId", match->status.matchId},
                   {"playerKey", Seats::getPlayerId_ToString(seat, chosenMatch().IsGame2VS2())}},

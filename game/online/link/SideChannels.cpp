@@ -113,7 +113,8 @@ void SideChannels::matchOver() {
     if (chosenMatch().IsGame2VS2() || !matchNode.path().isValid()) return;
     auto opponent = Seats::getPlayerKeyFromId(otherSeats()[0]);
     replayListener = (matchNode / MatchNode::REPLAY / opponent).listen(this, [this](const Snapshot& flag) {
-        if (flag.text() != "1") return;
+        bool isRequested = flag.text() == "1";
+        if (!isRequested) return;
         isReplayWanted = true;
         onReplayCall();
     });
@@ -148,6 +149,8 @@ int SideChannels::oldestAppVersion() const {
     return oldest;
 }
 
+/// Stores the user ids of the other players, so that they can be blocked, and adds them to the list of recent
+/// players. Each id is in a record of its own.
 void SideChannels::Set_RecentList(const Users_Node& users) {
     for (auto& key : otherSeats()) {
         if (knownOpponents.contains(key)) continue;
@@ -179,30 +182,32 @@ bool SideChannels::isKnownToAll(int index) const {
     return oldestAppVersion() > lastVersionWithout;
 }
 
+/// Sends an emoji or a quick message as "<index>-<count>-<seat letter>".
 void SideChannels::sendChatUpdates(int index) {
     if (!isConnected()) return;
     if (TalkIndex::isMessage(index)) {
-        if (!Prefs::Chat_LogStatus) {
+        if (!Prefs::Chat_LogStatus) { // log only the first message of a match
             logEvent(chosenMatch().PrivateRoom ? "PR_Chat" : "LM_Chat");
             Prefs::Chat_LogStatus = true;
         }
         bool isForOldApp = oldestAppVersion() <= FewEmojiVersion;
         if (isForOldApp) index -= MessageIndexShift;
     } else {
-        AddEmojiData(std::to_string(index));
+        AddEmojiData(std::to_string(index)); // counts for the daily tasks, even if it isn't sent
         if (!isKnownToAll(index)) return;
     }
     (matchNode / MatchNode::CHAT / playerKey)
         .set(std::to_string(index) + "-" + std::to_string(++msgCount) + "-" + playerKey);
 }
 
+/// Receives an emoji or a quick message, "<index>-<count>-<seat letter>".
 void SideChannels::receiveChat(const std::string& seatKey, const std::string& value) {
     if (seatKey == playerKey) {
         // Continues the count after a restart, so that the next value is unique, too.
         msgCount = std::max(msgCount, countIn(value));
         return;
     }
-    if (lastShown[seatKey] == value) return;
+    if (lastShown[seatKey] == value) return; // already shown, perhaps before a restart of the app
     lastShown[seatKey] = value;
     Prefs::LastChatData = recordText(lastShown);
 
@@ -246,6 +251,7 @@ void SideChannels::receiveMessages(const Snapshot& messages) {
 
 // --- Gifts, sent as "<receiver>#0#<gift>", with players as "p1" to "p4"
 
+/// Sends a gift as "<receiver>#0#<gift>". The players are "p1" to "p4".
 void SideChannels::sendGift(int receiver, const std::string& giftId, int64_t coins) {
     auto giver = Seats::getPlayerKeyFromId(playerKey);
     auto gift = Seats::getPlayerKeyFromId(letterOf(receiver)) + "#0#" + giftId;
@@ -262,11 +268,12 @@ void SideChannels::sendGift(int receiver, const std::string& giftId, int64_t coi
     AddGiftData(receiver, giftId);
 }
 
+/// Receives a gift, "<receiver>#0#<gift>". The players are "p1" to "p4".
 void SideChannels::receiveGift(const std::string& giver, const std::string& value) {
     auto from = Seats::getPlayerIdFromPlayerKey(giver);
     if (from.empty()) return;
     auto& last = *lastGifts[entryOf(from)];
-    if (last == value) return;
+    if (last == value) return; // already shown, perhaps before a restart of the app
     last = value;
 
     auto gift = value.substr(0, value.find('~')); // without the mark of a repeated gift

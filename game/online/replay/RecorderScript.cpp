@@ -19,6 +19,7 @@ void path_tracker::addPoint(Vec2 position, float time) {
     collision_time_list.push_back(time);
 }
 
+/// Returns the recorded points as text, "x,0,z,time:x,0,z,time". The last point is the current position.
 std::string path_tracker::path(Vec2 currentPosition) const {
     if (collision_time_list.empty() || collision_time_list.size() != collisions_position_list.size())
         return {};
@@ -57,6 +58,8 @@ void RecorderScript::physicsStep() {
     addPositionsData();
 }
 
+/// Records the path of a moving piece: each point where it bounced, some points between them, and the point
+/// where it stopped.
 void RecorderScript::recordBody(path_tracker& tracker, const PhysicsBody& body) {
     float time = float(steps - 1) * PhysicsWorld::StepSeconds;
     bool movesNow = body.isActive() && body.velocity() != Vec2{};
@@ -79,8 +82,9 @@ void RecorderScript::addPositionsData() {
         storePath("coin_" + std::to_string(token), coins[token].path(board.coins[token].position()));
 }
 
+/// Deletes the recorded paths, and stores where the tokens are now, before the next shot.
 void RecorderScript::clearPositionData() {
-    steps = -1;
+    steps = -1; // not recording
     shotFired_data.clear();
     strikers[size_t(currentStriker)].clearStoredData();
     for (size_t token = 0; token < coins.size(); ++token) {

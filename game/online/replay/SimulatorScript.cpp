@@ -10,8 +10,8 @@ Vec2 SimulatorScript::PiecePath::positionAt(double time) const {
     if (next == points.begin()) return next->position;
     if (next == points.end()) return points.back().position;
     auto& last = *std::prev(next);
-    return last.position +
-           (next->position - last.position) * float((time - last.time) / (next->time - last.time));
+    float progress = float((time - last.time) / (next->time - last.time));
+    return last.position + (next->position - last.position) * progress;
 }
 
 /// Reads a path in the format of `path_tracker::path`, such as "x,0,z,time:x,0,z,time".
@@ -28,8 +28,9 @@ SimulatorScript::PiecePath SimulatorScript::readPath(Piece& piece, std::string_v
     return piecePath;
 }
 
+/// Replays the recorded shot from its start.
 void SimulatorScript::simulateCoins() {
-    stop("play");
+    stop("play"); // a replay that is still running
     auto& board = recorderScript.board;
     auto& striker = *board.strikers[size_t(recorderScript.currentStriker)];
     if (savedPieces.empty()) { // else a replay is being restarted, and its first state must be restored

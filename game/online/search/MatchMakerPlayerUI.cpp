@@ -25,6 +25,7 @@ void MatchMakerPlayerUI::SetPlayer(const UserInPs& player) {
     reveal();
 }
 
+/// Shows a player's name, portrait and results on this card.
 void MatchMakerPlayerUI::fill(const UserInPs& player) {
     constexpr int MaxNameLength = 16;
     constexpr bool WithEllipsis = true;

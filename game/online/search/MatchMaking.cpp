@@ -51,9 +51,9 @@ struct MatchReply {
 
 /// Returns the message that tells the player why the server refused the search.
 const char* refusalTerm(int code) {
-    return code == ConstantsMp::GOLD_WITHOUT_BET ? "goldNoBetWarning"
-           : code == ConstantsMp::TOO_FEW_COINS  ? "Not_enough_coins_FirebaseHelper"
-                                                 : "Try_After_sometime";
+    if (code == ConstantsMp::GOLD_WITHOUT_BET) return "goldNoBetWarning";
+    if (code == ConstantsMp::TOO_FEW_COINS) return "Not_enough_coins_FirebaseHelper";
+    return "Try_After_sometime";
 }
 
 /// Returns the request for the chosen match, with the data of the signed-in player.
@@ -65,7 +65,7 @@ Json matchRequest() {
         {"name", PlayerIdentity::MyName()},
         {"img", avatar == "0" ? facebook().userId() : avatar}, // "0" is the picture of the social account
         {"cu", PlayerIdentity::PlayerCountry()},
-        {"child", chosen.IsGame2VS2() ? 4 : 2},
+        {"child", chosen.IsGame2VS2() ? 4 : 2}, // number of players
         {"betKey", chosen.Selected_BetID},
         {"v", CommonUtill::GetVersionCode()},
         {"streak", stats.streak},
@@ -74,7 +74,7 @@ Json matchRequest() {
         {"level", std::max(1, stats.level)},
         {"s", localStorage().get_Me_StrikerID()},
         {"provider", FirebaseHelper::getProvider()},
-        {"mode", int(chosen.GameMode) + 1},
+        {"mode", int(chosen.GameMode) + 1}, // the same as "gm", but counted from 1
         {"gm", int(chosen.GameMode)},
         {"goldMode", int(chosen.IsGold())},
         {"chat", int(Prefs::IsChatOn)},
@@ -108,12 +108,12 @@ MatchMaking::MatchMaking(PreGameUI& screen) : screen(screen) {
 // --- The request
 
 void MatchMaking::forgetLastMatch() {
-    adBreaks().UserCameBackFromGAmeScreen = true;
-    Prefs::Last_Used_Gem_Index = 0;
-    Prefs::Chat_LogStatus = false;
+    adBreaks().UserCameBackFromGAmeScreen = true; // for the adverts after this match
+    Prefs::Last_Used_Gem_Index = 0;               // power aims have their first price again
+    Prefs::Chat_LogStatus = false;                // the first message of a match is logged
     Prefs::LastChatData = "";
     Prefs::ThemeCardSelectedTheme = -1;
-    localStorage().set_C_from_NODE_M(0);
+    localStorage().set_C_from_NODE_M(0); // the turn counter, which is stored twice
     localStorage().set_C_from_NODE_T(0);
 }
 
@@ -136,10 +136,12 @@ void MatchMaking::continueSearch(int secondsAway) {
     startMatch();
 }
 
+/// Starts a search, or returns to the match that the player is already in. The server knows such a match,
+/// even if it was started on another device.
 void MatchMaking::startOrRejoin() {
     isSearching = true;
     getPsNodeData({this, [this](const Snapshot& value) {
-                       if (!value.ok()) return handleReply(value);
+                       if (!value.ok()) return handleReply(value); // shows the error
                        if (!isSearching) return;
                        auto currentMatch = value.as<PlayerStatus>();
                        if (currentMatch && currentMatch->isRunning())
@@ -149,8 +151,10 @@ void MatchMaking::startOrRejoin() {
                    }});
 }
 
+/// Restarts the search after the server has stopped it.
 void MatchMaking::restartSearch() {
     if (!isSearching || timeoutPopup) return; // the popup already asks whether to continue
+    // Two friends can only start a search together, in their room.
     if (isWithFriend) return match_failed_send_user_back("Try_After_sometime");
     playerStatusRef.stop();
     screen.startTimer();
@@ -169,8 +173,11 @@ void MatchMaking::startMatch() {
                  {this, [this](Snapshot reply) { handleReply(reply); }});
 }
 
+/// Handles the server's answer to the request for a match. If the server has accepted the request, the match
+/// itself arrives later in the player's status record.
 void MatchMaking::handleReply(const Snapshot& reply) {
     if (!isSearching) return;
+    // If the request failed because of the data folder, `isDataFolderUnwritable` has told the player so.
     if (!reply.ok() && isDataFolderUnwritable()) return leaveSearch();
     if (!reply.ok())
         return match_failed_send_user_back(reply.error() == Session::Offline ? "your_internet_is_not_working"
@@ -202,12 +209,14 @@ void MatchMaking::listenForCommandStatus() {
     playerStatusRef = psNode().listen(this, [this](const Snapshot& value) { pSnodeListener(value); });
 }
 
+/// Handles a change of the player's status record. The search ends when this record names a match.
 void MatchMaking::pSnodeListener(const Snapshot& value) {
     if (!value.ok()) return logFailure("pSnodeListener DatabaseError " + value.error());
     auto newStatus = value.as<PlayerStatus>();
     constexpr int RunningMatch = 0;
     if (!newStatus || newStatus->matchId.empty() || newStatus->matchState != RunningMatch) return;
     playerStatusRef.stop();
+    // The id "-1" means that there won't be a match.
     if (!newStatus->hasMatch()) return match_failed_send_user_back("Try_After_sometime");
     // A match can be found when the timeout popup is already open. The popup closes then, because the other
     // players are waiting.
@@ -242,6 +251,7 @@ Routine MatchMaking::reveal(int seat, double duration) {
     playClip(Clip::OpponentFound);
 }
 
+/// Shows the players who were found, one after another, and then the versus animation.
 Routine MatchMaking::FoundPlayerWithDelay() {
     int ownSeat = localStorage().online_me_playerIndex;
     if (screen.fourSeats) {
@@ -260,7 +270,7 @@ Routine MatchMaking::FoundPlayerWithDelay() {
         screen.opponentUI.factsShown = 0;
         co_await reveal(opponent, 1);
         co_await seconds(0.5);
-        for (int factCount : {1, 2}) {
+        for (int factCount : {1, 2}) { // the opponent's streak, and then also the share of won matches
             screen.opponentUI.factsShown = factCount;
             playClip(Clip::Thump);
             co_await seconds(0.5);
@@ -299,8 +309,9 @@ void MatchMaking::showOtherPlayers(const PlayerStatus& match) {
 
 // --- No match found
 
+/// Called when no match was found in time. `secondsAway` is how long the app was paused meanwhile, or 0.
 void MatchMaking::handleTimeout(int secondsAway) {
-    if (isDataFolderUnwritable()) return leaveSearch();
+    if (isDataFolderUnwritable()) return leaveSearch(); // this call has told the player the reason
     // The server stops the search while the player is away. After a short absence, search again without
     // asking.
     bool wasAwayShortly = secondsAway > 0 && secondsAway < MaxAwaySeconds;
@@ -331,6 +342,7 @@ void MatchMaking::offerSignIn() {
     screen.StopTimer();
     screen.StopFindAnim();
     parent()->make<LoginPopup>(Reply<LoginPopup::Answer>(this, [this](auto answer) {
+        // The player gets the gems for the sign-in on the home screen.
         if (answer == LoginPopup::Answer::SignedIn) return LoginPopup::goHomeForGems();
         if (isWithFriend)
             loadMainmenu(); // a pair has to meet in a room again

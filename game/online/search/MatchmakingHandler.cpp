@@ -24,6 +24,7 @@ void letScreenSleep(bool on) {
 
 } // namespace
 
+/// Returns to a running match, opens the lobby of a private room, or searches for opponents.
 void MatchmakingHandler::started() {
     letScreenSleep(false);
     auto savedMatch = readRecordText<PlayerStatus>(localStorage().getPsNodeData());
@@ -36,6 +37,7 @@ void MatchmakingHandler::started() {
     openVersusScreen().StartMatchmaking();
 }
 
+/// Searches for other opponents, because a player didn't join the match that was found.
 void MatchmakingHandler::searchAgain() {
     int secondsAway = screen->secondsAway;
     link->UserLeftGame();
@@ -76,8 +78,9 @@ void MatchmakingHandler::destroyed() {
     userPrefs().IsGameRunning = false;
 }
 
+/// Joins the match that was found.
 void MatchmakingHandler::OnMatchmakingComplete() {
-    link = &parent()->make<RealTimeMultiplayer>();
+    link = &parent()->make<RealTimeMultiplayer>(); // joins by itself
     link->onOpponnetJoined = [this] { OnOpponnetJoined(); };
     if (isSearched) link->searchAgain = [this] { searchAgain(); };
     matchExit = &parent()->make<MatchExit>();
@@ -88,9 +91,10 @@ void MatchmakingHandler::OnMatchmakingComplete() {
     screen->enableBackButton();
 }
 
+/// Creates the board and its HUD when all players have joined, and then lets the board fall onto the table.
 void MatchmakingHandler::OnOpponnetJoined() {
-    if (!screen || isRunning("Drop")) return;
-    screen->modal = true; // the player must not touch the board behind this screen yet
+    if (!screen || isRunning("Drop")) return; // the board already exists
+    screen->modal = true;                     // the player must not touch the board behind this screen yet
     auto& match = parent()->make<MatchScene>().match;
     parent()->make<GameMultiplayerUI>(match);
     link->setBoard(match);
@@ -112,6 +116,7 @@ void MatchmakingHandler::playMusic() {
     });
 }
 
+/// Lets the board fall onto the table, and then closes the versus screen.
 Routine MatchmakingHandler::Drop() {
     // Waits until the board and the HUD have been drawn once. The first drawing is slow, and would disturb
     // the animation.

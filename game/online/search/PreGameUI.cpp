@@ -58,6 +58,7 @@ void PreGameUI::SetThisPlayer() {
                             .equippedAssets = equippedAssets()});
 }
 
+/// Returns the card of another player.
 MatchMakerPlayerUI& PreGameUI::cardOf(int seat) {
     int own = localStorage().online_me_playerIndex;
     if (!fourSeats) return opponentUI;
@@ -68,6 +69,7 @@ MatchMakerPlayerUI& PreGameUI::cardOf(int seat) {
 
 // --- The search
 
+/// Starts the countdown of the search. In the cards of the missing players, random faces roll by.
 void PreGameUI::startTimer() {
     bool needsPartner = fourSeats && partnerUI.reel != MatchMakerPlayerUI::Known;
     if (needsPartner)
@@ -178,12 +180,13 @@ Routine PreGameUI::slowDownSound(double duration) {
 
 void PreGameUI::disabled() { setRollingSound(false); }
 
+/// Handles the device's back key. Always returns true, so that the screen below doesn't get the key.
 bool PreGameUI::back() {
     if (BackBtn.shown())
         BackBtn.press();
     else if (isRunning("Timer"))
         showToast("Hold_on_for_X_second(s)_morer_PreGame", {{"X_Time", std::to_string(secondsLeft)}});
-    else if (!modal)
+    else if (!modal) // not all players have joined yet
         showToast("Hold_Connecting_With_Opponent");
     return true;
 }

@@ -176,8 +176,9 @@ bool MatchTalk::sendChatMsgOnline(int number) {
     return true;
 }
 
+/// Shows an emoji or a quick message at the panel of its sender. Quick messages are also added to the chat.
 void MatchTalk::showSmileyRecived(int index, int seat) {
-    auto* panel = isAwake() ? panelOf(seat) : nullptr;
+    auto* panel = isAwake() ? panelOf(seat) : nullptr; // not awake: the HUD is hidden
     if (!panel) return;
     Emoji::showIn(panel->bubble, index);
     if (!TalkIndex::isMessage(index)) return;
@@ -194,9 +195,11 @@ void MatchTalk::showSmileyRecived(int index, int seat) {
 
 // --- Typed messages
 
+/// Adds a typed message to the chat. A new message also appears at the panel of its sender. `isNew` is false
+/// for messages that arrive again after a restart of the app.
 void MatchTalk::onPMReceived(const PrivateChat& message, bool isNew) {
     int seat = Seats::getPlayerId(message.senderSeat, chosenMatch().IsGame2VS2());
-    auto* panel = isAwake() ? panelOf(seat) : nullptr;
+    auto* panel = isAwake() ? panelOf(seat) : nullptr; // not awake: the HUD is hidden
     if (!panel) return;
     bool isOwn = seat == ownSeat(), isOpen = getChat().shown();
     getChat().add(panel->avatarImg.source, isOwn).childText = message.text;
@@ -215,6 +218,7 @@ void MatchTalk::onPMReceived(const PrivateChat& message, bool isNew) {
 
 // --- Gifts
 
+/// Pays for a gift, and then sends it.
 void MatchTalk::onGiftSelected(const Gift& gift, int receiver) {
     auto price = gift.price();
     if (!isConnected() || !requireFee(price)) return;
@@ -223,7 +227,7 @@ void MatchTalk::onGiftSelected(const Gift& gift, int receiver) {
         auto* channels = find<SideChannels>();
         if (isPaid && channels) channels->sendGift(receiver, std::string(gift.id), price);
     };
-    onGiftsSent(std::string(gift.id), GiftCount, {this, onReply});
+    onGiftsSent(std::string(gift.id), GiftCount, {this, onReply}); // charges the player
 }
 
 void MatchTalk::onGiftReceived(int giver, int receiver, const std::string& giftId) {

@@ -8,8 +8,9 @@ QuickMessages::QuickMessages(Node& panel, const char* name) : List(panel, name) 
         auto& row = add();
         row.text.term(LanguageTerms::getChatTerm(LanguageTerms::getChatMessage(number)));
         row.button.onClick = [this, &row, number] {
-            if (!onSend || !onSend(number)) return;
-            row.isSent = true;
+            bool isSent = onSend && onSend(number);
+            if (!isSent) return;
+            row.isSent = true; // marks the message for a moment
             row.later("Up", SentSeconds, [&row] { row.isSent = false; });
         };
     }

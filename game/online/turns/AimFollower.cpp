@@ -23,6 +23,7 @@ void AimFollower::follow(StrikerDragger* striker) {
     isMoving = false;
 }
 
+/// Starts a smooth movement of the striker from the aim that is shown now to a received one.
 void AimFollower::receiveAim(const MoveResponse& aim) {
     double now = app().time();
     // The next aim will probably arrive after the same interval as this one. The movement lasts until then.
@@ -40,6 +41,8 @@ void AimFollower::receiveShot(const MoveResponse& shot) {
     duration = ShotSeconds;
 }
 
+/// Moves the striker of a remote player towards the last received aim. If that was a shot, releases the
+/// striker at the end.
 void AimFollower::frame() {
     if (!isMoving || !dragger) return;
     if (dragger->strikerAnim_running()) {

@@ -8,6 +8,7 @@
 #include "shared/session/LocalStorage.h"
 
 /// Carries out each `TurnAction` on the board.
+/// Carries out the actions that `TurnHandover` returns. Each kind of action has its own function.
 struct OnlineTurns::ActionHandler {
     OnlineTurns& turns;
     GameManager& match = turns.match;
@@ -42,11 +43,13 @@ struct OnlineTurns::ActionHandler {
     }
     void operator()(const TurnAction::SendBoard& it) const {
         // If this device only replayed the shot, the rules haven't been applied to the shot yet.
+        // `changePlayerTurn` applies them.
         if (it.isFallback) match.changePlayerTurn();
         constexpr int NoSeat = -1;
         int nextSeat = match.rules->match.isGameOver ? NoSeat : match.currentPlayerTurn();
         turns.sender.post(it, turns.currentBoard(), nextSeat);
     }
+    /// All other actions only send something to the server.
     template <class Sent> void operator()(const Sent& it) const { turns.sender.post(it); }
 };
 
@@ -63,6 +66,7 @@ void OnlineTurns::execute(const TurnActions& actions) {
 
 // --- The board
 
+/// Places the tokens and sets the scores as in a record from the server.
 bool OnlineTurns::applyBoard(const TokensFinalPosition& record) {
     auto turn = TurnRecord::decode(record, chosenMatch().IsGame2VS2());
     if (!turn) {
@@ -90,6 +94,7 @@ bool OnlineTurns::applyBoard(const TokensFinalPosition& record) {
                 coin.place(state->position);
             coin.show();
         }
+        // The points that win a freestyle match depend on the number of tokens.
         match.board.tokenColorToast.FreestyleWinScore = freeStyleTarget(tokensInMatch);
     }
     turn->applyTo(match.rules->match, match.scores);
@@ -97,6 +102,7 @@ bool OnlineTurns::applyBoard(const TokensFinalPosition& record) {
     return true;
 }
 
+/// Starts the turn of the player whom the record names.
 void OnlineTurns::startTurn(const TokensFinalPosition& record) {
     auto& storage = localStorage();
     int seat = Seats::getPlayerId(record.shooter, chosenMatch().IsGame2VS2());
@@ -122,6 +128,7 @@ void OnlineTurns::startTurn(const TokensFinalPosition& record) {
     toast.ShowToast(ownSeat, match.rules->match.isQueenHolding);
 }
 
+/// Returns a record of the tokens and scores on this device.
 TokensFinalPosition OnlineTurns::currentBoard() const {
     std::array<TokenState, Tokens::Count> tokens;
     for (auto& coin : match.board.coins) {
@@ -202,7 +209,7 @@ void OnlineTurns::shotSettled() {
     constexpr double Pause = 0.5; // seconds to see the result of the shot
     if (!handover.isFiredHere()) return;
     later("shotIsOver", Pause, [this] {
-        match.changePlayerTurn();
+        match.changePlayerTurn(); // applies the rules to the shot
         execute(handover.shotIsOver());
     });
 }

@@ -13,6 +13,8 @@ bool followsTimeout(const TokensFinalPosition& record) { return record.timeRanOu
 
 // --- From the server
 
+/// Handles a board record from the server. A record with a higher counter begins the next turn, once nothing
+/// moves on this board.
 TurnActions TurnHandover::receiveBoard(const TokensFinalPosition& record) {
     if (record.turnNumber < 0) {
         // A device has asked the server to skip the turn. So there is no current turn until the server opens
@@ -45,7 +47,7 @@ TurnActions TurnHandover::startNextTurn() {
     turnCounter = record.turnNumber;
     isStrikerReady = isShotFired = firedHere = false;
     pendingAim.reset();
-    if (!record.hasShooter()) {
+    if (!record.hasShooter()) { // the match is over
         currentTurn.reset();
         return {ShowFinalBoard{std::move(record)}};
     }
@@ -54,6 +56,7 @@ TurnActions TurnHandover::startNextTurn() {
     return {StartTurn{std::move(record), isAfterTimeout}, StartTimer{}};
 }
 
+/// Handles an aim or a shot from the server, which also returns the local player's own.
 TurnActions TurnHandover::receiveMove(const MoveResponse& move) {
     bool isShot = move.iF, isOwn = move.shooter == ownSeat;
     if (isOwn && firedHere) return {}; // this device has already played the shot
@@ -71,6 +74,7 @@ TurnActions TurnHandover::receiveMove(const MoveResponse& move) {
 
 /// Shows the last received aim or shot, once its turn has begun on this device and the striker is in place.
 TurnActions TurnHandover::playLastMove() {
+    // `nextTurn` is a newer turn that waits until nothing moves on this board.
     if (!lastMove || !isOfThisTurn(*lastMove) || isShotFired || nextTurn) return {};
     bool isShot = lastMove->iF;
     if (!isShot) return isStrikerReady ? TurnActions{ShowAim{*lastMove}} : TurnActions{};
@@ -125,6 +129,7 @@ TurnActions TurnHandover::shotIsOver() {
 
 // --- Waiting
 
+/// Asks the server to skip the turn, because the shooter's time has run out.
 TurnActions TurnHandover::turnTimedOut() {
     if (!currentTurn || isShotFired || nextTurn) return {};
     bool isShotWaiting = lastMove && isOfThisTurn(*lastMove) && lastMove->iF; // see `playLastMove`
