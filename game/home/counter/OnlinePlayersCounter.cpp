@@ -36,10 +36,14 @@ bool isEnabled() { return Prefs::Home_Player_count_AB == "1"; }
 
 } // namespace
 
+/// Shows the stored numbers of online players. Requests new ones when the app has just started, and then at
+/// most once in each interval.
 OnlinePlayersCounter::OnlinePlayersCounter(HomeScreen& home) : home(home) {
     SetDataToTexts();
     constexpr int64_t Minute = 60'000;
-    bool isFirst = !std::exchange(app().singleton<CounterState>().hasStarted, true);
+    auto& state = app().singleton<CounterState>();
+    bool isFirst = !state.hasStarted;
+    state.hasStarted = true;
     auto nextRequestTime = numberOf<int64_t>(Prefs::player_count_display_run_nextTime.get()).value_or(0);
     if (!isFirst && app().utc() < nextRequestTime) return;
     int64_t minutes = numberOf<int>(Prefs::player_count_display_interval.get()).value_or(1);
@@ -61,6 +65,7 @@ void OnlinePlayersCounter::Init() {
                {this, [this](HttpResponse reply) { applyReply(reply); }});
 }
 
+/// Stores and shows the numbers of online players that the server has sent.
 void OnlinePlayersCounter::applyReply(const HttpResponse& reply) {
     auto& state = app().singleton<CounterState>();
     auto counts = readRecordText<OnlinePlayersCounterData>(reply.body);

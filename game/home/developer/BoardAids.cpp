@@ -23,7 +23,8 @@ template <size_t Count> std::optional<std::array<double, Count>> numbersOf(const
     return in.eof() ? std::optional(numbers) : std::nullopt;
 }
 
-/// An easing curve from 0 to 1 that bounces at its beginning.
+/// An easing curve from 0 to 1 that bounces at its beginning. It consists of four parabolas, with the numbers
+/// of the common function `easeInBounce`.
 double bounceIn(double progress) {
     double remaining = 1 - progress, bow = 7.5625;
     for (auto [end, middle, low] : {std::array{1.0, 0.0, 0.0}, {2.0, 1.5, 0.75}, {2.5, 2.25, 0.9375}})
@@ -36,7 +37,7 @@ double bounceIn(double progress) {
 
 BoardAids::BoardAids(GameManager& match) : Screen("BoardAids", Layer::Popup), match(match) {
     coin.text = "18";
-    posTimeList.text = "1,0,1,0.8 -1,0,1,0.8 0,0,0,0.8";
+    posTimeList.text = "1,0,1,0.8 -1,0,1,0.8 0,0,0,0.8"; // three positions x,y,z, each with its seconds
     direction.text = "0,4";
     callout.text = app().singleton<Texts>().translate("FANTASTIC").value_or("");
     posTimeList.applyBtn.onClick = [this] { moveCoin(); };
@@ -48,8 +49,12 @@ BoardAids::BoardAids(GameManager& match) : Screen("BoardAids", Layer::Popup), ma
         Camera3D.isOn = false;
         camera.StartAnimation();
     };
-    Camera3D.isOn.onChange.connect(
-        this, [this](bool on) { on ? camera.SwitchTo3DCamera() : camera.SwitchToNormalCamera(); });
+    Camera3D.isOn.onChange.connect(this, [this](bool on) {
+        if (on)
+            camera.SwitchTo3DCamera();
+        else
+            camera.SwitchToNormalCamera();
+    });
     match.onShot.connect(this, [this] {
         recorder.startRecording(this->match.dragger(this->match.currentPlayerTurn())->striker.index);
     });
@@ -57,6 +62,7 @@ BoardAids::BoardAids(GameManager& match) : Screen("BoardAids", Layer::Popup), ma
     for (auto& token : board.coins) inPlay[size_t(token.coinIndex)] = token.isCoinActive();
 }
 
+/// Replays the last shot, and stops the current turn meanwhile.
 void BoardAids::replay() {
     auto* shooter = match.dragger(match.currentPlayerTurn());
     bool canReplay = !match.isGameOver && !match.timer.isTimerPaused && shooter &&
@@ -66,7 +72,7 @@ void BoardAids::replay() {
     match.timer.pauseTimer();
     shooter->strikerBaseMover.hideSliderBaseMover();
     board.field.interactable = false;
-    simulator.showViews = [this, shooter] {
+    simulator.showViews = [this, shooter] { // called when the replay has ended
         board.field.interactable = true;
         shooter->strikerBaseMover.showSliderBaseMover();
         match.timer.unpauseTimer();
@@ -82,6 +88,7 @@ CoinController* BoardAids::chosenToken() {
     return nullptr;
 }
 
+/// Moves a token along the path that the developer has entered.
 void BoardAids::moveCoin() {
     std::vector<std::array<double, 4>> waypoints;
     std::istringstream list(posTimeList.text.get());
@@ -93,6 +100,8 @@ void BoardAids::moveCoin() {
     if (auto* token = chosenToken()) run("move", move(*token, waypoints));
 }
 
+/// Moves a token from point to point. Each point has a position and the seconds in which the token gets
+/// there.
 Routine BoardAids::move(CoinController& token, std::vector<std::array<double, 4>> waypoints) {
     for (auto& [x, y, z, time] : waypoints) {
         Vec2 from = token.position(), to{float(x), float(z)};
@@ -105,6 +114,7 @@ Routine BoardAids::move(CoinController& token, std::vector<std::array<double, 4>
     }
 }
 
+/// Pushes a token with the velocity that the developer has entered.
 void BoardAids::push() {
     auto velocity = numbersOf<2>(direction.text.get());
     if (!velocity) return addLine("not a direction: " + direction.text.get());
@@ -114,6 +124,7 @@ void BoardAids::push() {
                                    token->body().material().mass);
 }
 
+/// Reports each token that has entered or left the board since the last frame.
 void BoardAids::frame() {
     for (auto& token : board.coins) {
         bool& wasInPlay = inPlay[size_t(token.coinIndex)];

@@ -26,9 +26,10 @@ DebugModes::DebugModes() : Screen("DebugModes", Layer::Scene) {
     addOlderScreens();
     showPage(prev);
     ShowDevMode();
-    DevModeOnOff.isOn.onChange.connect(this, [this](bool) { DevModeOff(); });
+    DevModeOnOff.isOn.onChange.connect(this, [this](bool) { DevModeOff(); }); // applies the switch
 }
 
+/// Shows the state of the developer mode, and the ids of the adverts.
 void DebugModes::ShowDevMode() {
     DevModeOnOff.isOn = Prefs::DevModeOn.get();
     DevModeOff(); // applies the switch

@@ -25,6 +25,7 @@ const Pattern patterns[] = {
     {&DebugSceneScript::onlinePatternRot, Prefs::TokenRotaionOnline},
 };
 
+/// Returns the strength of the computer opponent: the one that a developer has chosen, or else the player's.
 AITier testedTier() {
     return Prefs::AITierTesting.get() == DebugSceneScript::NoTier ? Prefs::AITier.get()
                                                                   : Prefs::AITierTesting.get();
@@ -56,12 +57,14 @@ DebugSceneScript::DebugSceneScript(Node& scene, const char* name, Text& status)
     OpenInternetCheckPanel(false);
 }
 
+/// Shows the current settings when the page opens.
 void DebugSceneScript::enabled() {
     toggleFirebaseAnalyatics.isOn = developerSwitches().printFirebaseAnalytics;
     toggleBigQueryLogging.isOn = developerSwitches().printBigQueryLogging;
     toggleBoardAids.isOn = developerSwitches().showBoardAids;
     toggleEnableTutorial.isOn = Prefs::EnableTutorials.get();
     toggleUnlockAssets.isOn = Prefs::ToggleUnlockAssets.get() == 1;
+    // The arrangements of the tokens in new matches.
     for (auto& [entry, stored] : patterns) (this->*entry).text = std::to_string(stored.get());
     AITestingTier(Prefs::DevModeOn ? testedTier() : Prefs::AITier.get());
 }
@@ -85,6 +88,7 @@ void DebugSceneScript::connectSwitches() {
     for (auto& [toggle, set] : switches) toggle.isOn.onChange.connect(this, set);
 }
 
+/// Connects the fields that choose the arrangement of the tokens in the next match, and its rotation.
 void DebugSceneScript::connectPatterns() {
     for (auto& pattern : patterns)
         (this->*pattern.entry).applyBtn.onClick = [this, &pattern] {
@@ -96,6 +100,7 @@ void DebugSceneScript::connectPatterns() {
         online->show(app().scenes().has(SceneManager::onlineMatchSceneName1));
 }
 
+/// Connects the fields that load a sale or a shop by its id, to try it out.
 void DebugSceneScript::connectCatalogues() {
     const std::pair<Entry&, void (*)(TestCatalogues&, const std::string&)> fetches[] = {
         {limitedSale,
@@ -122,6 +127,7 @@ void DebugSceneScript::connectCatalogues() {
 
 // --- Strength of the computer opponent
 
+/// Selects the next harder computer opponent. After the hardest one, it starts again with the easiest.
 void DebugSceneScript::AITestingTier() {
     auto tier = testedTier();
     bool hasHarderTier = tier >= AITier::OLD && tier < AITier::HARD;
@@ -153,9 +159,10 @@ void DebugSceneScript::CheckAndUpdate() {
     updateCheck.run("WaitAndCheckForUpdate", WaitAndCheckForUpdate(UpdateSeconds));
 }
 
+/// Waits until the store has found a newer version of the app, and then installs it.
 Routine DebugSceneScript::WaitAndCheckForUpdate(double timeout) {
     for (; timeout > 0; timeout -= app().frameTime()) {
-        bool hasVersion = foundUpdate().UPDATE_VERSION != -1;
+        bool hasVersion = foundUpdate().UPDATE_VERSION != -1; // -1 until the store has answered
         if (foundUpdate().IS_ANDROID_UPDATE_AVAILABLE && hasVersion) {
             if (auto* store = find<InAppUpdate>()) store->update(this);
             co_return;

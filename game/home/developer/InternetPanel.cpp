@@ -20,10 +20,11 @@ void InternetPanel::showResult(const std::string& address, const std::string& ti
     PinkReceiveTime = "Ping Time : " + time;
 }
 
+/// Looks up the address of the entered host, and then measures how long a ping to it takes.
 void InternetPanel::PingUpdate() {
     auto* pings = find<Pings>();
     if (!pings) return;
-    if (ping) ping->destroy();
+    if (ping) ping->destroy(); // cancels the last measurement
     ping = &make<Object>();
     auto onAddress = [this](std::string address) {
         auto* pings = find<Pings>();

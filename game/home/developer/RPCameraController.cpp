@@ -9,6 +9,8 @@ double SmoothValue::GetValue(double seconds) {
 
 bool SmoothValue::IsMoving() const { return std::abs(target - value) > 1e-6; }
 
+/// A free camera for developers. The pointer turns and tilts the board, the arrow keys move it, and the mouse
+/// wheel zooms.
 RPCameraController::RPCameraController(Node& parent, const char* name, Board& board, RotateBoard& camera)
     : Toggle(parent, name), board(board), camera(camera) {
     constexpr double Step = 0.2;
@@ -16,7 +18,7 @@ RPCameraController::RPCameraController(Node& parent, const char* name, Board& bo
         m_smoothMouseX.target = touch.x;
         m_smoothMouseY.target = touch.z;
     };
-    axes.onTouch = [&](Surface::Touch direction) {
+    axes.onTouch = [&](Surface::Touch direction) { // the arrow keys
         camera.x += Step * direction.x;
         camera.z += Step * direction.z;
     };
@@ -29,6 +31,7 @@ RPCameraController::RPCameraController(Node& parent, const char* name, Board& bo
     });
 }
 
+/// Turns, tilts and zooms the board, as the pointer and the mouse wheel say.
 void RPCameraController::frame() {
     constexpr double TurnSpeed = 120, SideAngle = 60, MaxTilt = 90;
     if (!isOn) return;

@@ -6,7 +6,7 @@
 
 namespace {
 
-/// An easing curve from 0 to 1 that overshoots and swings back.
+/// An easing curve from 0 to 1 that overshoots and swings back, the common function `easeOutElastic`.
 double elasticOut(double progress) {
     return progress >= 1 ? 1
                          : 1 + std::pow(2, -10 * progress) *
@@ -15,6 +15,7 @@ double elasticOut(double progress) {
 
 } // namespace
 
+/// Plays one of five intro animations at random.
 void RotateBoard::StartAnimation(std::function<void()> OnComplete) {
     constexpr Vec2 Sides[] = {{-6, 0}, {6, 0}, {0, -9}};
     constexpr int Intros = 5, FromAbove = 3;
@@ -41,10 +42,10 @@ Routine RotateBoard::slideIn(Vec2 from, std::function<void()> done) {
 }
 
 Routine RotateBoard::zoomIn(std::function<void()> done) {
-    constexpr double Far = 10 / 5.8;
+    constexpr double StartDistance = 10 / 5.8; // the normal distance of the camera is 1
     for (double progress = 0; progress < 1; co_await nextFrame()) {
         progress = std::min(1.0, progress + app().frameTime());
-        zoom = 1 / (Far + (1 - Far) * elasticOut(progress));
+        zoom = 1 / (StartDistance + (1 - StartDistance) * elasticOut(progress));
     }
     endIntro(done);
 }

@@ -5,6 +5,7 @@
 
 void installDeveloper(App& app) {
     app.make<BoardAidsOpener>();
+    // Only a developer who has entered the access code can open this scene.
     app.scenes().add(
         SceneManager::DebugSceneName, [](Object& scene) { scene.make<DebugModes>(); },
         [&access = developerAccess()] { return access.isGranted && !access.code.empty(); });

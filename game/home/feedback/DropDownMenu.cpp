@@ -40,8 +40,9 @@ DropDownMenu::DropDownMenu(Node& parent, const char* name, bool isGameover) : Gr
     if (!configured.empty() && app().singleton<Texts>().languageCode() == "en")
         for (auto& subject : parseTexts(configured)) addSubject() = subject;
     else
-        for (int n = 1; n <= (isGameover ? matchIssueCount : overallIssueCount); ++n)
-            addSubject().term((isGameover ? "match_issue_list_" : "overall_issue_list_") + std::to_string(n));
+        for (int number = 1; number <= (isGameover ? matchIssueCount : overallIssueCount); ++number)
+            addSubject().term((isGameover ? "match_issue_list_" : "overall_issue_list_") +
+                              std::to_string(number));
     openBtn.onClick = [this] {
         bool canOpen = !issueList.shown() && !issueList.empty();
         setOpen(canOpen);
@@ -49,6 +50,7 @@ DropDownMenu::DropDownMenu(Node& parent, const char* name, bool isGameover) : Gr
     DropDownItemSelected(0); // the first subject
 }
 
+/// Selects a subject of the list, and closes the list.
 void DropDownMenu::DropDownItemSelected(int chosen) {
     if (size_t(chosen) < issueList.size()) {
         index = chosen;

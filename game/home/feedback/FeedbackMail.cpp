@@ -27,6 +27,7 @@ std::string getGameRelatedText() {
 
 } // namespace
 
+/// Opens the form in which the player chooses a subject and writes to the support team.
 void FeedbackMail::ShowIssueDialogDropDown(const std::string& issueType, bool isGameOverScreen) {
     auto* scene = app().scenes().root();
     if (issueDropDownPopup || !scene) return;
@@ -51,6 +52,7 @@ void FeedbackMail::ShowIssueDialogDropDown(const std::string& issueType, bool is
     };
 }
 
+/// Opens the player's mail app with the feedback.
 void FeedbackMail::WriteIssue(const std::string& subject, const std::string& issue,
                               const std::string& feedback) {
     if (isSending) return;
@@ -58,7 +60,7 @@ void FeedbackMail::WriteIssue(const std::string& subject, const std::string& iss
     auto onMailOpened = ask<bool>(this, {.seconds = 10}, [this, feedback](bool isOpened) {
         isSending = false;
         bool hasChanged = draft != feedback; // the player has edited the text since
-        if (isOpened && hasChanged) return;
+        if (isOpened && hasChanged) return;  // the form stays open for the new text
         if (isOpened) draft.clear();
         if (issueDropDownPopup) issueDropDownPopup->showSendResult(isOpened);
     });

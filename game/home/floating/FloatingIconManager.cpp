@@ -33,6 +33,7 @@ void FloatingIconManager::CheckFloatingButton() {
         setImage(*data);
 }
 
+/// Downloads the icon's image, and then shows the icon.
 void FloatingIconManager::setImage(const FloatingIconData& data) {
     download = &make<Object>();
     auto onImage = [this, data](const std::string& picture) {
@@ -48,7 +49,8 @@ void FloatingIconManager::SetFloatingActivity(const FloatingIconData& data, std:
     FloatingIcon.image.source = std::move(picture);
     FloatingIcon.FloatingTitleText = data.caption;
     FloatingIcon.FloatingTitleText.show(!data.caption.empty());
-    FloatingIcon.interactable = !tutorials().Tutorial() && !tutorials().Tutorial2();
+    bool isTutorialDue = tutorials().Tutorial() || tutorials().Tutorial2();
+    FloatingIcon.interactable = !isTutorialDue;
     FloatingIcon.show();
 }
 

@@ -41,6 +41,8 @@ bool hasOneTimeOffer(const HomeSales& sales) {
     return product && !(product->find("removeAds") != product->npos && CommonUtill::isAdsRemoved());
 }
 
+/// Returns the target for a code of the remote configuration. For example, "gg" starts a match in gold mode.
+/// With an unknown code, a tap on the icon does nothing.
 IconTarget targetOfCode(std::string_view wantedCode, HomeScreen& home) {
     constexpr int SocialFriends = 0, RecentPlayers = 2; // tabs of the friends' page
     constexpr int CoinPanel = 0;                        // a panel of the shop
@@ -80,8 +82,9 @@ IconTarget targetOfCode(std::string_view wantedCode, HomeScreen& home) {
 
 } // namespace
 
+/// Returns what a tap on the floating icon opens: a part of the game, or a page on the web.
 IconTarget iconTarget(const FloatingAction::FloatingIconData& data, HomeScreen& home) {
-    bool isTypeKnown = data.actionType <= data.Code;
+    bool isTypeKnown = data.actionType <= data.Code; // the types are `Link` (0) and `Code` (1)
     if (data.action.empty() || !isTypeKnown) return InertIcon;
     if (data.actionType == data.Code) return targetOfCode(data.action, home);
     auto* device = find<DeviceActions>();

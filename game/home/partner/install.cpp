@@ -13,6 +13,7 @@ template <class Operation> auto withEntry(Operation operation) {
 
 } // namespace
 
+/// Adds the tournaments of a partner company to the home screen: an icon, and popups.
 void installPartner(App&) {
     homeBuild().add(HomeBuild::Partner, [](HomeScreen& home) {
         if (auto* partner = find<Partner>())

@@ -21,6 +21,7 @@ struct Rating_go_Value {
     static inline const Field<Me> fields[] = {{"emoji", &Me::emoji}, {"daysgap", &Me::daysgap}};
 };
 
+/// Returns whether the player may be asked for a rating today.
 bool CheckShouldShowReviewDialog() {
     if (Prefs::HasSelectedNegativeRating) return false;
     auto today = CommonUtill::getCurrentDate();
@@ -70,10 +71,14 @@ void ReviewRequests::ShowReviewPopup() {
 void ReviewRequests::schedulePrompt(Ref<Object> scene) {
     later("Prompt", 1, [this, scene] {
         if (!scene || isPlayerBusy()) return;
-        isToastVisible() ? schedulePrompt(scene) : CheckWhichOneToShowEmojiOrGoogleRatePopup();
+        if (isToastVisible())
+            schedulePrompt(scene);
+        else
+            CheckWhichOneToShowEmojiOrGoogleRatePopup(); // asks for the rating
     });
 }
 
+/// Asks for a rating, either with the game's own popup or with the store's.
 void ReviewRequests::CheckWhichOneToShowEmojiOrGoogleRatePopup() {
     auto* store = find<StoreReview>();
     bool usesOwnPopup = !store || app().random().range(0, 101) < RateConfig::GetRatingGo().emojiPopupRate;

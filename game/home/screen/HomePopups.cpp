@@ -27,6 +27,7 @@ bool hasProvider() { return hub().isUserFbLoggedIn() || hub().isUserAppleLoggedI
 
 } // namespace
 
+/// Returns whether the player should or must update the app.
 HomePopups::Update HomePopups::ShouldShowAppBlockDialog() {
     constexpr int Required = 1; // the highest known type
     auto update = MinVersion::neededUpdate();
@@ -34,6 +35,7 @@ HomePopups::Update HomePopups::ShouldShowAppBlockDialog() {
     return update->updateType == Required ? Update::Hard : Update::Soft;
 }
 
+/// Asks the player to update an outdated app. All other popups wait for the answer.
 void HomePopups::askForUpdate() {
     auto* popups = find<PopupManager>();
     auto update = ShouldShowAppBlockDialog();
@@ -44,6 +46,8 @@ void HomePopups::askForUpdate() {
         popups->ShowAppBlockDialog(update == Update::Hard, {this, [this] { InitHomeScreenPopup(); }});
 }
 
+/// Handles the message or the link that has opened the app. If there is none, shows the popups of the home
+/// screen.
 void HomePopups::handleLaunch() {
     auto showPopups = [this](bool isStaying) {
         if (isStaying && !isUpdatePending) InitHomeScreenPopup();
@@ -65,7 +69,7 @@ void HomePopups::InitHomeScreenPopup() {
     bool mayWelcome = socialGems().canShowWelcomePoupup || !tutorials().isNewPlayer();
     // The welcome popup needs the server. Without a connection, the player would only see a loading overlay.
     bool isOnline = hasInternet() && !cloud().session.isOffline();
-    bool areGemsWaiting = Prefs::Recieved_FB_Gem == "0";
+    bool areGemsWaiting = Prefs::Recieved_FB_Gem == "0"; // the player hasn't received them yet
     if (mayWelcome && hasProvider() && areGemsWaiting && isOnline) return showWelcomePopup();
     showDailyPopups();
 }
@@ -79,7 +83,8 @@ void HomePopups::showDailyPopups() {
 /// Shows the result of a match that ended while the player was away.
 void HomePopups::Check_PendingMatch() {
     auto pending = readRecordText<PlayerStatus>(localStorage().getPsNodeData());
-    bool isOver = pending && pending->matchState == 4;
+    constexpr int Over = 4;
+    bool isOver = pending && pending->matchState == Over;
     if (isOver) return showGameOverPopup(pending);
     // Deletes the match's status on this device, but not on the server. The game needs the server's record to
     // return to a running match.
@@ -90,6 +95,7 @@ void HomePopups::Check_PendingMatch() {
 void HomePopups::Show_DailySpin() {
     if (tutorials().isNewPlayer()) hub().isfirstSessionDone = false;
     // New players see no daily popups before the next start of the app.
+    // `run` only adds them to the queue.
     if (hub().isUserLoggedIn() && hasInternet() && hub().isfirstSessionDone) startPopups().run(home);
     homePopupQueue().ShowPopupFromQueue();
 }
@@ -97,12 +103,14 @@ void HomePopups::Show_DailySpin() {
 void HomePopups::showWelcomePopup() {
     if (isWelcoming) return;
     isWelcoming = true;
-    // Asks the server first whether the player has already received the gems.
+    // Asks the server first whether the player has already received the gems. Without an answer in time, the
+    // popup doesn't open.
     socialGems().Add_FB_Gem_Listner(ask<>(
         this, {.seconds = Constants::LOGIN_TIMEOUT_DURATION, .overlay = true},
         [this] { DirectWelcomePopup(); }, [this] { endWelcome(); }));
 }
 
+/// Opens the popup with the gems for a social account.
 void HomePopups::DirectWelcomePopup() {
     if (!hasProvider()) return endWelcome();
     socialGems().canShowWelcomePoupup = false;

@@ -33,7 +33,7 @@ SignInFlow::Callback welcomeAfterSignIn(MainMenuUI& home) {
 
 MainMenuUI::MainMenuUI() : Screen("MainMenuUI", Layer::Scene), playButtons(addPage<PlayButtons>(*this)) {
     provide<HomeScreen>(*this);
-    homePopupQueue().RefreshQueueForNextTime(*this);
+    homePopupQueue().RefreshQueueForNextTime(*this); // begins to count the popups of this visit
     if (adBreaks().SessionStartTime == 0) adBreaks().SessionStartTime = app().utc();
 
     constexpr int CoinPanel = 0, GemPanel = 1;
@@ -46,7 +46,7 @@ MainMenuUI::MainMenuUI() : Screen("MainMenuUI", Layer::Scene), playButtons(addPa
     tabViewScroll.onPagesChanged.connect(this, updateShopButtons);
     updateShopButtons();
 
-    homeBuild().run(*this);
+    homeBuild().run(*this); // adds the pages and icons of all features
     tabViewScroll.SetPage(userPrefs().TabNumber);
     if (tutorials().isNewPlayer() && Prefs::TutorialAB == "A") ApplyPatchcesForMainMenu();
 }
@@ -70,6 +70,7 @@ void MainMenuUI::started() {
     homeStart().run(*this);
 }
 
+/// Handles the device's back key. It closes a popup, returns to the home page, or offers to close the app.
 bool MainMenuUI::back() {
     int page = tabViewScroll.CurrentPageNumber();
     bool hasClosedSomething = tabViewScroll.page(page)->back() || homePopupQueue().ClosePoupFromStack();
@@ -109,6 +110,7 @@ void MainMenuUI::ShowGameTypePopup(const ChosenMatch& match, Reply<ChosenMatch> 
     playButtons.ShowGameTypePopup(match, std::move(callback), std::move(interrupted));
 }
 
+/// Returns false if the player must update the app first, and asks them to do so.
 bool MainMenuUI::checkAppVersion() {
     if (HomePopups::ShouldShowAppBlockDialog() != HomePopups::Update::Hard) return true;
     constexpr bool IsRequired = true;
@@ -118,6 +120,7 @@ bool MainMenuUI::checkAppVersion() {
 
 // --- Signing in
 
+/// Returns whether the player is signed in. If not, starts a sign-in.
 bool MainMenuUI::checkLogin() {
     auto state = hub().signInState();
     if (state.isLoggedIn()) return true;

@@ -17,18 +17,19 @@ MatchStatus::MatchStatus(Object& home) : Object(home) {
     });
 }
 
+/// Returns the player to a running match, or shows the result of a match that ended while they were away.
 void MatchStatus::handleStatus(const Snapshot& value) {
     if (!value.exists()) return;
     auto status = readRecord<PlayerStatus>(value.value());
     if (!status || status->matchId.empty()) return;
-    if (!status->hasMatch()) return deletePsNode({}, status->matchId);
-    constexpr int Running = 0, Over = 4; // values of `matchState`
+    if (!status->hasMatch()) return deletePsNode({}, status->matchId); // an id such as "-1" means no match
+    constexpr int Running = 0, Over = 4;                               // values of `matchState`
     if (status->matchState == Over) return showGameOverPopup(status);
     if (status->matchState != Running) return;
 
     localStorage().setPsNodeData(recordText(*status));
-    // Reads the stored match status again, because the match might have ended while the catalogue of boards
-    // and strikers was loading.
+    // A match needs the catalogue of boards and strikers. The match might have ended while the catalogue was
+    // loading, so `rejoin` reads the stored match status again.
     auto rejoin = [] {
         if (auto running = readRecordText<PlayerStatus>(localStorage().getPsNodeData()))
             ReConnectToOldGame(*running);

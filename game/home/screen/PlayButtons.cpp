@@ -67,10 +67,12 @@ PlayButtons::PlayButtons(Node& pages, HomeScreen& home)
         auto& entry = addMode(row.mode, row.name, row.picture, row.term);
         entry.sign = row.sign;
         entry.onClick = row.press;
+        // Marks the mode in which the players can talk to each other.
         entry.voice = row.mode == Live && VoiceController::getVoiceStatus() != VoiceController::NoVoice;
     }
 }
 
+/// Adds a button that starts a kind of match.
 HomeEntry& PlayButtons::addMode(HomeMode mode, const char* name, std::string picture, std::string term) {
     auto& entry = ways.make<HomeEntry>(ways, name, std::move(picture), std::move(term));
     entries[mode] = &entry;
@@ -114,6 +116,7 @@ void PlayButtons::enableOnly(HomeEntry& enabledEntry) {
     keptPlace = enabledEntry.place.get();
 }
 
+/// Opens the popup in which the player chooses the kind of match.
 void PlayButtons::ShowGameTypePopup(const ChosenMatch& match, Reply<ChosenMatch> callback,
                                     std::optional<ChosenMatch> interrupted) {
     if (!popup || popup->leaving)
@@ -127,12 +130,13 @@ void PlayButtons::ShowGameTypePopup(const ChosenMatch& match, Reply<ChosenMatch>
 }
 
 void PlayButtons::OnlineMatchBtn_OnClick() {
-    if (!home.checkAppVersion()) return;
+    if (!home.checkAppVersion()) return; // the player has been asked to update the app
     if (!Prefs::IsMultiplayerActive) return showToast("Coming_Soon!");
     FireAnalytics("LiveMatch");
-    if (!home.checkLogin()) return;
+    if (!home.checkLogin()) return; // a sign-in has been started
     auto runningMatch = readRecordText<PlayerStatus>(localStorage().getPsNodeData());
     if (runningMatch) return ReConnectToOldGame(*runningMatch);
+    // In this popup, the player first chooses the rules, and then a city with its fee.
     if (Prefs::IsBetRoomActive && app().scenes().has(SceneManager::cityBetSceneName))
         return ShowGameTypePopup({.GameType = MULTIPLAYER});
     auto fee = CommonUtill::getCoinFromBetId(Prefs::Default_Bet);
@@ -142,7 +146,7 @@ void PlayButtons::OnlineMatchBtn_OnClick() {
 }
 
 void PlayButtons::OnClickPractice() {
-    adBreaks().CanShowInterstitial = true;
+    adBreaks().CanShowInterstitial = true; // an advert may be shown before the match
     if (auto* ads = find<Ads>(); ads && !ads->canShow(InterstitialAd::Computer))
         ads->request(InterstitialAd::Computer);
     FireAnalytics("practice");

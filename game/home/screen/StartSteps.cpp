@@ -23,7 +23,7 @@
 namespace {
 
 /// Sets `done` to true. Returns false if it was already true.
-bool isFirstTime(const Pref<bool>& done) {
+bool markFirstTime(const Pref<bool>& done) {
     if (done) return false;
     done = true;
     return true;
@@ -31,8 +31,9 @@ bool isFirstTime(const Pref<bool>& done) {
 
 void logTrickShotUsers(MainMenuUI&) {
     constexpr int FirstVersionWithTrickShots = 683;
-    if (CommonUtill::GetVersionCode() < FirstVersionWithTrickShots || !isFirstTime(Prefs::IsSuperShotVersion))
-        return;
+    if (CommonUtill::GetVersionCode() < FirstVersionWithTrickShots) return;
+    bool isFirstTime = markFirstTime(Prefs::IsSuperShotVersion);
+    if (!isFirstTime) return;
     logEvent("SS_users");
     logEvent("WR_Users");
 }
@@ -60,6 +61,7 @@ void logDaysEvent(MainMenuUI&) {
     }
 }
 
+/// Logs the coins and gems with which a new account starts.
 void logFirstBalances(MainMenuUI&) {
     auto& online = onlineStats();
     bool hasWelcomeCoins = online.totalCoins > 0;
@@ -114,7 +116,8 @@ constexpr struct {
     {HomeStart::GoldReminders,
      [](MainMenuUI&) {
          if (!GoldRoom::find()) return;
-         bool isFirstVisit = !std::exchange(goldReminders().isStartSetNotification, true);
+         bool isFirstVisit = !goldReminders().isStartSetNotification;
+         goldReminders().isStartSetNotification = true;
          constexpr bool OncePerDay = true;
          if (isFirstVisit) goldReminders().SendGoldMode_Notification(OncePerDay);
      }},
@@ -131,7 +134,8 @@ constexpr struct {
     {HomeStart::BackFromBetRoom, reopenMatchPopup},
     {HomeStart::LiveCallUsers,
      [](MainMenuUI&) {
-         if (isFirstTime(Prefs::IsOnlineNotifactionUsersEventLogged)) logEvent("Online_notification_users");
+         bool isFirstTime = markFirstTime(Prefs::IsOnlineNotifactionUsersEventLogged);
+         if (isFirstTime) logEvent("Online_notification_users");
      }},
     {HomeStart::LaunchLog,
      [](MainMenuUI&) {

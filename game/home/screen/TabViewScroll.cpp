@@ -24,6 +24,7 @@ TabViewScroll::TabViewScroll(Node& home) : Group(home, "tabViewScroll") {
 
 // --- Adding pages
 
+/// Adds a page with its tab.
 void TabViewScroll::add(HomePage& newPage) {
     allPages.insert(std::ranges::upper_bound(allPages, newPage.number, {}, &HomePage::number), &newPage);
     auto& tab = buttonHolder.make<HomeTab>(buttonHolder, TabNames[newPage.number]);
@@ -39,6 +40,7 @@ void TabViewScroll::add(HomePage& newPage) {
     updateSlots();
 }
 
+/// Numbers the pages that are available to the player from left to right. These numbers are their slots.
 void TabViewScroll::updateSlots() {
     availablePages.clear();
     for (auto* homePage : allPages) {
@@ -106,6 +108,7 @@ void TabViewScroll::setPosition(double slot) {
     for (auto* homePage : allPages) homePage->show(homePage->open && std::abs(homePage->slot - slot) < 1);
 }
 
+/// Scrolls on to the selected page.
 void TabViewScroll::frame() {
     if (!isScrolling) return;
     // Each frame covers a part of the remaining distance, so the pages slow down. The last half pixel is
@@ -120,6 +123,7 @@ void TabViewScroll::frame() {
     }
 }
 
+/// Moves the pages with the finger. When the finger is lifted, selects a page.
 void TabViewScroll::OnDrag(Surface::Touch touch) {
     if (touch.phase == Surface::Press) {
         isScrolling = false;

@@ -7,9 +7,10 @@ AccountPlate::AccountPlate(Node& screen) : PlayerPortrait(screen) {
     onRefresh = [this] {
         // Shows the player's full name. Other screens use a shorter form.
         if (auto name = PlayerIdentity::MyName(); !name.empty()) userName = name;
-        AccountText.term(hub().isUserFbLoggedIn()      ? "faecbook_account"
-                         : hub().isUserAppleLoggedIn() ? "apple_account"
-                                                       : "guest_account");
+        if (hub().isUserFbLoggedIn())
+            AccountText.term("faecbook_account");
+        else
+            AccountText.term(hub().isUserAppleLoggedIn() ? "apple_account" : "guest_account");
     };
     refresh();
 }

@@ -23,16 +23,19 @@ void AccountView::HanleFacebookUi() {
     FacebookLogin.isLinked = SignOutFlow::isLinked(AuthUser::SocialNetwork);
     AppleLogin.isLinked = SignOutFlow::isLinked(AuthUser::Apple);
     for (auto* login : {&FacebookLogin, &AppleLogin})
-        login->label.term(!login->isLinked                    ? "Link"
-                          : SignOutFlow::isBothProviderLink() ? "Unlink"
-                                                              : "signout");
+        if (!login->isLinked)
+            login->label.term("Link");
+        else // without its only login, the account is signed out
+            login->label.term(SignOutFlow::isBothProviderLink() ? "Unlink" : "signout");
     bool isNetworkAvailable = facebook().fbSdkStatus == 1;
     FacebookLogin.show(FacebookLogin.isLinked || isNetworkAvailable);
     AppleLogin.show(AppleLogin.isLinked);
     benefit.show(FacebookLogin.shown() && !facebook().isFbLoggedIn());
 }
 
-// If the player closes this popup, the sign-in continues, and then opens the home screen.
+/// Signs in with the social network. If the account already has this login, offers to remove it.
+///
+/// If the player closes this popup, the sign-in continues, and then opens the home screen.
 void AccountView::FBLoginBtn_OnClick() {
     if (SignOutFlow::isLinked(AuthUser::SocialNetwork)) return confirmSignOut(AuthUser::SocialNetwork);
     SignInFlow::withSocialNetwork(parent(), [me = Ref(this)](auto outcome) {
@@ -42,16 +45,19 @@ void AccountView::FBLoginBtn_OnClick() {
     });
 }
 
+/// Signs in with Apple. If the account already has this login, offers to remove it.
 void AccountView::BtnClick_AppleLogin() {
     if (SignOutFlow::isLinked(AuthUser::Apple)) return confirmSignOut(AuthUser::Apple);
     SignInFlow::withApple(parent(), [me = Ref(this)](auto outcome) {
         if (me) me->HanleFacebookUi();
         if (outcome != SignedIn) return;
-        socialGems().canShowWelcomePoupup = true;
+        socialGems().canShowWelcomePoupup = true; // the home screen then offers gems for the sign-in
         sceneManager().GoToMainMenu();
     });
 }
 
+/// Removes a login of the account if the player confirms it. Without its only login, the account is signed
+/// out.
 void AccountView::confirmSignOut(const char* provider) {
     auto* popups = find<PopupManager>();
     if (!popups) return;

@@ -49,6 +49,8 @@ SettingUi::SettingUi() : Screen("SettingUi", Layer::Scene) {
     VoiceButton.show(VoiceController::getVoiceStatus() != VoiceController::NoVoice);
     bind(HDAnimationButton, Prefs::IsHighPerformanceOn);
 
+    // The player chooses how amounts are written, with all digits or abbreviated. Both buttons show an
+    // example.
     InNumberText = Formatter::FullNumber(SampleAmount);
     InMillianText = Formatter::DefaultFormatNumber(SampleAmount);
     inNumber = Prefs::IsCoinsNumeralValueOn.get();

@@ -31,11 +31,16 @@ bool SignOutFlow::isBothProviderLink() {
     return isLinked(AuthUser::SocialNetwork) && isLinked(AuthUser::Apple);
 }
 
+/// Removes a login from the account, or signs out. First sends the player's progress to the server, because
+/// signing out deletes it from this device.
 void SignOutFlow::enabled() {
     auto onProgressSent = [this](bool isSent) {
         if (!isSent || !isLinked(provider)) return fail("check_your_internet_and_try_again");
         launchRows().SendAppLaunchBigQueryData(provider == AuthUser::Apple ? "apple_logout" : "fb_logout");
-        isBothProviderLink() ? unlink() : signOut();
+        if (isBothProviderLink())
+            unlink();
+        else
+            signOut();
     };
     uploadResults(ask<bool>(this, WithOverlay, onProgressSent));
 }
@@ -46,8 +51,12 @@ void SignOutFlow::unlink() {
     auto record = *hub().signInState().record;
     auto* remainingProvider = removesApple ? AuthUser::SocialNetwork : AuthUser::Apple;
     record.provider = record.allProvider = remainingProvider;
-    auto finish = ask<bool>(this, WithOverlay,
-                            [this](bool isSaved) { isSaved ? goHome() : fail("Try_After_sometime"); });
+    auto finish = ask<bool>(this, WithOverlay, [this](bool isSaved) {
+        if (isSaved)
+            goHome();
+        else
+            fail("Try_After_sometime");
+    });
     auto onSaved = [finish, removesApple](std::string savedRecord) {
         bool isSaved = !savedRecord.empty();
         finish(isSaved);
@@ -58,7 +67,7 @@ void SignOutFlow::unlink() {
         ownPresence().MarkePresence(); // the social network's logout has marked the player as offline
     };
     // `hub()` owns this callback, so that it runs even if the player has left the settings.
-    updtateUse(record, {&hub(), onSaved});
+    updtateUse(record, {&hub(), onSaved}); // saves the account's record on the server
 }
 
 void SignOutFlow::signOut() {

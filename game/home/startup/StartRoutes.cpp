@@ -2,6 +2,8 @@
 
 namespace StartRoutes {
 
+/// Returns what the app does after the sign-in at its start. `isAnswered` is false if the sign-in took too
+/// long.
 NextStep stepAfterSignIn(SignInState::NextStep route, bool isAnswered, bool isLoggedIn) {
     using enum SignInState::NextStep;
     // An unfinished sign-in doesn't need the login scene, because `AccountSession` continues it in the
@@ -16,7 +18,7 @@ NextStep stepAfterSignIn(SignInState::NextStep route, bool isAnswered, bool isLo
 
 Match matchStateOf(const std::optional<PlayerStatus>& status) {
     if (!status) return Match::None;
-    if (!status->hasMatch()) return Match::Stale;
+    if (!status->hasMatch()) return Match::Stale; // the record names no match, and must be deleted
     switch (status->matchState) {
     case 0:
         return Match::Running;

@@ -34,6 +34,7 @@ constexpr WaitOptions ServerTimeout{Constants::LOGIN_TIMEOUT_DURATION}, AdsTimeo
 
 // --- Signing in
 
+/// Signs the player in again. If that isn't possible, opens the login scene.
 void StartUp::started() {
     userPrefs().TabNumber = TabNumber::Home;
     hub().init();
@@ -43,6 +44,7 @@ void StartUp::started() {
     signInStep = hub().signInState().nextStep();
     if (signInStep == SignInState::NextStep::Login) {
         // Don't resume the sign-in on the first start: the login scene creates a guest account then.
+        // `FirstInstall` is 1 until the player has confirmed a language there.
         if (Prefs::FirstInstall < 1) accountSession().resumeSignIn();
         return goTo(NextStep::LoginScene);
     }
@@ -64,7 +66,7 @@ void StartUp::awaitSignIn() {
 
 // While the player is asked which account to use, the sign-in has no time limit.
 void StartUp::handleAccountQuestion(bool isOpen) {
-    if (isOpen && onSignIn.isWanted()) {
+    if (isOpen && onSignIn.isWanted()) { // the start-up still waits for the sign-in
         isChoosingAccount = true;
         onSignIn.owner()->destroy(); // ends the time limit
     } else if (!isOpen && isChoosingAccount) {
@@ -85,7 +87,7 @@ void StartUp::getPsNodeData() {
         }));
     else
         isDailyBonusDataFetchSuccess = false;
-    steps<StartRequest>().run();
+    steps<StartRequest>().run(); // other requests, for whose answers the app doesn't wait
     ::getPsNodeData(askServer<Snapshot>(this, ServerTimeout, [this](Snapshot status) {
         dataSnapshotValue = std::move(status);
         if (isDailyBonusDataFetchSuccess.has_value()) HandlePsNodeResponse();
@@ -94,7 +96,7 @@ void StartUp::getPsNodeData() {
 
 /// Called when the match status (`dataSnapshotValue`) and the daily bonus are loaded.
 void StartUp::HandlePsNodeResponse() {
-    accountSession().resume(*isDailyBonusDataFetchSuccess);
+    accountSession().resume(*isDailyBonusDataFetchSuccess); // starts features that need an account
     if (adBreaks().SessionStartTime == 0) adBreaks().SessionStartTime = app().utc();
 
     auto status = dataSnapshotValue->as<PlayerStatus>();
@@ -141,6 +143,7 @@ void StartUp::InitAds(std::function<void()> done) {
     ads->LoadAds(askServer<>(this, AdsTimeout, done));
 }
 
+/// Reads the match status, or leaves this scene.
 void StartUp::goTo(NextStep step) {
     if (step == NextStep::ReadMatchStatus) return getPsNodeData();
     constexpr bool IsDailyBonusLoaded = false;
