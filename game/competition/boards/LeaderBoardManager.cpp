@@ -28,6 +28,7 @@ RankEntry entryOf(const LeaderBoardUserInfo& row) {
     return entry;
 }
 
+/// Returns the players of a leaderboard, as the list shows them.
 std::vector<RankEntry> entriesOf(const LeaderBoardResponse& reply) {
     std::vector<RankEntry> entries;
     for (auto& row : reply.data) entries.push_back(entryOf(row));
@@ -79,6 +80,7 @@ void LeaderBoardManager::clearData() {
 
 void LeaderBoardManager::Fetch_LeaderBoardsData_By_type(LeaderBoardType type, Reply<bool> done) {
     if (!Prefs::IsLeaderBoardActive) return done(false);
+    // An answer that arrives after the player has changed to another account isn't stored.
     auto onReply = [this, type, done, account = accountNumber](HttpResponse response) {
         auto reply = readRecordText<LeaderBoardResponse>(response.body);
         bool isSuccess = response.ok() && reply && reply->code == LeaderBoardResponse::Success;
@@ -107,7 +109,7 @@ void LeaderBoardManager::Update_FOF_Ids_OnServer() {
     auto onReply = [this, ids, account = accountNumber](HttpResponse response) {
         if (!response.ok() || account != accountNumber) return;
         Prefs_LeaderBoard::FriendOfFriend_LeaderBoard = ids;
-        boards[size_t(FriendOfFriendBoard)].expiresAt = 0;
+        boards[size_t(FriendOfFriendBoard)].expiresAt = 0; // must be loaded again
         onFriendsSent();
     };
     cloud().send({.url = addresses().FriendsLeaderBoardURL,

@@ -24,6 +24,7 @@ LeaderBoardUIHandler::LeaderBoardUIHandler(Node& screen) : Group(screen, "boards
     tabs[size_t(FriendOfFriendBoard)].show(network && (network->isAvailable() || isSignedIn()));
     message.hide();
     action.hide();
+    // The server now knows the player's friends, so their leaderboard can be loaded.
     leaderBoards().onFriendsSent.connect(this, [this] {
         if (shown() && type == FriendOfFriendBoard) fetch();
     });
@@ -43,6 +44,7 @@ void LeaderBoardUIHandler::Click_TabButton(LeaderBoardType newType) {
     if (type != FriendOfFriendBoard || isSignedIn()) fetch();
 }
 
+/// Requests the selected leaderboard, unless it was loaded a short time ago.
 void LeaderBoardUIHandler::fetch() {
     if (!leaderBoards().isExpired(type)) return;
     loading.show(!leaderBoards().board(type));
@@ -59,6 +61,7 @@ void LeaderBoardUIHandler::fetch() {
     leaderBoards().Fetch_LeaderBoardsData_By_type(type, {this, onReply});
 }
 
+/// Shows the selected leaderboard. If it has no players, shows the reason, and a button that can help.
 void LeaderBoardUIHandler::showList(bool hasFailed) {
     loading.hide();
     auto& rows = leaderBoards().board(type);

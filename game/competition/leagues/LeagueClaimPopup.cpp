@@ -9,28 +9,36 @@
 #include "shared/services/Toasts.h"
 #include "shared/session/AdBreaks.h"
 
+/// Shows the result of last week's race: the player's rank, their new league (its tier), and the gems that
+/// they can collect.
 LeagueClaimPopup::LeagueClaimPopup(const LeagueManager::Result& result)
     : PopupAnimation("LeagueClaimPopup"), result(result) {
     adBreaks().isLeaguePopupShowing = true;
-    outcome = result.tier > result.tierBefore   ? Outcome::Up
-              : result.tier < result.tierBefore ? Outcome::Down
-                                                : Outcome::Same;
+    auto newOutcome = Outcome::Same;
+    if (result.tier > result.tierBefore)
+        newOutcome = Outcome::Up;
+    else if (result.tier < result.tierBefore)
+        newOutcome = Outcome::Down;
+    outcome = newOutcome;
     tierBefore = result.tierBefore;
     tier = result.tier;
     bool isHighest = result.tier == LeagueGemConfig::Tiers;
+    bool hasRank = result.rank >= 1; // false if the player won no coins in the race
     if (outcome == Outcome::Down)
         congrats.term("oops");
-    else if (result.rank < 1)
+    else if (!hasRank)
         congrats.term("league_last_week");
-    levelIntro.term(outcome == Outcome::Up     ? "you_made_it_to"
-                    : outcome == Outcome::Down ? "you_are_back_to"
-                    : isHighest                ? "youAreOnTopLeague"
-                                               : "you_are_still_on");
+    auto* intro = isHighest ? "youAreOnTopLeague" : "you_are_still_on";
+    if (outcome == Outcome::Up)
+        intro = "you_made_it_to";
+    else if (outcome == Outcome::Down)
+        intro = "you_are_back_to";
+    levelIntro.term(intro);
     LeagueText.term(leagueTerm(result.tier));
-    if (result.rank < 1)
-        rankText.term("notPlayedLastWeek");
-    else
+    if (hasRank)
         rankText.term("leagueRankFiller", {{"param1", std::to_string(result.rank)}});
+    else
+        rankText.term("notPlayedLastWeek");
     gemsText = "+" + std::to_string(result.gems);
     gemsText.show(result.gems > 0);
     progressBadge.term("league_badges", {{"X", std::to_string(result.badges)}});
@@ -61,12 +69,14 @@ void LeagueClaimPopup::ClosePopup() {
     HideAnim();
 }
 
+/// Collects the gems that the player has won.
 void LeagueClaimPopup::onClick_Claim() {
-    constexpr double FlightSeconds = 2;
-    if (btnText.term() == "ok") return ClosePopup(); // there are no gems to collect
+    constexpr double FlightSeconds = 2; // while the gems fly to the player's balance
+    bool hasGems = btnText.term() != "ok";
+    if (!hasGems) return ClosePopup();
     claimBtn.interactable = false;
     auto onReply = [this](ClaimResult claimResult) {
-        if (claimResult == ClaimResult::Pending) return HideAnim();
+        if (claimResult == ClaimResult::Pending) return HideAnim(); // the server will pay the gems later
         claimBtn.interactable = true;
         if (claimResult == ClaimResult::Failed) return showToast("claim_failed");
         showToast(claimResult == ClaimResult::Credited ? "claimSuccess" : "alreadyClaimed");

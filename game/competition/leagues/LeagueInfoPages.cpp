@@ -24,6 +24,7 @@ LeagueInfoPages::LeagueInfoPages() : PagedPopup("LeagueInfoPages") {
         row.tier = tier;
         row.isOwn = race && race->tier == tier;
         row.name.term(leagueTerm(tier));
+        // The gems are equal for the ranks 2 to 5, and for the ranks 6 to 10.
         row.Rank1Gem = std::to_string(config.gemsFor(tier, 1));
         row.Rank2Gem = std::to_string(config.gemsFor(tier, 2));
         row.Rank6Gem = std::to_string(config.gemsFor(tier, 6));

@@ -13,6 +13,7 @@
 #include "shell/popups/PopupManager.h"
 #include "time/Spans.h"
 
+/// Returns the ranking of a league group, with the gems for each rank. `tier` is the group's league, 1 to 6.
 std::vector<RankEntry> rankingOf(const LeaderboardResponse& group, int tier) {
     auto config = LeagueManager::gemConfig();
     auto playerCount = int(group.list.size());
@@ -21,6 +22,11 @@ std::vector<RankEntry> rankingOf(const LeaderboardResponse& group, int tier) {
     std::vector<RankEntry> ranking;
     for (auto& player : group.list) {
         int nextTier = config.nextTier(tier, player.rank, playerCount);
+        auto zone = RankZone::Stays;
+        if (nextTier > tier)
+            zone = RankZone::Up;
+        else if (nextTier < tier)
+            zone = RankZone::Down;
         ranking.push_back({.uid = player.uid,
                            .name = player.uid == ownId ? "" : player.name, // the own row shows "You"
                            .avatarId = player.avtaar,
@@ -28,9 +34,7 @@ std::vector<RankEntry> rankingOf(const LeaderboardResponse& group, int tier) {
                            .coins = numberOf<int64_t>(player.coins).value_or(0),
                            .rank = player.rank,
                            .gems = paysGems ? config.gemsFor(tier, player.rank) : 0,
-                           .zone = nextTier > tier   ? RankZone::Up
-                                   : nextTier < tier ? RankZone::Down
-                                                     : RankZone::Stays});
+                           .zone = zone});
     }
     return ranking;
 }
@@ -68,8 +72,10 @@ LeagueLeaderBoard::LeagueLeaderBoard(Node& screen) : Group(screen, "league") {
     infoBtn.onClick = [] { ::app().scenes().root()->make<LeagueInfoPages>(); };
     ErrorBtn.onClick = [this] {
         auto buttonTerm = ErrorMsgsText.term();
-        if (buttonTerm == Retry)
-            hasInternet() ? open() : showToast("check_your_internet_and_try_again");
+        if (buttonTerm == Retry && hasInternet())
+            open();
+        else if (buttonTerm == Retry)
+            showToast("check_your_internet_and_try_again");
         else if (buttonTerm == MailUs)
             find<PopupManager>()->ShowMailUsPopup();
         else if (card.state == LeagueCard::State::Off)
@@ -98,6 +104,7 @@ bool LeagueLeaderBoard::back() {
     return true;
 }
 
+/// Shows this week's race, or last week's if the player has chosen it. If there is no race, shows the reason.
 void LeagueLeaderBoard::refresh() {
     using enum LeagueCard::State;
     card = leagues().card();
@@ -128,6 +135,7 @@ void LeagueLeaderBoard::refresh() {
     showError(isJoining ? "" : reason, buttonTerm);
 }
 
+/// Requests the ranking of the player's group, and shows it.
 void LeagueLeaderBoard::load(const JoinResponse& race) {
     constexpr double MaxWaitSeconds = 10;
     auto lastGroup = lastGroupOf(race); // exists if `isLastWeek` is true, see `refresh`

@@ -75,6 +75,7 @@ LeagueGemConfig LeagueManager::gemConfig() {
 }
 
 void LeagueManager::receiveStatus(const LegaueStatus& status) {
+    // The server changes this number to make all devices delete their stored league data.
     if (status.clearId != LeaguePrefs::LeagueClearId) clearData();
     LeaguePrefs::LeagueClearId = status.clearId;
     LeaguePrefs::LeagueStatusJson = recordText(status);
@@ -100,6 +101,7 @@ void LeagueManager::frame() {
     if (secondHand.updateSecond()) updateState();
 }
 
+/// Joins the week's race if necessary, and reports a change of the league's state.
 void LeagueManager::updateState() {
     auto newCard = card();
     if (mayJoin && !statusListener && !hub().getCurrentUserId().empty()) listenToStatus();
@@ -120,11 +122,12 @@ void LeagueManager::enterRace() {
     checkLeagueRewardClaim();
 }
 
+/// Asks the server to put the player into a group of this week's race.
 void LeagueManager::JoinLeague() {
     constexpr double RetryDelay = 60;
     isJoinPending = true;
     nextJoinTime = app().time() + RetryDelay;
-    onChange();
+    onChange(); // `isJoining` has changed
     auto onReply = [this, uid = hub().getCurrentUserId()](Snapshot reply) {
         isJoinPending = false;
         auto joinResponse = reply.as<JoinResponse>();
@@ -136,6 +139,7 @@ void LeagueManager::JoinLeague() {
                  {{"v", CommonUtill::GetVersionCode()}, {"os", CommonUtill::getOsName()}}, {this, onReply});
 }
 
+/// Handles the server's answer to the request for a group in this week's race.
 void LeagueManager::handleJoinResponse(JoinResponse response) {
     LeaguePrefs::LeagueCurrentData = recordText(response);
     cachedJoinResponse = std::move(response);
@@ -169,6 +173,7 @@ void LeagueManager::scheduleReminders(int64_t weekEnd) {
 
 // --- The player's group
 
+/// Sends a request about a league group, and answers with the decoded record of type `R`.
 template <class R>
 void LeagueManager::post(const char* endpoint, const LeagueGroup& group, Reply<std::optional<R>> done) {
     auto onReply = [done](HttpResponse reply) {
@@ -196,6 +201,7 @@ void LeagueManager::GetLeagueLeaderboardRank(Reply<std::optional<LeaderboardRank
     race ? post("LdbRank", groupOf(*race), done) : done(std::nullopt);
 }
 
+/// Requests the player's current rank in their group.
 void LeagueManager::Fetch_Rank() {
     auto* race = currentRace();
     if (!race) return;
@@ -230,13 +236,14 @@ int LeagueManager::rankBeforeClimb() const {
 
 void LeagueManager::openOnTop() { app().scenes().root()->make<LeagueAndLeaderCanvas>(Layer::Popup); }
 
+/// Returns to a running match, or lets the player choose a city for a new one.
 void LeagueManager::playOnline() {
     if (!Prefs::IsMultiplayerActive) return showToast("Coming_Soon!");
     auto runningMatch = readRecordText<PlayerStatus>(localStorage().getPsNodeData());
     bool canPlayFromHere = hub().isUserLoggedIn() && (runningMatch || Prefs::IsBetRoomActive);
     if (!canPlayFromHere) { // the home screen signs the player in, or starts a match without a list of cities
         userPrefs().TabNumber = TabNumber::Home;
-        isMatchWanted = sceneManager().GoToMainMenu();
+        isMatchWanted = sceneManager().GoToMainMenu(); // then the home screen starts the match when it opens
         return;
     }
     FireAnalytics("LiveMatch");
@@ -246,6 +253,7 @@ void LeagueManager::playOnline() {
 
 // --- Result of a week
 
+/// Looks for the result of the player's last race. If they haven't seen it yet, `onResult` reports it.
 void LeagueManager::checkLeagueRewardClaim() {
     auto* race = currentRace();
     auto lastGroup = race ? lastGroupOf(*race) : std::nullopt;
@@ -283,6 +291,7 @@ void LeagueManager::checkLeagueRewardClaim() {
     leagueRecord.get({this, onReply});
 }
 
+/// Asks the server to pay the gems that the player has won in their last race.
 void LeagueManager::collectLeagueReward(Reply<ClaimResult> done) {
     if (!lastResult) return done(ClaimResult::Failed);
     auto weekResult = *lastResult;
@@ -304,7 +313,7 @@ void LeagueManager::collectLeagueReward(Reply<ClaimResult> done) {
         dismissResult();
         done(isCredited ? ClaimResult::Credited : ClaimResult::AlreadyClaimed);
     };
-    auto onOffline = [this, done] {
+    auto onOffline = [this, done] { // there is no answer in time
         lastResult.reset(); // the claim is stored, so nothing is left to collect unless the server rejects it
         done(ClaimResult::Pending);
     };

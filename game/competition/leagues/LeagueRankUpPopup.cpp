@@ -6,6 +6,7 @@
 
 #include <cmath>
 
+/// Shows that the player has passed others in the race. `group` is sorted by rank.
 LeagueRankUpPopup::LeagueRankUpPopup(int leagueTier, int oldRank, const std::vector<RankEntry>& group)
     : PopupAnimation("LeagueRankUpPopup") {
     constexpr size_t MaxPassed = 3;
@@ -32,13 +33,14 @@ void LeagueRankUpPopup::enabled() {
     run("rise", animateRise());
 }
 
+/// Counts from the player's old rank to the new one, and then closes the popup.
 Routine LeagueRankUpPopup::animateRise() {
     constexpr double CountSeconds = 0.8, RiseSeconds = 1, ShowSeconds = 1;
     co_await seconds(0.4);
     const double startTime = app().time();
     const int oldRank = rank;
     while (rank != finalRank) {
-        co_await seconds(0);
+        co_await seconds(0); // until the next frame
         double progress = std::min(1.0, (app().time() - startTime) / CountSeconds);
         rank = oldRank + int(std::lround((finalRank - oldRank) * progress));
     }

@@ -44,19 +44,23 @@ void KestroLeaderBoardUI::SetLastWeekRank() {
     kestro().GetLeaderBoardData(Prefs::KestroLastTournamentId, {this, onReply});
 }
 
+/// Loads the ranking of the tournament that the player is in.
 void KestroLeaderBoardUI::FetchLeaderBoardData() {
     note.showLoading();
     auto onReply = [this](std::optional<KestroLeaderBoardResponse> board) {
         if (board && !board->KestroLeaderboardDatas.empty()) {
             note.clear();
             leaders.set(*board);
+        } else if (board) {
+            note.showMessage("partner_no_scores");
         } else {
-            board ? note.showMessage("partner_no_scores") : note.showError();
+            note.showError();
         }
     };
     kestro().GetLeaderBoardData(Prefs::KestroCurrentTournamentId, {this, onReply});
 }
 
+/// Shows how much time is left. Returns false if the tournament is over.
 bool KestroLeaderBoardUI::TimeInvoke() {
     auto end = parseStoredTime(Prefs::KestroTournamentEndTime);
     _timerText = end ? timeLeftText(*end - serverNow(), TimeForms::Tournament) : "";
@@ -69,6 +73,7 @@ KestroProfileUI::KestroProfileUI(Node& screen) : Group(screen, "profile") {
     note.retry.onClick = [this] { open(); };
 }
 
+/// Loads the player's statistics from the tournament partner.
 void KestroProfileUI::open() {
     if (!stats.empty()) return; // already loaded
     note.showLoading();
@@ -87,6 +92,7 @@ void KestroProfileUI::open() {
 
 // --- The wallet
 
+/// The page about the player's wallet at the tournament partner.
 KestroWalletUI::KestroWalletUI(Node& screen) : Group(screen, "wallet") {
     note.retry.onClick = [this] { open(); };
     infoBtn.onClick = [] { openPopup<KestroInfoPopup>(); };
@@ -106,6 +112,7 @@ void KestroWalletUI::showBalance() {
     _addBtn.show(!canTransfer);
 }
 
+/// Loads the payments of the wallet.
 void KestroWalletUI::open() {
     if (!history.empty()) return; // already loaded
     note.showLoading();
@@ -126,6 +133,7 @@ void KestroWalletUI::open() {
 
 // --- The lobby
 
+/// The page of the partner's tournaments.
 KestroJoinRoomUI::KestroJoinRoomUI() : Screen("KestroJoinRoomUI", Layer::Scene) {
     logEvent("Quib_tr_joined");
     auto look = ownPortrait();
@@ -165,6 +173,7 @@ void KestroJoinRoomUI::showTab(Tab newTab) {
 void KestroJoinRoomUI::selectTab(Tab newTab) {
     if (newTab == tab) return;
     showTab(newTab);
+    // `logAction` reports the tab to the tournament partner and to the app's own analytics.
     if (newTab == Tab::Profile) {
         kestro().logAction(&KestroConfig::TOURNAMENT_LOBBY_USER_PROFILE_TAB_CLICK, "Quib_tr_prof");
         profile.open();
@@ -176,6 +185,7 @@ void KestroJoinRoomUI::selectTab(Tab newTab) {
     }
 }
 
+/// Shows the stored balance of the player's wallet, and then the current one.
 void KestroJoinRoomUI::SetWalletAmount() {
     auto updateBalance = [this] {
         _walletAmount = amountText(Prefs::KestroWalletBalance);
@@ -197,7 +207,10 @@ void KestroJoinRoomUI::SetTournamentCard() {
     note.showLoading();
     kestro().CheckKestroTournamentJoined({this, [this](std::optional<bool> isJoined) {
                                               if (!isJoined) return note.showError();
-                                              *isJoined ? ShowLeaderBoard() : FetchTournamentCard();
+                                              if (*isJoined)
+                                                  ShowLeaderBoard();
+                                              else
+                                                  FetchTournamentCard();
                                           }});
 }
 
@@ -207,16 +220,21 @@ void KestroJoinRoomUI::ShowLeaderBoard() {
     leaderBoard.open();
 }
 
+/// Loads the tournaments that the player can join.
 void KestroJoinRoomUI::FetchTournamentCard() {
     auto onReply = [this](std::optional<std::vector<KestroTournamentDataList>> tournaments) {
         if (!tournaments) return note.showError();
         cards.clear();
         for (auto& tournament : *tournaments) addCard(tournament);
-        cards.empty() ? note.showMessage("partner_no_tournament") : note.clear();
+        if (cards.empty())
+            note.showMessage("partner_no_tournament");
+        else
+            note.clear();
     };
     kestro().GetActiveTournamentList({this, onReply});
 }
 
+/// Adds a tournament that the player can join.
 void KestroJoinRoomUI::addCard(const KestroTournamentDataList& tournament) {
     auto& card = cards.add(tournament);
     card._infoObj.onClick = [] {
@@ -233,8 +251,10 @@ void KestroJoinRoomUI::addCard(const KestroTournamentDataList& tournament) {
     };
 }
 
+/// Once a second, updates the times that are left, and removes tournaments that are over.
 void KestroJoinRoomUI::frame() {
     if (!secondHand.updateSecond()) return;
+    // `TimeInvoke` updates the time, and returns false if the tournament is over.
     if (isInTournament) {
         bool isOver = !leaderBoard.TimeInvoke();
         if (isOver) back(); // the home screen shows the result

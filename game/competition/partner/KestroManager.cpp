@@ -139,6 +139,8 @@ void KestroManager::acceptTerms() { Prefs::HasAcceptedKestroTerms = true; }
 
 // --- Requests
 
+/// Sends a request to the tournament partner. If the player's access token has expired, sends it again with a
+/// new token.
 void KestroManager::send(Request request, Reply<HttpResponse> done) {
     constexpr double Timeout = 30;
     auto* http = find<Http>();
@@ -156,7 +158,10 @@ void KestroManager::send(Request request, Reply<HttpResponse> done) {
         auto retry = request;
         retry.mayRenewToken = false;
         auto onToken = [this, retry, done, response](bool isNew) {
-            isNew ? send(retry, done) : done(response);
+            if (isNew)
+                send(retry, done);
+            else
+                done(response);
         };
         renewToken(token, {this, onToken});
     };
@@ -176,7 +181,7 @@ void KestroManager::renewToken(const std::string& expiredToken, Reply<bool> done
     if (isAlreadyRenewed) return done(true);
     if (!isJoining && app().realTime() >= nextRenewalTime) {
         nextRenewalTime = app().realTime() + MinInterval;
-        KestroJoin();
+        KestroJoin(); // requests the token, and sets `isJoining` meanwhile
     }
     if (!isJoining) return done(false);
     tokenCallbacks.push_back(done); // `finishJoin` calls it
@@ -189,6 +194,7 @@ template <class T> void KestroManager::getList(const char* path, Reply<std::opti
                   }});
 }
 
+/// Reports an action of the player to the tournament partner.
 void KestroManager::SendEvent(const std::string& id) {
     auto& config = KestroConfigClass();
     auto* http = find<Http>();
@@ -232,9 +238,10 @@ void KestroManager::finishJoin(bool hasJoined) {
     JoiningCallback(hasJoined);
 }
 
+/// Requests an access token, which all other requests to the tournament partner need.
 void KestroManager::GetAccessToken(Reply<bool> done) {
     auto name = PlayerIdentity::MyName();
-    if (name.empty()) name.assign("na", 2);
+    if (name.empty()) name.assign("na", 2); // the text "na"
     KestroSeason request{.UserId = currentUserId(),
                          .DeviceId = CommonUtill::getAndroidId(),
                          .UserName = name,
@@ -254,6 +261,7 @@ void KestroManager::GetAccessToken(Reply<bool> done) {
          {this, onReply});
 }
 
+/// Requests the address of the player's wallet.
 void KestroManager::GetSeasonData(Reply<bool> done) {
     auto onReply = [done](HttpResponse response) {
         auto wallet = isSuccess(response) ? valueIn(response, "wallet_address") : "";
@@ -269,6 +277,7 @@ void KestroManager::handleAccountChange() {
     Prefs::KestroPlayer = currentUserId();
 }
 
+/// Deletes the stored data about the player's wallet and tournaments.
 void KestroManager::ResetKestro() {
     for (auto* preference :
          {&Prefs::KestroWalletAddress, &Prefs::KestroAccessToken, &Prefs::KestroGameUid,
@@ -283,6 +292,7 @@ void KestroManager::ResetKestro() {
 
 // --- Wallet and tournaments
 
+/// Loads the balance of the player's wallet.
 void KestroManager::GetWalletData(Reply<bool> done) {
     send({"/api/v1/wallet/balance"},
          {this, [done](HttpResponse response) {
@@ -293,6 +303,7 @@ void KestroManager::GetWalletData(Reply<bool> done) {
           }});
 }
 
+/// Loads the ids of the tournaments that the player has joined. Answers with nothing after an error.
 void KestroManager::CheckForJoinedTournament(Reply<std::optional<std::vector<std::string>>> done) {
     send({"/api/v1/tournaments/_session"},
          {this, [done](HttpResponse response) {
@@ -306,6 +317,7 @@ void KestroManager::CheckForJoinedTournament(Reply<std::optional<std::vector<std
           }});
 }
 
+/// Answers whether the player is in a running tournament. Answers with nothing after an error.
 void KestroManager::CheckKestroTournamentJoined(Reply<std::optional<bool>> done) {
     GetWalletData({});
     CheckForJoinedTournament({this, [this, done](std::optional<std::vector<std::string>> ids) {
@@ -318,6 +330,7 @@ void KestroManager::CheckKestroTournamentJoined(Reply<std::optional<bool>> done)
                               }});
 }
 
+/// Stores a tournament as the player's current one if it is still running. Answers whether it is.
 void KestroManager::enterIfRunning(const std::string& id, Reply<std::optional<bool>> done) {
     auto onReply = [this, id, done](HttpResponse response) {
         if (!isFinalAnswer(response)) return done({});
@@ -343,6 +356,7 @@ void KestroManager::GetActiveTournamentList(
                                            }});
 }
 
+/// Reads tournaments from a JSON list. Skips those that are invalid or over.
 std::vector<KestroTournamentDataList> KestroManager::openTournaments(const std::string& list) {
     auto tournaments = recordsIn<KestroTournamentDataList>(Json::parse(list, nullptr, ThrowErrors));
     std::erase_if(tournaments, [](auto& tournament) {
@@ -356,7 +370,8 @@ std::vector<KestroTournamentDataList> KestroManager::openTournaments(const std::
 }
 
 void KestroManager::FetchAndSaveActiveTournamentList() {
-    bool wasFetched = std::exchange(FirstTimeFetch, true);
+    bool wasFetched = FirstTimeFetch;
+    FirstTimeFetch = true;
     if (wasFetched || Prefs::UserHasJoinedKestroTournamentId) return;
     GetActiveTournamentList(
         {this, [](std::optional<std::vector<KestroTournamentDataList>> tournaments) {
@@ -370,6 +385,7 @@ void KestroManager::FetchAndSaveActiveTournamentList() {
 
 // --- Joining, scores and results
 
+/// Pays the fee of a tournament and joins it.
 void KestroManager::JoinTournament(const KestroTournamentDataList& tournament, Reply<bool> done) {
     if (isPaying) return done(false);
     isPaying = true;
@@ -388,10 +404,14 @@ void KestroManager::JoinTournament(const KestroTournamentDataList& tournament, R
                  return finish(false);
              }
              bool hasJoined = std::ranges::count(*ids, tournament.tournament_uid) > 0;
-             hasJoined ? finish(true) : payAndJoin(tournament, finish);
+             if (hasJoined)
+                 finish(true);
+             else
+                 payAndJoin(tournament, finish);
          }});
 }
 
+/// Joins a tournament. The partner takes the fee from the player's wallet.
 void KestroManager::payAndJoin(const KestroTournamentDataList& tournament, Reply<bool> done) {
     auto onReply = [this, id = tournament.tournament_uid, done](HttpResponse response) {
         if (isSuccess(response) || response.status == AlreadyJoined) return done(true);
@@ -414,8 +434,7 @@ void KestroManager::payAndJoin(const KestroTournamentDataList& tournament, Reply
          {this, onReply});
 }
 
-// Stores which tournament the player is in. No other function does this.
-
+/// Stores which tournament the player is in. No other function does this.
 void KestroManager::enterTournament(const KestroTournamentDataList& tournament) {
     Prefs::KestroTournamentStartTime = storedTime(parseIsoTime(tournament.starts_at_timestamp).value_or(0));
     Prefs::KestroTournamentEndTime = storedTime(parseIsoTime(tournament.ends_at_timestamp).value_or(0));
@@ -450,7 +469,10 @@ void KestroManager::SubmitScore(bool hasWon) {
     send({.path = "/api/v1/eventing", .method = "POST", .body = recordText(result)},
          {this, [](HttpResponse response) {
               if (isSuccess(response)) return;
-              isFinalAnswer(response) ? showRejection(response) : showToast("partner_score_lost");
+              if (isFinalAnswer(response))
+                  showRejection(response);
+              else
+                  showToast("partner_score_lost");
           }});
 }
 

@@ -17,6 +17,7 @@
 
 // --- Prizes
 
+/// Shows the prizes of a tournament: which percentage of the players wins which multiple of the fee.
 RewardClasses::RewardClasses(Node& parent) : Group(parent, "classes") {
     auto& config = kestro().KestroConfigClass();
     auto showPrize = [](Text& line, const char* term, const std::string& percent,
@@ -35,6 +36,8 @@ KestroInfoPopup::KestroInfoPopup() : PopupAnimation("KestroInfoPopup") {
 
 // --- Signing in at the tournament partner
 
+/// Asks the player to accept the tournament partner's terms. `logAction` reports each action to the partner
+/// and to the app's own analytics.
 KestroJoinPopup::KestroJoinPopup() : PopupAnimation("KestroJoinPopup") {
     kestro().logAction(&KestroConfig::GAME_PUBLISHER_HOME_PAGE_TOURNAMENT_OVERLAY, "Quib_tr_pup");
     _button.interactable = false;
@@ -55,6 +58,7 @@ KestroJoinPopup::KestroJoinPopup() : PopupAnimation("KestroJoinPopup") {
     _loading.show(kestro().IsJoining());
 }
 
+/// Signs the player in at the tournament partner.
 void KestroJoinPopup::OnClickJoinBtn() {
     if (kestro().IsJoining()) return showGreenToast("partner_joining");
     kestro().acceptTerms();
@@ -66,10 +70,12 @@ void KestroJoinPopup::OnClickJoinBtn() {
     _loading.show();
 }
 
+/// Called when a sign-in at the tournament partner has ended. `hasJoined` is false if it has failed.
 void KestroJoinPopup::SuccessfullyJoined(bool hasJoined) {
     _loading.hide();
     // The app also signs in by itself, for example when it starts. Then this popup stays open.
-    bool isOwnRequest = std::exchange(hasPressedJoin, false);
+    bool isOwnRequest = hasPressedJoin;
+    hasPressedJoin = false;
     if (!isOwnRequest || leaving) return;
     if (!hasJoined) return showToast("Try_After_sometime");
     constexpr double ToastSeconds = 2;
@@ -87,6 +93,7 @@ void KestroJoinPopup::ClosePopup() {
 
 // --- Joining a tournament
 
+/// Offers a tournament, which the player can join even before it begins.
 KestroTournamentJoinPopup::KestroTournamentJoinPopup(const KestroTournamentDataList& tournament)
     : PopupAnimation("KestroTournamentJoinPopup") {
     constexpr bool JoinsEarly = true;
@@ -108,6 +115,7 @@ void KestroTournamentJoinPopup::frame() {
 
 // --- Results
 
+/// Shows the result of the tournament that the player was in.
 KestroWinLossPopup::KestroWinLossPopup()
     : PopupAnimation("KestroWinLossPopup"), tournamentId(Prefs::KestroCurrentTournamentId) {
     kestro().logAction(&KestroConfig::HOME_SCREEN_TOURNAMENT_RESULT_OVERLAY_SHOWN, "Quib_trmnt_respup");
@@ -121,6 +129,7 @@ KestroWinLossPopup::KestroWinLossPopup()
     load();
 }
 
+/// Loads the result of the player's tournament.
 void KestroWinLossPopup::load() {
     note.showLoading();
     for (auto* node :
@@ -128,13 +137,14 @@ void KestroWinLossPopup::load() {
         node->hide();
     auto onReply = [this](std::optional<KestroLeaderBoardResponse> board) {
         if (!board) return note.showError();
-        kestro().leaveTournament(
-            tournamentId); // the player now sees the result, and can join another tournament
+        // The player now sees the result, and can join another tournament.
+        kestro().leaveTournament(tournamentId);
         SetupWinnersData(*board);
     };
     kestro().GetLeaderBoardData(tournamentId, {this, onReply});
 }
 
+/// Shows the player's rank and prize, and the best players.
 void KestroWinLossPopup::SetupWinnersData(const KestroLeaderBoardResponse& board) {
     if (board.KestroLeaderboardDatas.empty()) return note.showMessage("partner_nothing_yet");
     note.clear();
@@ -144,7 +154,7 @@ void KestroWinLossPopup::SetupWinnersData(const KestroLeaderBoardResponse& board
         _rankText.term("leagueRankFiller", {{"param1", std::to_string(rank)}});
     else
         _rankText.term("partner_no_rank");
-    auto pool = std::clamp(board.PricePool, 0.0, 1e15);
+    auto pool = std::clamp(board.PricePool, 0.0, 1e15); // the partner's number must fit into an `int64_t`
     _pricePoolingText.term("partner_pool", {{"X", Formatter::FullNumber(int64_t(pool))}});
     _pricePoolingText.show(pool >= 1);
     auto prize = board.rewards()[hub().getCurrentUserId()];
@@ -171,6 +181,7 @@ KestroLastWeekResultPopup::KestroLastWeekResultPopup(std::string id)
     ShowLastWeekResult();
 }
 
+/// Loads the ranking of an earlier tournament.
 void KestroLastWeekResultPopup::ShowLastWeekResult() {
     note.showLoading();
     kestro().GetLeaderBoardData(tournamentId, {this, [this](std::optional<KestroLeaderBoardResponse> board) {

@@ -5,6 +5,7 @@
 #include "shared/prefs/CompetitionPrefs.h"
 #include "shell/SceneManager.h"
 
+/// Adds the tournaments of a partner company to the app.
 void installTournaments(App& app) {
     auto& partner = app.make<KestroManager>();
     app.scenes().add(SceneManager::KestroJoinScene, [](Object& scene) { scene.make<KestroJoinRoomUI>(); });

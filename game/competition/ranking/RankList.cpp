@@ -43,6 +43,7 @@ RankRow::RankRow() {
     hide();
 }
 
+/// Shows an entry of the ranking in this row.
 void RankRow::setEntry(const RankEntry& newEntry) {
     entry = newEntry;
     rank = entry.rank;
@@ -52,9 +53,11 @@ void RankRow::setEntry(const RankEntry& newEntry) {
     name = entry.name;
     if (isOwn && entry.name.empty()) name.term("YOU");
     card.interactable = entry.hasCard;
-    bool isCountryKnown = !entry.country.empty() && entry.country != "OT";
+    bool isCountryKnown =
+        !entry.country.empty() && entry.country != "OT"; // "OT" stands for any other country
     flag = FlagList::GetFlag(entry.country);
     flag.show(isCountryKnown);
+    // Rankings that don't count coins and gems have texts instead.
     coins = entry.score.empty() ? Formatter::AbbreviateNumber(entry.coins) : entry.score;
     gems = entry.prize.empty() ? std::to_string(entry.gems) : entry.prize;
     gems.show(entry.gems > 0 || !entry.prize.empty());
@@ -73,6 +76,7 @@ void RankRow::refreshPicture() {
 // --- The list
 
 RankList::RankList(Node& parent, const char* name) : LongList(parent, name) {
+    // Called when a row gets another entry, for example while the list scrolls.
     fill = [this](RankRow& row) { row.setEntry(entries[size_t(row.entryIndex)]); };
     for (auto* slider : {&scroll, &sight})
         slider->value.onChange.connect(this, [this](double) { updateOwnRow(); });
@@ -85,6 +89,7 @@ RankList::RankList(Node& parent, const char* name) : LongList(parent, name) {
     });
 }
 
+/// Shows a new ranking. If it has the same players in the same order, the list stays scrolled as it is.
 void RankList::set(std::vector<RankEntry> newEntries, bool hasPodium) {
     size_t winnerCount = hasPodium ? std::min(PodiumSize, newEntries.size()) : 0;
     for (size_t i = 0; i < PodiumSize; ++i)
@@ -114,6 +119,7 @@ void RankList::set(std::vector<RankEntry> newEntries, bool hasPodium) {
     updateOwnRow();
 }
 
+/// Updates a player wherever they are shown: in the list, on the podium, and in the copy of the own row.
 void RankList::updateEntry(const RankEntry& updated) {
     for (auto& entry : entries)
         if (entry.uid == updated.uid) entry = updated;
@@ -127,6 +133,7 @@ void RankList::updateEntry(const RankEntry& updated) {
     }
 }
 
+/// If the player's own row is scrolled out of sight, shows a copy of it at the nearer edge of the list.
 void RankList::updateOwnRow() {
     bool hasOwnRow = ownTop >= 0;
     bool isAbove = ownTop < scroll.value;

@@ -20,7 +20,8 @@ LeagueAndLeaderCanvas::LeagueAndLeaderCanvas(Layer layer) : Screen("LeagueAndLea
     playBtn.onClick = [] { leagues().playOnline(); };
     leaderButton.show(Prefs::IsLeaderBoardActive);
     // The chosen tab counts only once. Without a choice, the screen opens with the league.
-    auto boardType = std::exchange(leagues().LeagueType, LeagueEnum::LEAGUEBOARD);
+    auto boardType = leagues().LeagueType;
+    leagues().LeagueType = LeagueEnum::LEAGUEBOARD;
     open(boardType == LeagueEnum::LEADERBOARD ? Tab::Boards : Tab::League);
 }
 
@@ -29,7 +30,10 @@ void LeagueAndLeaderCanvas::open(Tab newTab) {
     league.show(newTab == Tab::League);
     boards.show(newTab == Tab::Boards);
     playBtn.show(newTab == Tab::Boards && layer == Layer::Scene);
-    newTab == Tab::League ? league.open() : boards.open();
+    if (newTab == Tab::League)
+        league.open();
+    else
+        boards.open();
 }
 
 bool LeagueAndLeaderCanvas::back() {

@@ -28,7 +28,7 @@ void openLeague() {
     using enum LeagueCard::State;
     auto card = leagues().card();
     auto& popups = *find<PopupManager>();
-    if (hasNoGroup(card)) {
+    if (hasNoGroup(card)) { // tries again, and lets the player report the problem
         leagues().enterRace();
         popups.ShowMailUsPopup();
     } else if (card.state != Off && card.state != Results && card.state != Maintenance) {
@@ -117,6 +117,7 @@ private:
         };
         homePopupQueue().AddPopupinQueue({HomePopupType::LeagueClaimPopup, createPopup}, ShowIfQueueEmpty);
     }
+    /// Queues a popup if the player's rank is better than in the last such popup.
     void queueClimbPopup() {
         auto* race = leagues().currentRace();
         bool hasClimbed = leagues().rankBeforeClimb() > 0;
@@ -164,7 +165,9 @@ void installLeagues(App& app) {
     homeStart().add(HomeStart::League, [&](HomeScreen& home) {
         home.lifetimeOwner().make<LeaguePopups>();
         auto* matchButton = home.modeEntry(HomeMode::Live);
-        bool isMatchWanted = std::exchange(leagues.isMatchWanted, false);
+        // The league's page may have sent the player here to start a match (`playOnline`).
+        bool isMatchWanted = leagues.isMatchWanted;
+        leagues.isMatchWanted = false;
         if (isMatchWanted && matchButton) matchButton->onClick();
         boards.Update_FOF_Ids_OnServer();
     });
