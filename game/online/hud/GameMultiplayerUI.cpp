@@ -96,6 +96,8 @@ void GameMultiplayerUI::Report() {
                            }});
 }
 
+/// Updates the HUD with what the server reports about the match. At the start of a new match, also shows how
+/// the players pay their entry fees.
 void GameMultiplayerUI::subscribeTo(RealTimeMultiplayer& link) {
     link.onUsers.connect(this, [this](auto&) { setProfile(); });
     link.onPlayers.connect(this, [this] { updateLives(); });
@@ -157,6 +159,7 @@ void GameMultiplayerUI::ShowThemePopup() {
     themePopup->show();
 }
 
+/// Shows how many hearts each player has lost.
 void GameMultiplayerUI::updateLives() {
     auto& players = localStorage().node_P;
     if (!players) return;
@@ -183,6 +186,7 @@ void GameMultiplayerUI::Start_CoinDeductionAnim() {
     run("countPrize", animatePrize());
 }
 
+/// Counts the displayed prize up from 0 when the entry fees have flown to the pot.
 Routine GameMultiplayerUI::animatePrize() {
     constexpr double FlightSeconds = 0.45, CountSeconds = 0.8;
     co_await seconds(FlightSeconds);
@@ -241,11 +245,11 @@ void GameMultiplayerUI::on_node_W_response(const WinnerNode& winner, int private
 
 /// Shows the win banner. If all opponents have left, the banner has no praise for the player's shots.
 void GameMultiplayerUI::showYouWinPanel() {
-    auto& hasLeft = node_WGlo.hasLeft;
+    auto& hasLeft = node_WGlo.hasLeft; // by seat, in a match of four
     int ownSeat = localStorage().online_me_playerIndex;
-    bool haveOpponentsLeft = chosenMatch().IsGame2VS2()
-                                 ? hasLeft[size_t(ownSeat + 1) % 4] && hasLeft[size_t(ownSeat + 3) % 4]
-                                 : node_WGlo.opponentLeft;
+    size_t nextSeat = size_t(ownSeat + 1) % 4, previousSeat = size_t(ownSeat + 3) % 4; // the opponents' seats
+    bool haveOpponentsLeft =
+        chosenMatch().IsGame2VS2() ? hasLeft[nextSeat] && hasLeft[previousSeat] : node_WGlo.opponentLeft;
     if (haveOpponentsLeft)
         gameManager.showYouWinPanel(Callout::YouWin);
     else

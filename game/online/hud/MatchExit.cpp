@@ -23,6 +23,7 @@ using LeaveResult = RealTimeMultiplayer::LeaveResult;
 
 } // namespace
 
+/// Tells the player when an opponent doesn't join, or when the connection is lost.
 MatchExit::MatchExit() {
     provide<MatchExit>(*this);
     auto* link = find<RealTimeMultiplayer>();
@@ -115,6 +116,7 @@ void MatchExit::openHome() {
 
 // --- Missing opponents and lost connections
 
+/// An opponent hasn't joined yet. Asks the player whether to leave the match or to wait longer.
 void MatchExit::opponetEnableTojoinPopup() {
     if (opponetNotJoinedPopup) return;
     opponetNotJoinedPopup = &make<ExitPopup>();

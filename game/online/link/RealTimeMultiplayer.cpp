@@ -69,7 +69,7 @@ void storeSeatStatuses(const Node_P& players) {
 /// Logs the start of a new player's first online match. The two versions of the tutorial, "A" and "B", have
 /// different events.
 void logFirstMatch() {
-    bool isLogged = Prefs::FTU_2_Gameplay != 0;
+    bool isLogged = Prefs::FTU_2_Gameplay != 0; // the last logged step of the first match; 0 for none
     if (Prefs::TutorialAB == "B" && !isLogged) {
         bool isPrivate = chosenMatch().GameType == GameTypeEnum::PRIVATE;
         logEvent("FTU_2_First_Game_begin", {{"Game_Made", isPrivate ? "Online Friend" : "Live"}});
@@ -263,6 +263,7 @@ void RealTimeMultiplayer::setBoard(GameManager& board) {
     match->turnController.emplace(*this, board, match->transport);
 }
 
+/// Starts to receive the turns, the players' hearts, the chat and the winner.
 void RealTimeMultiplayer::addMatchListeners() {
     if (!match->turnController) return logFailure("a match has started without a board");
     match->transport.listen(*match->turnController);

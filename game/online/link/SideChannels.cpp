@@ -67,6 +67,8 @@ SideChannels::SideChannels(Object& link) : Object(link) { provide<SideChannels>(
 
 // --- The match
 
+/// Starts to receive the emoji, gifts and messages of a match. `seatKey` is the letter of the local player's
+/// seat.
 void SideChannels::open(const DatabaseReference& node, const std::string& seatKey) {
     if (matchNode.path() == node.path() && chatListener)
         return; // already open: the listeners survive a lost connection
@@ -83,6 +85,7 @@ void SideChannels::open(const DatabaseReference& node, const std::string& seatKe
         (matchNode / MatchNode::PRIVATE_CHAT_RANDOM_MULTI_PLAYER).listen(this, [this](auto& all) {
             receiveMessages(all);
         });
+    // Loads the number of tokens that the player has pocketed in this match, which counts for a daily task.
     // Adds the stored number instead of setting it, because tokens may be pocketed before the answer arrives.
     auto addStored = [this](Snapshot potted) { pottedTillNow += numberOf<int>(potted.text()).value_or(0); };
     (matchNode / MatchNode::DAILY_TASK / PottedCounter / playerKey).get({this, addStored});
@@ -129,6 +132,7 @@ bool SideChannels::isConnected() const { return matchNode.path().isValid() && cl
 
 // --- The other players
 
+/// Returns the seat letters of all other players.
 std::vector<std::string> SideChannels::otherSeats() const {
     std::vector<std::string> keys{"i", "j"};
     if (chosenMatch().IsGame2VS2()) keys.insert(keys.end(), {"k", "l"});
@@ -234,6 +238,8 @@ void SideChannels::sendPrivateMessage(const std::string& message) {
         .set(recordJson(PrivateChat{playerKey, message}));
 }
 
+/// Reports typed messages that this device hasn't received yet. Each snapshot contains all messages of the
+/// match.
 void SideChannels::receiveMessages(const Snapshot& messages) {
     if (!messages.ok()) return;
     if (messages.exists() && messages.value().is_object())

@@ -54,8 +54,8 @@ Json boardJson(const TokensFinalPosition& record) {
 /// Changes the record of a turn into a request to skip that turn. Returns false if the turn has already
 /// ended.
 bool markSkipped(Json& record, const TurnAction::SendSkip& skip) {
-    constexpr int WaitsForServer = -2;
-    constexpr const char *NoShooter = "-", *MissedStreak = "0:1:0";
+    constexpr int WaitsForServer = -2; // instead of the turn's counter, until the server opens the next turn
+    constexpr const char *NoShooter = "-", *MissedStreak = "0:1:0"; // "streak:missed:queen"
     auto turn = readRecord<TokensFinalPosition>(record);
     if (!turn || turn->turnNumber != skip.counter || turn->shooter != skip.seat) return false;
     record[BoardKey::SkippedSeat] = skip.seat;

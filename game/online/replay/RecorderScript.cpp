@@ -72,6 +72,7 @@ void RecorderScript::recordBody(path_tracker& tracker, const PhysicsBody& body) 
 
 // --- The recorded paths
 
+/// Stores the recorded paths as texts, by the names of the pieces: "striker", "coin_0", "coin_1" and so on.
 void RecorderScript::addPositionsData() {
     auto storePath = [this](const std::string& name, const std::string& path) {
         if (!path.empty()) shotFired_data[name] = path;

@@ -56,6 +56,7 @@ void SimulatorScript::simulateCoins() {
     run("play", play(std::move(piecePaths)));
 }
 
+/// Moves the pieces along their recorded paths, and then restores the board.
 Routine SimulatorScript::play(std::vector<PiecePath> piecePaths) {
     constexpr double FinalSeconds = 1; // seconds to look at the final positions
     double longest = 0;

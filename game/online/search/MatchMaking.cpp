@@ -232,6 +232,7 @@ void MatchMaking::pSnodeListener(const Snapshot& value) {
     run("FoundPlayerWithDelay", FoundPlayerWithDelay());
 }
 
+/// Returns the data of another player in the match that was found.
 const UserInPs& MatchMaking::playerAt(int seat) const {
     static const UserInPs Unknown;
     constexpr bool FourSeats = true;
@@ -320,13 +321,16 @@ void MatchMaking::handleTimeout(int secondsAway) {
         Reply<TimeoutPopup::Answer>(this, [this](auto answer) { handleTimeoutAnswer(answer); }));
 }
 
+/// Called when the player has chosen what to do after a search without a result.
 void MatchMaking::handleTimeoutAnswer(TimeoutPopup::Answer answer) {
     if (!isSearching) return;
     if (answer == TimeoutPopup::Answer::SignIn) return offerSignIn();
     stopSearch();
     if (answer == TimeoutPopup::Answer::Closed) return loadMainmenu();
-    if (answer == TimeoutPopup::Answer::ContinueSearch)
-        return isWithFriend ? loadMainmenu() : StartMatchmaking(); // a pair has to meet in a room again
+    if (answer == TimeoutPopup::Answer::ContinueSearch) {
+        if (isWithFriend) return loadMainmenu(); // a pair has to meet in a room again
+        return StartMatchmaking();
+    }
     // The player wants to play the same match against the computer.
     auto& chosen = chosenMatch();
     if (auto* sound = find<Sound>()) sound->PlayGameMusic();

@@ -36,9 +36,12 @@ PreGameUI::PreGameUI() : Screen("PreGameUI", Layer::Popup) {
         part->hide();
     for (auto* card : {&partnerUI, &secondOpponentUI}) card->show(fourSeats);
 
-    GameTypeText.term(match.GameType == GameTypeEnum::GOLD      ? "gold_mode"
-                      : match.GameType == GameTypeEnum::PRIVATE ? "FRIENDS_Main_Menu"
-                                                                : "LIVE_MATCH_Bet_Scene");
+    auto* typeTerm = "LIVE_MATCH_Bet_Scene";
+    if (match.GameType == GameTypeEnum::GOLD)
+        typeTerm = "gold_mode";
+    else if (match.GameType == GameTypeEnum::PRIVATE)
+        typeTerm = "FRIENDS_Main_Menu";
+    GameTypeText.term(typeTerm);
     vsmode.term("X_vs_X", {{"X", fourSeats ? "2" : "1"}});
     GameModeText.term(variantTerm(match.GameMode));
     betAmountTxt.term("Entry_Fee_X_UseOldRoom",
@@ -109,6 +112,7 @@ void PreGameUI::runTimer(int startSeconds) {
     enableBackButton();
 }
 
+/// Shows a countdown. If it ends, no players were found in time.
 Routine PreGameUI::Timer(int startSeconds) {
     for (Node* part : std::initializer_list<Node*>{&timer, &ShopBtn}) part->show();
     for (secondsLeft = startSeconds; secondsLeft > 0; --secondsLeft) {
@@ -167,6 +171,7 @@ void PreGameUI::stopRollingAt(MatchMakerPlayerUI& card, const UserInPs& player, 
     run("slowDown", slowDownSound(seconds));
 }
 
+/// Lowers the pitch of the rolling sound while the last card stops, and then ends the sound.
 Routine PreGameUI::slowDownSound(double duration) {
     constexpr double NormalPitch = 2, MinPitch = 0.3;
     for (double startTime = app().time(), remaining = 1; remaining > 0;

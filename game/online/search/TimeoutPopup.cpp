@@ -7,7 +7,7 @@
 TimeoutPopup::TimeoutPopup(Reply<Answer> onAnswer)
     : PopupAnimation("TimeoutPopup"), onAnswer(std::move(onAnswer)) {
     message.term(chosenMatch().IsGame2VS2() ? "quickMatchRetry_new" : "quickMatchRetry");
-    if (isPair) againText.term("HOME");
+    if (isPair) againText.term("HOME"); // two friends can only start a new search together in their room
     ContinueSearch.onClick = [this] { closeWith(Answer::ContinueSearch); };
     PlayWithBots.onClick = [this] { closeWith(Answer::PlayWithBots); };
     LoginBtn.onClick = [this] { closeWith(Answer::SignIn); };

@@ -72,8 +72,10 @@ void MatchTalk::gameOver() {
 
 // --- Panels
 
+/// Returns the panel with the emoji, and creates it at its first use.
 SmileyCallout& MatchTalk::getEmojiPanel() {
     if (!smileyCallout) {
+        // Paid emoji are only offered if the other players' app versions can show them.
         bool canUsePaid = find<SideChannels>()->isKnownToAll(TalkIndex::FirstPaid);
         smileyCallout = &scene().make<SmileyCallout>(canUsePaid);
         smileyCallout->hide();
@@ -103,6 +105,7 @@ GiftPanel& MatchTalk::getGiftPanel() {
     return *giftPanel;
 }
 
+/// Returns the chat, and creates it at its first use.
 ChatManager& MatchTalk::getChat() {
     if (!chatManager) {
         chatManager = &scene().make<ChatManager>();
@@ -230,6 +233,7 @@ void MatchTalk::onGiftSelected(const Gift& gift, int receiver) {
     onGiftsSent(std::string(gift.id), GiftCount, {this, onReply}); // charges the player
 }
 
+/// Lets a gift fly from the giver's panel to the receiver's.
 void MatchTalk::onGiftReceived(int giver, int receiver, const std::string& giftId) {
     auto* gift = Gift::find(giftId);
     auto *from = panelOf(giver), *to = panelOf(receiver);

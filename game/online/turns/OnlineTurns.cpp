@@ -148,6 +148,7 @@ bool OnlineTurns::isResting() const {
 
 // --- The time limit of a turn
 
+/// Starts the countdown of the current turn, or sets it again.
 void OnlineTurns::startTimer() {
     auto* shooter = match.dragger(match.currentPlayerTurn());
     if (!shooter || match.isGameOver) return;

@@ -99,6 +99,7 @@ TurnActions TurnHandover::updateAim(const MoveResponse& aim, double now, double 
     return sendPendingAim(now, interval);
 }
 
+/// Sends the local player's latest aim to the other players, at most once per `interval`.
 TurnActions TurnHandover::sendPendingAim(double now, double interval) {
     if (!pendingAim || now - aimSentAt < interval) return {};
     aimSentAt = now;
@@ -111,6 +112,7 @@ TurnActions TurnHandover::sendPendingAim(double now, double interval) {
     return {SendAim{std::move(aim)}};
 }
 
+/// Sends the local player's shot.
 TurnActions TurnHandover::fireShot(MoveResponse shot) {
     if (!isOwnTurn()) return {};
     isShotFired = firedHere = true;
