@@ -14,6 +14,7 @@ using enum LeaderBoardType;
 
 namespace {
 
+/// Converts a row of the server's leaderboard.
 RankEntry entryOf(const LeaderBoardUserInfo& row) {
     RankEntry entry{.uid = row.uid,
                     .name = row.name,

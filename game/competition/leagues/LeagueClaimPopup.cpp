@@ -71,8 +71,8 @@ void LeagueClaimPopup::ClosePopup() {
 
 /// Collects the gems that the player has won.
 void LeagueClaimPopup::onClick_Claim() {
-    constexpr double FlightSeconds = 2; // while the gems fly to the player's balance
-    bool hasGems = btnText.term() != "ok";
+    constexpr double FlightSeconds = 2;    // while the gems fly to the player's balance
+    bool hasGems = btnText.term() != "ok"; // with gems, the button says "Collect"
     if (!hasGems) return ClosePopup();
     claimBtn.interactable = false;
     auto onReply = [this](ClaimResult claimResult) {

@@ -143,7 +143,8 @@ void LeagueLeaderBoard::load(const JoinResponse& race) {
     currentLeagueName.term(leagueTerm(tier));
     if (list.empty() || requestCount == 0) loading.show();
     showError("");
-    auto onReply = [this, requestNumber = ++requestCount,
+    ++requestCount;
+    auto onReply = [this, requestNumber = requestCount,
                     groupTier = tier.get()](std::optional<LeaderboardResponse> reply) {
         if (requestNumber != requestCount) return; // a newer request has been sent
         cancel("giveUp");

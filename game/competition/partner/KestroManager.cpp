@@ -369,6 +369,8 @@ std::vector<KestroTournamentDataList> KestroManager::openTournaments(const std::
     return tournaments;
 }
 
+/// Loads the running tournaments, of which the home screen offers one to the player. Does so only once after
+/// the app's start.
 void KestroManager::FetchAndSaveActiveTournamentList() {
     bool wasFetched = FirstTimeFetch;
     FirstTimeFetch = true;

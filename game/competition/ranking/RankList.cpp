@@ -30,7 +30,7 @@ void showWinner(RankRow& row, const RankEntry& entry) {
 // --- A row
 
 RankRow::RankRow() {
-    card.onClick = [this] {
+    card.onClick = [this] { // a press on the row opens the player's card
         if (auto* cards = find<PlayerCards>())
             cards->ShowCard({.uid = entry.uid,
                              .name = entry.name,
@@ -80,7 +80,7 @@ RankList::RankList(Node& parent, const char* name) : LongList(parent, name) {
     fill = [this](RankRow& row) { row.setEntry(entries[size_t(row.entryIndex)]); };
     for (auto* slider : {&scroll, &sight})
         slider->value.onChange.connect(this, [this](double) { updateOwnRow(); });
-    own.add();
+    own.add(); // a copy of the player's own row
     for (size_t i = 0; i < PodiumSize; ++i) topWinnerDatas.add();
     facebook().onPicture.connect(this, [this] {
         for (auto* list : {&rows, &own, &topWinnerDatas})

@@ -144,6 +144,8 @@ private:
 
 } // namespace
 
+/// Adds leagues and leaderboards to the app. `Update_FOF_Ids_OnServer` sends the list of the player's
+/// friends.
 void installLeagues(App& app) {
     auto& leagues = app.make<LeagueManager>();
     auto& boards = app.make<LeaderBoardManager>();

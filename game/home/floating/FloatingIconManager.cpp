@@ -43,6 +43,7 @@ void FloatingIconManager::setImage(const FloatingIconData& data) {
     imageDownloader().download(data.imageUrl, {download.get(), onImage});
 }
 
+/// Shows the icon with its downloaded image.
 void FloatingIconManager::SetFloatingActivity(const FloatingIconData& data, std::string picture) {
     isImageLoaded = true;
     current = data;

@@ -25,6 +25,7 @@ struct Rating_go_Value {
 bool CheckShouldShowReviewDialog() {
     if (Prefs::HasSelectedNegativeRating) return false;
     auto today = CommonUtill::getCurrentDate();
+    // Without an earlier date, the days are counted from today.
     if (Prefs::LastRatingTimeStamp.get().empty()) Prefs::LastRatingTimeStamp = today;
     bool wasAskedBefore = Prefs::Reviewed;
     if (!wasAskedBefore) return true;

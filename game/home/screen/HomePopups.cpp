@@ -100,6 +100,7 @@ void HomePopups::Show_DailySpin() {
     homePopupQueue().ShowPopupFromQueue();
 }
 
+/// Offers the gems for a social account, if the player hasn't received them yet.
 void HomePopups::showWelcomePopup() {
     if (isWelcoming) return;
     isWelcoming = true;

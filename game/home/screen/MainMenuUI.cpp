@@ -31,6 +31,7 @@ SignInFlow::Callback welcomeAfterSignIn(MainMenuUI& home) {
 
 } // namespace
 
+/// Creates the home screen, to which all features add their pages and icons.
 MainMenuUI::MainMenuUI() : Screen("MainMenuUI", Layer::Scene), playButtons(addPage<PlayButtons>(*this)) {
     provide<HomeScreen>(*this);
     homePopupQueue().RefreshQueueForNextTime(*this); // begins to count the popups of this visit

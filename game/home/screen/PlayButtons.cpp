@@ -39,6 +39,7 @@ void LoadRewardAds() {
 
 } // namespace
 
+/// Creates the home page with a button for each kind of match that this app has.
 PlayButtons::PlayButtons(Node& pages, HomeScreen& home)
     : HomePage(pages, "PlayButtons", TabNumber::Home, "home", "HOME"), home(home) {
     using enum HomeMode;
@@ -116,7 +117,8 @@ void PlayButtons::enableOnly(HomeEntry& enabledEntry) {
     keptPlace = enabledEntry.place.get();
 }
 
-/// Opens the popup in which the player chooses the kind of match.
+/// Opens the popup in which the player chooses the kind of match. `interrupted` is a private match that they
+/// were setting up. If they close the popup, they return to it.
 void PlayButtons::ShowGameTypePopup(const ChosenMatch& match, Reply<ChosenMatch> callback,
                                     std::optional<ChosenMatch> interrupted) {
     if (!popup || popup->leaving)
@@ -129,6 +131,7 @@ void PlayButtons::ShowGameTypePopup(const ChosenMatch& match, Reply<ChosenMatch>
                      std::move(interrupted));
 }
 
+/// Returns to a running match, or starts a new one against players on other devices.
 void PlayButtons::OnlineMatchBtn_OnClick() {
     if (!home.checkAppVersion()) return; // the player has been asked to update the app
     if (!Prefs::IsMultiplayerActive) return showToast("Coming_Soon!");

@@ -79,7 +79,7 @@ void logFirstBalances(MainMenuUI&) {
 /// Equips a default striker, board, frame and tokens if the player uses none. Until the account is loaded,
 /// does nothing: the defaults would overwrite the player's own choice.
 void equipDefaults() {
-    // The keys are those of `equippedKey`, the numbers are ids of items.
+    // The default striker, board, tokens and frame. The keys are those of `equippedKey`, the numbers are ids.
     static constexpr std::pair<const char*, int> defaults[] = {
         {"a0", 73}, {"a1", 74}, {"a2", 75}, {"a4", 77}};
     if (!statsSync().areStatsLoaded()) return;

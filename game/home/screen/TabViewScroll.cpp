@@ -33,7 +33,7 @@ void TabViewScroll::add(HomePage& newPage) {
     tab.onClick = [this, number = newPage.number] {
         if (number == currentPage) return;
         LerpToPage(number);
-        isTabPressed = true;
+        isTabPressed = true; // after `LerpToPage`, which resets it
     };
     newPage.tab = &tab;
     newPage.open.onChange.connect(this, [this](bool) { updateSlots(); });

@@ -42,6 +42,7 @@ constexpr double PayOutDelay = 2.9;
 
 } // namespace
 
+/// Creates the HUD of an online match: the players' panels, the entry fee and the prize, and the menu.
 GameMultiplayerUI::GameMultiplayerUI(GameManager& match)
     : GameUI(match, "GameMultiplayerUI"),
       status(readRecordText<PlayerStatus>(localStorage().getPsNodeData()).value_or(PlayerStatus())),
@@ -129,6 +130,7 @@ void GameMultiplayerUI::setProfile() {
     updateScores();
 }
 
+/// Shows how many tokens of each colour each side has pocketed.
 void GameMultiplayerUI::updateScores() {
     auto& scores = gameManager.scores;
     for (auto* panel : {&player1UI, &player2UI}) {

@@ -45,6 +45,7 @@ MatchExit::MatchExit() {
     });
 }
 
+/// Leaves the match. If it is already running, the player must confirm that.
 void MatchExit::clickOnLeave() {
     auto* link = find<RealTimeMultiplayer>();
     if (!link) return GotoHome();
@@ -53,7 +54,8 @@ void MatchExit::clickOnLeave() {
         // A player who has lost all hearts has nothing to lose by leaving, and isn't asked. `getLive` returns
         // the number of lost hearts.
         bool isEliminated = link->getLive() >= ConstantsMp::HEARTS;
-        return isEliminated ? ExitGame() : confirmExit();
+        if (isEliminated) return ExitGame();
+        return confirmExit();
     }
 
     isLeaving = true;
@@ -78,6 +80,7 @@ void MatchExit::confirmExit() {
                           }});
 }
 
+/// Leaves a running match.
 void MatchExit::ExitGame() {
     find<RealTimeMultiplayer>()->GameLeft(); // notifies the server
     // Logs matches to which the player was invited during an offline match.

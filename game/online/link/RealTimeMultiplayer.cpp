@@ -124,6 +124,7 @@ void RealTimeMultiplayer::destroyed() {
 
 // --- Joining
 
+/// Joins the match that the player's stored status names, on the server that runs this match.
 void RealTimeMultiplayer::Connect() {
     auto storedStatus = localStorage().getPsNodeData();
     if (storedStatus.empty()) return;
@@ -192,7 +193,7 @@ void RealTimeMultiplayer::stateChanged(int newState) {
         addMatchListeners();
         break;
     case Over:
-        deletePsNode({}, match->status.matchId); // else the home screen would lead back to this match
+        deletePsNode({}, match->status.matchId); // else the home screen would show the result again
         matchMakeToastText.hide();
         // The result is shown over the board, so the board must exist.
         if (!match->turnController) onOpponnetJoined();
@@ -252,6 +253,7 @@ void RealTimeMultiplayer::waitForOpponent() {
     later(JoinTimer, WAIT_FOR_OPP, [this] { onOpponentMissing(true); });
 }
 
+/// Connects the match with the board on which it is played.
 void RealTimeMultiplayer::setBoard(GameManager& board) {
     if (!match || match->board) return;
     match->board = &board;
@@ -296,6 +298,7 @@ void RealTimeMultiplayer::fetchUsers() {
 
 // --- The connection
 
+/// Shows the player whether the match is connected with its server.
 void RealTimeMultiplayer::connectionChanged(bool isUp) {
     cancelStuckWarnings();
     // Before the first connection, `isUp` is false. Ignore this, because no connection was lost.
@@ -379,6 +382,7 @@ void RealTimeMultiplayer::UserLeftGame() {
     match.reset();
 }
 
+/// Deletes the match's data on this device, and stops listening to the server.
 void RealTimeMultiplayer::clearMatchState() {
     auto& storage = localStorage();
     storage.set_C_from_NODE_M(0); // the turn counter, which is stored twice

@@ -109,6 +109,8 @@ void SideChannels::restoreHistory() {
     lastSentGift = lastGifts[entryOf(playerKey)]->get();
 }
 
+/// Stops gifts and typed messages when the match is over. After a match of two, waits for the opponent's
+/// request for a rematch.
 void SideChannels::matchOver() {
     giftListener.stop();
     messageListener.stop();

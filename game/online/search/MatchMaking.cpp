@@ -107,6 +107,7 @@ MatchMaking::MatchMaking(PreGameUI& screen) : screen(screen) {
 
 // --- The request
 
+/// Resets everything that belongs to the previous match.
 void MatchMaking::forgetLastMatch() {
     adBreaks().UserCameBackFromGAmeScreen = true; // for the adverts after this match
     Prefs::Last_Used_Gem_Index = 0;               // power aims have their first price again

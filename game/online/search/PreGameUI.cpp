@@ -28,6 +28,7 @@ void setRollingSound(bool on) {
 
 } // namespace
 
+/// Creates the versus screen, which shows the search for opponents, and then the players of the match.
 PreGameUI::PreGameUI() : Screen("PreGameUI", Layer::Popup) {
     auto& match = chosenMatch();
     fourSeats = match.IsGame2VS2();

@@ -46,6 +46,7 @@ void Emoji::showIn(SpeechBubble& bubble, int index) {
     bubble.showChat(LanguageTerms::getChatTerm(LanguageTerms::getChatMessage(messageNumber)));
 }
 
+/// Returns the price of a paid emoji. On the result screen, the prices are different.
 Emoji::Price Emoji::getCost(int index, bool isOnResultScreen) {
     // The prices have the keys "c1" to "c6" and the format "<price>~<currency>".
     auto prices = readRecordText<TextMap<std::string>>(

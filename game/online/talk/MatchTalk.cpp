@@ -32,6 +32,7 @@ MatchTalk::MatchTalk(Node& hud, GameManager& match, std::function<PlayerUI*(int 
     chatBtn.onClick = [this] { OpenLiveChat(); };
 }
 
+/// Connects the HUD with the emoji, messages and gifts of the match.
 void MatchTalk::started() {
     auto* channels = find<SideChannels>();
     show(channels != nullptr);

@@ -40,6 +40,7 @@ TurnActions TurnHandover::receiveBoard(const TokensFinalPosition& record) {
     return actions;
 }
 
+/// Begins the turn of the board record that has arrived last. If the record names no shooter, ends the match.
 TurnActions TurnHandover::startNextTurn() {
     if (!nextTurn) return {};
     auto record = std::move(*nextTurn);
