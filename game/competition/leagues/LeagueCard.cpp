@@ -38,7 +38,6 @@ LeagueCard cardOf(const JoinResponse& joinResponse, int64_t now) {
 
 } // namespace
 
-/// Returns the state of the player's league, as the app shows it.
 LeagueCard leagueCard(const LeagueInfo& info, int64_t now) {
     if (!info.isOn) return {Off};
     auto& status = info.status;
@@ -54,7 +53,6 @@ LeagueCard leagueCard(const LeagueInfo& info, int64_t now) {
     return card;
 }
 
-/// Returns the translation key of a sentence that explains why there is no race.
 const char* leagueMessage(LeagueCard::State state) {
     switch (state) {
     case Off:
@@ -70,7 +68,6 @@ const char* leagueMessage(LeagueCard::State state) {
     }
 }
 
-/// Returns the translation key of a few words that explain why there is no race.
 const char* leagueNote(LeagueCard::State state) {
     switch (state) {
     case Off:
@@ -87,12 +84,10 @@ const char* leagueNote(LeagueCard::State state) {
     }
 }
 
-/// Returns the player's group in the current race.
 LeagueGroup groupOf(const JoinResponse& joinResponse) {
     return {joinResponse.uid, joinResponse.week, joinResponse.tier, joinResponse.group};
 }
 
-/// Returns the player's group in their last race, if they were in one.
 std::optional<LeagueGroup> lastGroupOf(const JoinResponse& joinResponse) {
     LeagueGroup last{.uid = joinResponse.uid};
     std::string_view unread = joinResponse.lastGroup; // "<week>_<tier>_<group>"

@@ -9,8 +9,6 @@
 #include "shared/services/Toasts.h"
 #include "shared/session/AdBreaks.h"
 
-/// Shows the result of last week's race: the player's rank, their new league (its tier), and the gems that
-/// they can collect.
 LeagueClaimPopup::LeagueClaimPopup(const LeagueManager::Result& result)
     : PopupAnimation("LeagueClaimPopup"), result(result) {
     adBreaks().isLeaguePopupShowing = true;
@@ -69,7 +67,6 @@ void LeagueClaimPopup::ClosePopup() {
     HideAnim();
 }
 
-/// Collects the gems that the player has won.
 void LeagueClaimPopup::onClick_Claim() {
     constexpr double FlightSeconds = 2;    // while the gems fly to the player's balance
     bool hasGems = btnText.term() != "ok"; // with gems, the button says "Collect"

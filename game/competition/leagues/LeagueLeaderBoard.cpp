@@ -13,7 +13,6 @@
 #include "shell/popups/PopupManager.h"
 #include "time/Spans.h"
 
-/// Returns the ranking of a league group, with the gems for each rank. `tier` is the group's league, 1 to 6.
 std::vector<RankEntry> rankingOf(const LeaderboardResponse& group, int tier) {
     auto config = LeagueManager::gemConfig();
     auto playerCount = int(group.list.size());

@@ -75,7 +75,6 @@ LeagueGemConfig LeagueManager::gemConfig() {
 }
 
 void LeagueManager::receiveStatus(const LegaueStatus& status) {
-    // The server changes this number to make all devices delete their stored league data.
     if (status.clearId != LeaguePrefs::LeagueClearId) clearData();
     LeaguePrefs::LeagueClearId = status.clearId;
     LeaguePrefs::LeagueStatusJson = recordText(status);
@@ -139,7 +138,6 @@ void LeagueManager::JoinLeague() {
                  {{"v", CommonUtill::GetVersionCode()}, {"os", CommonUtill::getOsName()}}, {this, onReply});
 }
 
-/// Handles the server's answer to the request for a group in this week's race.
 void LeagueManager::handleJoinResponse(JoinResponse response) {
     LeaguePrefs::LeagueCurrentData = recordText(response);
     cachedJoinResponse = std::move(response);
@@ -201,7 +199,6 @@ void LeagueManager::GetLeagueLeaderboardRank(Reply<std::optional<LeaderboardRank
     race ? post("LdbRank", groupOf(*race), done) : done(std::nullopt);
 }
 
-/// Requests the player's current rank in their group.
 void LeagueManager::Fetch_Rank() {
     auto* race = currentRace();
     if (!race) return;
@@ -236,7 +233,6 @@ int LeagueManager::rankBeforeClimb() const {
 
 void LeagueManager::openOnTop() { app().scenes().root()->make<LeagueAndLeaderCanvas>(Layer::Popup); }
 
-/// Returns to a running match, or lets the player choose a city for a new one.
 void LeagueManager::playOnline() {
     if (!Prefs::IsMultiplayerActive) return showToast("Coming_Soon!");
     auto runningMatch = readRecordText<PlayerStatus>(localStorage().getPsNodeData());

@@ -6,7 +6,6 @@
 
 #include <cmath>
 
-/// Shows that the player has passed others in the race. `group` is sorted by rank.
 LeagueRankUpPopup::LeagueRankUpPopup(int leagueTier, int oldRank, const std::vector<RankEntry>& group)
     : PopupAnimation("LeagueRankUpPopup") {
     constexpr size_t MaxPassed = 3;

@@ -60,7 +60,6 @@ void KestroLeaderBoardUI::FetchLeaderBoardData() {
     kestro().GetLeaderBoardData(Prefs::KestroCurrentTournamentId, {this, onReply});
 }
 
-/// Shows how much time is left. Returns false if the tournament is over.
 bool KestroLeaderBoardUI::TimeInvoke() {
     auto end = parseStoredTime(Prefs::KestroTournamentEndTime);
     _timerText = end ? timeLeftText(*end - serverNow(), TimeForms::Tournament) : "";
@@ -92,7 +91,6 @@ void KestroProfileUI::open() {
 
 // --- The wallet
 
-/// The page about the player's wallet at the tournament partner.
 KestroWalletUI::KestroWalletUI(Node& screen) : Group(screen, "wallet") {
     note.retry.onClick = [this] { open(); };
     infoBtn.onClick = [] { openPopup<KestroInfoPopup>(); };
@@ -133,7 +131,6 @@ void KestroWalletUI::open() {
 
 // --- The lobby
 
-/// The page of the partner's tournaments.
 KestroJoinRoomUI::KestroJoinRoomUI() : Screen("KestroJoinRoomUI", Layer::Scene) {
     logEvent("Quib_tr_joined");
     auto look = ownPortrait();
@@ -173,7 +170,6 @@ void KestroJoinRoomUI::showTab(Tab newTab) {
 void KestroJoinRoomUI::selectTab(Tab newTab) {
     if (newTab == tab) return;
     showTab(newTab);
-    // `logAction` reports the tab to the tournament partner and to the app's own analytics.
     if (newTab == Tab::Profile) {
         kestro().logAction(&KestroConfig::TOURNAMENT_LOBBY_USER_PROFILE_TAB_CLICK, "Quib_tr_prof");
         profile.open();
@@ -234,7 +230,6 @@ void KestroJoinRoomUI::FetchTournamentCard() {
     kestro().GetActiveTournamentList({this, onReply});
 }
 
-/// Adds a tournament that the player can join.
 void KestroJoinRoomUI::addCard(const KestroTournamentDataList& tournament) {
     auto& card = cards.add(tournament);
     card._infoObj.onClick = [] {
@@ -254,7 +249,6 @@ void KestroJoinRoomUI::addCard(const KestroTournamentDataList& tournament) {
 /// Once a second, updates the times that are left, and removes tournaments that are over.
 void KestroJoinRoomUI::frame() {
     if (!secondHand.updateSecond()) return;
-    // `TimeInvoke` updates the time, and returns false if the tournament is over.
     if (isInTournament) {
         bool isOver = !leaderBoard.TimeInvoke();
         if (isOver) back(); // the home screen shows the result

@@ -241,7 +241,7 @@ void KestroManager::finishJoin(bool hasJoined) {
 /// Requests an access token, which all other requests to the tournament partner need.
 void KestroManager::GetAccessToken(Reply<bool> done) {
     auto name = PlayerIdentity::MyName();
-    if (name.empty()) name.assign("na", 2); // the text "na"
+    if (name.empty()) name.assign("na", 2);
     KestroSeason request{.UserId = currentUserId(),
                          .DeviceId = CommonUtill::getAndroidId(),
                          .UserName = name,
@@ -277,7 +277,6 @@ void KestroManager::handleAccountChange() {
     Prefs::KestroPlayer = currentUserId();
 }
 
-/// Deletes the stored data about the player's wallet and tournaments.
 void KestroManager::ResetKestro() {
     for (auto* preference :
          {&Prefs::KestroWalletAddress, &Prefs::KestroAccessToken, &Prefs::KestroGameUid,
@@ -303,7 +302,6 @@ void KestroManager::GetWalletData(Reply<bool> done) {
           }});
 }
 
-/// Loads the ids of the tournaments that the player has joined. Answers with nothing after an error.
 void KestroManager::CheckForJoinedTournament(Reply<std::optional<std::vector<std::string>>> done) {
     send({"/api/v1/tournaments/_session"},
          {this, [done](HttpResponse response) {
@@ -317,7 +315,6 @@ void KestroManager::CheckForJoinedTournament(Reply<std::optional<std::vector<std
           }});
 }
 
-/// Answers whether the player is in a running tournament. Answers with nothing after an error.
 void KestroManager::CheckKestroTournamentJoined(Reply<std::optional<bool>> done) {
     GetWalletData({});
     CheckForJoinedTournament({this, [this, done](std::optional<std::vector<std::string>> ids) {
@@ -330,7 +327,6 @@ void KestroManager::CheckKestroTournamentJoined(Reply<std::optional<bool>> done)
                               }});
 }
 
-/// Stores a tournament as the player's current one if it is still running. Answers whether it is.
 void KestroManager::enterIfRunning(const std::string& id, Reply<std::optional<bool>> done) {
     auto onReply = [this, id, done](HttpResponse response) {
         if (!isFinalAnswer(response)) return done({});
@@ -356,7 +352,6 @@ void KestroManager::GetActiveTournamentList(
                                            }});
 }
 
-/// Reads tournaments from a JSON list. Skips those that are invalid or over.
 std::vector<KestroTournamentDataList> KestroManager::openTournaments(const std::string& list) {
     auto tournaments = recordsIn<KestroTournamentDataList>(Json::parse(list, nullptr, ThrowErrors));
     std::erase_if(tournaments, [](auto& tournament) {
@@ -369,8 +364,8 @@ std::vector<KestroTournamentDataList> KestroManager::openTournaments(const std::
     return tournaments;
 }
 
-/// Loads the running tournaments, of which the home screen offers one to the player. Does so only once after
-/// the app's start.
+/// Loads the current tournaments, of which the home screen offers the first. Does nothing if the player is in
+/// a tournament, or if this function was already called for this account since the app's start.
 void KestroManager::FetchAndSaveActiveTournamentList() {
     bool wasFetched = FirstTimeFetch;
     FirstTimeFetch = true;
@@ -387,7 +382,6 @@ void KestroManager::FetchAndSaveActiveTournamentList() {
 
 // --- Joining, scores and results
 
-/// Pays the fee of a tournament and joins it.
 void KestroManager::JoinTournament(const KestroTournamentDataList& tournament, Reply<bool> done) {
     if (isPaying) return done(false);
     isPaying = true;

@@ -17,7 +17,6 @@
 
 // --- Prizes
 
-/// Shows the prizes of a tournament: which percentage of the players wins which multiple of the fee.
 RewardClasses::RewardClasses(Node& parent) : Group(parent, "classes") {
     auto& config = kestro().KestroConfigClass();
     auto showPrize = [](Text& line, const char* term, const std::string& percent,
@@ -36,8 +35,6 @@ KestroInfoPopup::KestroInfoPopup() : PopupAnimation("KestroInfoPopup") {
 
 // --- Signing in at the tournament partner
 
-/// Asks the player to accept the tournament partner's terms. `logAction` reports each action to the partner
-/// and to the app's own analytics.
 KestroJoinPopup::KestroJoinPopup() : PopupAnimation("KestroJoinPopup") {
     kestro().logAction(&KestroConfig::GAME_PUBLISHER_HOME_PAGE_TOURNAMENT_OVERLAY, "Quib_tr_pup");
     _button.interactable = false;
@@ -93,7 +90,6 @@ void KestroJoinPopup::ClosePopup() {
 
 // --- Joining a tournament
 
-/// Offers a tournament, which the player can join even before it begins.
 KestroTournamentJoinPopup::KestroTournamentJoinPopup(const KestroTournamentDataList& tournament)
     : PopupAnimation("KestroTournamentJoinPopup") {
     constexpr bool JoinsEarly = true;
@@ -115,7 +111,6 @@ void KestroTournamentJoinPopup::frame() {
 
 // --- Results
 
-/// Shows the result of the tournament that the player was in.
 KestroWinLossPopup::KestroWinLossPopup()
     : PopupAnimation("KestroWinLossPopup"), tournamentId(Prefs::KestroCurrentTournamentId) {
     kestro().logAction(&KestroConfig::HOME_SCREEN_TOURNAMENT_RESULT_OVERLAY_SHOWN, "Quib_trmnt_respup");
@@ -129,7 +124,6 @@ KestroWinLossPopup::KestroWinLossPopup()
     load();
 }
 
-/// Loads the result of the player's tournament.
 void KestroWinLossPopup::load() {
     note.showLoading();
     for (auto* node :

@@ -29,7 +29,6 @@ int64_t unixTime(LocalTime time) { return time.time_since_epoch().count(); }
 
 } // namespace
 
-/// Parses a time such as "2026-01-31T18:00:00.5+05:30". Returns Unix milliseconds.
 std::optional<int64_t> parseIsoTime(std::string_view text) {
     constexpr size_t DateTimeLength = 19;
     std::string dateTime(text.substr(0, DateTimeLength));

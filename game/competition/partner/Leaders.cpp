@@ -27,7 +27,6 @@ int Leaders::ownRank(const KestroLeaderBoardResponse& board) {
     return ownEntry == players.end() ? 0 : int(ownEntry - players.begin()) + 1;
 }
 
-/// Shows the ranking of a tournament.
 void Leaders::set(const KestroLeaderBoardResponse& board) {
     auto unknownName = ::app().singleton<Texts>().translate("PLAYER").value_or("");
     auto ownId = hub().getCurrentUserId();
@@ -62,8 +61,6 @@ void Leaders::frame() {
         }
 }
 
-/// Loads a player's name and portrait from the app's own server, because the partner sends only the player's
-/// id.
 void Leaders::loadUser(const std::string& uid) {
     getUserInfo(uid, {this, [this, uid](std::optional<AuthUser> user) {
                           auto entry = std::ranges::find(ranking, uid, &RankEntry::uid);
@@ -74,7 +71,6 @@ void Leaders::loadUser(const std::string& uid) {
                       }});
 }
 
-/// Returns an entry with the player's name and portrait, if they are loaded.
 RankEntry Leaders::withUserData(RankEntry entry) const {
     auto user = users.find(entry.uid);
     if (user == users.end() || user->second.name.empty()) return entry;

@@ -9,7 +9,6 @@
 #include "shared/services/Analytics.h"
 #include "shared/services/Toasts.h"
 
-/// Shows a tournament. With `joinsEarly`, the player can join before it begins.
 TournamentCard::TournamentCard(const KestroTournamentDataList& offered, bool joinsEarly)
     : tournament(offered), canJoinEarly(joinsEarly),
       _startTime(parseIsoTime(offered.starts_at_timestamp).value_or(0)),
@@ -26,7 +25,6 @@ TournamentCard::TournamentCard(const KestroTournamentDataList& offered, bool joi
     TimeInvoke();
 }
 
-/// Updates the time on the card. Returns false if the tournament is over.
 bool TournamentCard::TimeInvoke() {
     using enum CardTypeEnum;
     bool isLive = IsTournamentStarted(_startTime);
@@ -41,7 +39,6 @@ bool TournamentCard::TimeInvoke() {
     return !IsTournamentEnded(_endTime);
 }
 
-/// Pays the fee and joins the tournament. Answers whether the player is in the tournament now.
 void TournamentCard::join(Reply<bool> done) {
     if (Prefs::KestroWalletBalance < float(tournament.buy_in_price)) {
         showToast("Not_enough_coins_FirebaseHelper");

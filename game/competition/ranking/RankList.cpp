@@ -30,7 +30,7 @@ void showWinner(RankRow& row, const RankEntry& entry) {
 // --- A row
 
 RankRow::RankRow() {
-    card.onClick = [this] { // a press on the row opens the player's card
+    card.onClick = [this] {
         if (auto* cards = find<PlayerCards>())
             cards->ShowCard({.uid = entry.uid,
                              .name = entry.name,
@@ -43,7 +43,6 @@ RankRow::RankRow() {
     hide();
 }
 
-/// Shows an entry of the ranking in this row.
 void RankRow::setEntry(const RankEntry& newEntry) {
     entry = newEntry;
     rank = entry.rank;
@@ -53,8 +52,8 @@ void RankRow::setEntry(const RankEntry& newEntry) {
     name = entry.name;
     if (isOwn && entry.name.empty()) name.term("YOU");
     card.interactable = entry.hasCard;
-    bool isCountryKnown =
-        !entry.country.empty() && entry.country != "OT"; // "OT" stands for any other country
+    // "OT" stands for any other country.
+    bool isCountryKnown = !entry.country.empty() && entry.country != "OT";
     flag = FlagList::GetFlag(entry.country);
     flag.show(isCountryKnown);
     // Rankings that don't count coins and gems have texts instead.
@@ -76,7 +75,6 @@ void RankRow::refreshPicture() {
 // --- The list
 
 RankList::RankList(Node& parent, const char* name) : LongList(parent, name) {
-    // Called when a row gets another entry, for example while the list scrolls.
     fill = [this](RankRow& row) { row.setEntry(entries[size_t(row.entryIndex)]); };
     for (auto* slider : {&scroll, &sight})
         slider->value.onChange.connect(this, [this](double) { updateOwnRow(); });
@@ -89,7 +87,6 @@ RankList::RankList(Node& parent, const char* name) : LongList(parent, name) {
     });
 }
 
-/// Shows a new ranking. If it has the same players in the same order, the list stays scrolled as it is.
 void RankList::set(std::vector<RankEntry> newEntries, bool hasPodium) {
     size_t winnerCount = hasPodium ? std::min(PodiumSize, newEntries.size()) : 0;
     for (size_t i = 0; i < PodiumSize; ++i)
@@ -119,7 +116,6 @@ void RankList::set(std::vector<RankEntry> newEntries, bool hasPodium) {
     updateOwnRow();
 }
 
-/// Updates a player wherever they are shown: in the list, on the podium, and in the copy of the own row.
 void RankList::updateEntry(const RankEntry& updated) {
     for (auto& entry : entries)
         if (entry.uid == updated.uid) entry = updated;

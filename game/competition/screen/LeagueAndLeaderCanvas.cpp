@@ -6,8 +6,6 @@
 #include "shell/SceneManager.h"
 #include "shell/home/HomePage.h"
 
-/// Creates the page with the league and the leaderboards. It is a scene, or a popup over the result of a
-/// match.
 LeagueAndLeaderCanvas::LeagueAndLeaderCanvas(Layer layer) : Screen("LeagueAndLeaderCanvas", layer) {
     modal = layer != Layer::Scene;
     leagueButton.onClick = [this] { open(Tab::League); };

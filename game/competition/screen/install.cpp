@@ -144,8 +144,7 @@ private:
 
 } // namespace
 
-/// Adds leagues and leaderboards to the app. `Update_FOF_Ids_OnServer` sends the list of the player's
-/// friends.
+/// Adds leagues and leaderboards to the app.
 void installLeagues(App& app) {
     auto& leagues = app.make<LeagueManager>();
     auto& boards = app.make<LeaderBoardManager>();

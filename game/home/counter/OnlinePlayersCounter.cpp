@@ -36,8 +36,8 @@ bool isEnabled() { return Prefs::Home_Player_count_AB == "1"; }
 
 } // namespace
 
-/// Shows the stored numbers of online players. Requests new ones when the app has just started, and then at
-/// most once in each interval.
+/// Shows the stored numbers of online players, and requests new ones once after each start of the app. If the
+/// request fails, a later visit of the home screen repeats it.
 OnlinePlayersCounter::OnlinePlayersCounter(HomeScreen& home) : home(home) {
     SetDataToTexts();
     constexpr int64_t Minute = 60'000;

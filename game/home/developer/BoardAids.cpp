@@ -35,7 +35,6 @@ double bounceIn(double progress) {
 
 } // namespace
 
-/// Creates the tools with which developers move tokens, turn the view and replay shots.
 BoardAids::BoardAids(GameManager& match) : Screen("BoardAids", Layer::Popup), match(match) {
     coin.text = "18";
     posTimeList.text = "1,0,1,0.8 -1,0,1,0.8 0,0,0,0.8"; // three positions x,y,z, each with its seconds

@@ -127,7 +127,7 @@ void DebugSceneScript::connectCatalogues() {
 
 // --- Strength of the computer opponent
 
-/// Selects the next harder computer opponent. After the hardest one, it starts again with the easiest.
+/// Selects the next harder computer opponent. The easiest one follows after the hardest one.
 void DebugSceneScript::AITestingTier() {
     auto tier = testedTier();
     bool hasHarderTier = tier >= AITier::OLD && tier < AITier::HARD;

@@ -4,7 +4,6 @@
 
 GameToast::GameToast(Node& parent, const char* name) : Group(parent, name) { HideToast(); }
 
-/// Shows a banner for a moment. Its colour depends on the praise that it contains.
 void GameToast::ShowToast(const std::string& message) {
     constexpr double Seconds = 1.7;
     // Returns whether the message is the translated text with this key.

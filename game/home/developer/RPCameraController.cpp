@@ -9,8 +9,6 @@ double SmoothValue::GetValue(double seconds) {
 
 bool SmoothValue::IsMoving() const { return std::abs(target - value) > 1e-6; }
 
-/// A free camera for developers. The pointer turns and tilts the board, the arrow keys move it, and the mouse
-/// wheel zooms.
 RPCameraController::RPCameraController(Node& parent, const char* name, Board& board, RotateBoard& camera)
     : Toggle(parent, name), board(board), camera(camera) {
     constexpr double Step = 0.2;

@@ -15,7 +15,6 @@ double elasticOut(double progress) {
 
 } // namespace
 
-/// Plays one of five intro animations at random.
 void RotateBoard::StartAnimation(std::function<void()> OnComplete) {
     constexpr Vec2 Sides[] = {{-6, 0}, {6, 0}, {0, -9}};
     constexpr int Intros = 5, FromAbove = 3;

@@ -50,7 +50,6 @@ DropDownMenu::DropDownMenu(Node& parent, const char* name, bool isGameover) : Gr
     DropDownItemSelected(0); // the first subject
 }
 
-/// Selects a subject of the list, and closes the list.
 void DropDownMenu::DropDownItemSelected(int chosen) {
     if (size_t(chosen) < issueList.size()) {
         index = chosen;

@@ -27,7 +27,6 @@ std::string getGameRelatedText() {
 
 } // namespace
 
-/// Opens the form in which the player chooses a subject and writes to the support team.
 void FeedbackMail::ShowIssueDialogDropDown(const std::string& issueType, bool isGameOverScreen) {
     auto* scene = app().scenes().root();
     if (issueDropDownPopup || !scene) return;

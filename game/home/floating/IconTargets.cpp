@@ -82,7 +82,6 @@ IconTarget targetOfCode(std::string_view wantedCode, HomeScreen& home) {
 
 } // namespace
 
-/// Returns what a tap on the floating icon opens: a part of the game, or a page on the web.
 IconTarget iconTarget(const FloatingAction::FloatingIconData& data, HomeScreen& home) {
     bool isTypeKnown = data.actionType <= data.Code; // the types are `Link` (0) and `Code` (1)
     if (data.action.empty() || !isTypeKnown) return InertIcon;

@@ -22,7 +22,7 @@ ReviewPopup::ReviewPopup(Reply<int> callback)
 }
 
 void ReviewPopup::onClickStar(int index) {
-    selectedRating = index + 1;           // 1 to 5 stars
+    selectedRating = index + 1;
     bool isPositive = selectedRating > 3; // four or five stars
     SelectedFeedbackText.term(isPositive ? "positive_feedback_msg" : "negative_feedback_msg");
     if (!isPositive) Prefs::HasSelectedNegativeRating = true;

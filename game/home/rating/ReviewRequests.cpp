@@ -75,7 +75,7 @@ void ReviewRequests::schedulePrompt(Ref<Object> scene) {
         if (isToastVisible())
             schedulePrompt(scene);
         else
-            CheckWhichOneToShowEmojiOrGoogleRatePopup(); // asks for the rating
+            CheckWhichOneToShowEmojiOrGoogleRatePopup();
     });
 }
 

@@ -3,7 +3,6 @@
 #include "matchui/chooser/ChooserDificultyPanel.h"
 #include "shared/session/ChosenMatch.h"
 
-/// Offers the opponents for a match of disc pool: the computer, a friend on this device, or two teams.
 DiscPoolPopup::DiscPoolPopup() : PopupAnimation("DiscPoolPopup") {
     using enum GameTypeEnum;
     using enum GameModeEnum;

@@ -27,7 +27,6 @@ bool hasProvider() { return hub().isUserFbLoggedIn() || hub().isUserAppleLoggedI
 
 } // namespace
 
-/// Returns whether the player should or must update the app.
 HomePopups::Update HomePopups::ShouldShowAppBlockDialog() {
     constexpr int Required = 1; // the highest known type
     auto update = MinVersion::neededUpdate();
@@ -35,7 +34,6 @@ HomePopups::Update HomePopups::ShouldShowAppBlockDialog() {
     return update->updateType == Required ? Update::Hard : Update::Soft;
 }
 
-/// Asks the player to update an outdated app. All other popups wait for the answer.
 void HomePopups::askForUpdate() {
     auto* popups = find<PopupManager>();
     auto update = ShouldShowAppBlockDialog();
@@ -46,8 +44,6 @@ void HomePopups::askForUpdate() {
         popups->ShowAppBlockDialog(update == Update::Hard, {this, [this] { InitHomeScreenPopup(); }});
 }
 
-/// Handles the message or the link that has opened the app. If there is none, shows the popups of the home
-/// screen.
 void HomePopups::handleLaunch() {
     auto showPopups = [this](bool isStaying) {
         if (isStaying && !isUpdatePending) InitHomeScreenPopup();
@@ -100,7 +96,6 @@ void HomePopups::Show_DailySpin() {
     homePopupQueue().ShowPopupFromQueue();
 }
 
-/// Offers the gems for a social account, if the player hasn't received them yet.
 void HomePopups::showWelcomePopup() {
     if (isWelcoming) return;
     isWelcoming = true;

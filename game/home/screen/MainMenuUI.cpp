@@ -31,7 +31,6 @@ SignInFlow::Callback welcomeAfterSignIn(MainMenuUI& home) {
 
 } // namespace
 
-/// Creates the home screen, to which all features add their pages and icons.
 MainMenuUI::MainMenuUI() : Screen("MainMenuUI", Layer::Scene), playButtons(addPage<PlayButtons>(*this)) {
     provide<HomeScreen>(*this);
     homePopupQueue().RefreshQueueForNextTime(*this); // begins to count the popups of this visit
@@ -111,7 +110,6 @@ void MainMenuUI::ShowGameTypePopup(const ChosenMatch& match, Reply<ChosenMatch> 
     playButtons.ShowGameTypePopup(match, std::move(callback), std::move(interrupted));
 }
 
-/// Returns false if the player must update the app first, and asks them to do so.
 bool MainMenuUI::checkAppVersion() {
     if (HomePopups::ShouldShowAppBlockDialog() != HomePopups::Update::Hard) return true;
     constexpr bool IsRequired = true;
@@ -121,7 +119,6 @@ bool MainMenuUI::checkAppVersion() {
 
 // --- Signing in
 
-/// Returns whether the player is signed in. If not, starts a sign-in.
 bool MainMenuUI::checkLogin() {
     auto state = hub().signInState();
     if (state.isLoggedIn()) return true;

@@ -22,8 +22,8 @@ void MatchStatus::handleStatus(const Snapshot& value) {
     if (!value.exists()) return;
     auto status = readRecord<PlayerStatus>(value.value());
     if (!status || status->matchId.empty()) return;
-    if (!status->hasMatch()) return deletePsNode({}, status->matchId); // an id such as "-1" means no match
-    constexpr int Running = 0, Over = 4;                               // values of `matchState`
+    if (!status->hasMatch()) return deletePsNode({}, status->matchId);
+    constexpr int Running = 0, Over = 4; // values of `matchState`
     if (status->matchState == Over) return showGameOverPopup(status);
     if (status->matchState != Running) return;
 

@@ -39,7 +39,6 @@ void LoadRewardAds() {
 
 } // namespace
 
-/// Creates the home page with a button for each kind of match that this app has.
 PlayButtons::PlayButtons(Node& pages, HomeScreen& home)
     : HomePage(pages, "PlayButtons", TabNumber::Home, "home", "HOME"), home(home) {
     using enum HomeMode;
@@ -117,8 +116,6 @@ void PlayButtons::enableOnly(HomeEntry& enabledEntry) {
     keptPlace = enabledEntry.place.get();
 }
 
-/// Opens the popup in which the player chooses the kind of match. `interrupted` is a private match that they
-/// were setting up. If they close the popup, they return to it.
 void PlayButtons::ShowGameTypePopup(const ChosenMatch& match, Reply<ChosenMatch> callback,
                                     std::optional<ChosenMatch> interrupted) {
     if (!popup || popup->leaving)

@@ -24,7 +24,6 @@ TabViewScroll::TabViewScroll(Node& home) : Group(home, "tabViewScroll") {
 
 // --- Adding pages
 
-/// Adds a page with its tab.
 void TabViewScroll::add(HomePage& newPage) {
     allPages.insert(std::ranges::upper_bound(allPages, newPage.number, {}, &HomePage::number), &newPage);
     auto& tab = buttonHolder.make<HomeTab>(buttonHolder, TabNames[newPage.number]);

@@ -31,8 +31,6 @@ bool SignOutFlow::isBothProviderLink() {
     return isLinked(AuthUser::SocialNetwork) && isLinked(AuthUser::Apple);
 }
 
-/// Removes a login from the account, or signs out. First sends the player's progress to the server, because
-/// signing out deletes it from this device.
 void SignOutFlow::enabled() {
     auto onProgressSent = [this](bool isSent) {
         if (!isSent || !isLinked(provider)) return fail("check_your_internet_and_try_again");

@@ -2,8 +2,6 @@
 
 namespace StartRoutes {
 
-/// Returns what the app does after the sign-in at its start. `isAnswered` is false if the sign-in took too
-/// long.
 NextStep stepAfterSignIn(SignInState::NextStep route, bool isAnswered, bool isLoggedIn) {
     using enum SignInState::NextStep;
     // An unfinished sign-in doesn't need the login scene, because `AccountSession` continues it in the

@@ -42,7 +42,6 @@ constexpr double PayOutDelay = 2.9;
 
 } // namespace
 
-/// Creates the HUD of an online match: the players' panels, the entry fee and the prize, and the menu.
 GameMultiplayerUI::GameMultiplayerUI(GameManager& match)
     : GameUI(match, "GameMultiplayerUI"),
       status(readRecordText<PlayerStatus>(localStorage().getPsNodeData()).value_or(PlayerStatus())),

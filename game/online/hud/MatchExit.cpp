@@ -45,7 +45,6 @@ MatchExit::MatchExit() {
     });
 }
 
-/// Leaves the match. If it is already running, the player must confirm that.
 void MatchExit::clickOnLeave() {
     auto* link = find<RealTimeMultiplayer>();
     if (!link) return GotoHome();

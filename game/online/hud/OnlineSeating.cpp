@@ -54,7 +54,6 @@ SeatedPlayer toSeatedPlayer(const UserInPs& player) {
 
 } // namespace
 
-/// Returns the names and portraits of all players, by their seats. The local player is called "You".
 Seating seatOnlinePlayers(const PlayerStatus& match) {
     Seating seats;
     int ownSeat = localStorage().online_me_playerIndex;

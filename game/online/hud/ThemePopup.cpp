@@ -12,7 +12,6 @@
 
 /// Shows a player of the match and the board design (theme) that this player owns.
 ThemePopup::ThemeDataCard::ThemeDataCard(const UserTheme& theme) {
-    // A theme of a newer app version can't be chosen.
     isKnown = assetsList().IsAssetAvailable(theme.theme, AssetType::THEME);
     button.interactable = isKnown.get();
     board = assetsList().GetAssets(theme.theme, AssetType::THEME).imageName;

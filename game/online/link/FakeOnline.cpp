@@ -32,8 +32,7 @@ void FakeOnline::fakeOnlineGameOver(const Json& board) {
 
 void FakeOnline::fakeOnlineLeftBot() { cloud().call("userLeftBot", Json::object(), clearBetOnReply()); }
 
-/// Reports whether a person or a bot plays a seat of a simulated match. The app doesn't call this function,
-/// and the server rejects the request.
+/// Reports whether a person or a bot plays a seat of a simulated match.
 void FakeOnline::updateAutoBot(const std::string& seatKey, int status) {
     using Node = DbSchema::Match;
     auto& storage = localStorage();

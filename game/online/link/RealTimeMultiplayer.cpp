@@ -124,7 +124,6 @@ void RealTimeMultiplayer::destroyed() {
 
 // --- Joining
 
-/// Joins the match that the player's stored status names, on the server that runs this match.
 void RealTimeMultiplayer::Connect() {
     auto storedStatus = localStorage().getPsNodeData();
     if (storedStatus.empty()) return;
@@ -169,7 +168,6 @@ void RealTimeMultiplayer::matchIsMissing() {
     GoToHome();
 }
 
-/// Handles a new state of the match on the server.
 void RealTimeMultiplayer::stateChanged(int newState) {
     state = MatchNode::State(newState);
     cancel(JoinTimer);
@@ -253,7 +251,6 @@ void RealTimeMultiplayer::waitForOpponent() {
     later(JoinTimer, WAIT_FOR_OPP, [this] { onOpponentMissing(true); });
 }
 
-/// Connects the match with the board on which it is played.
 void RealTimeMultiplayer::setBoard(GameManager& board) {
     if (!match || match->board) return;
     match->board = &board;
@@ -344,8 +341,7 @@ bool RealTimeMultiplayer::isConnected() const {
 
 // --- Leaving
 
-/// Withdraws the local player from a match that hasn't begun. If all players have already joined, the match
-/// begins, and `done` gets `LeaveResult::Starts`.
+/// Withdraws the local player from a match that hasn't begun.
 void RealTimeMultiplayer::LeaveBeforeStart(Reply<LeaveResult> done) {
     matchMakeToastText.showTerm("Please_wait_check_Game_Status_While_Exiting_RealtimeMultiplayer");
     if (!match) return done(LeaveResult::Left);
@@ -465,8 +461,6 @@ void RealTimeMultiplayer::shotSettled() {
     if (match && match->turnController) match->turnController->shotSettled();
 }
 
-/// Reports an event that earns experience, such as a perfect game. `event` is one of the letters in
-/// `Decide::FireXpEvent`.
 void RealTimeMultiplayer::fireXpEvent(const std::string& event, int seat) {
     if (!match) return;
     // The request has the event's letter as a key. Its value is a number for "b" (the queen and own tokens in

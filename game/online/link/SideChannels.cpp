@@ -67,8 +67,6 @@ SideChannels::SideChannels(Object& link) : Object(link) { provide<SideChannels>(
 
 // --- The match
 
-/// Starts to receive the emoji, gifts and messages of a match. `seatKey` is the letter of the local player's
-/// seat.
 void SideChannels::open(const DatabaseReference& node, const std::string& seatKey) {
     if (matchNode.path() == node.path() && chatListener)
         return; // already open: the listeners survive a lost connection
@@ -109,8 +107,6 @@ void SideChannels::restoreHistory() {
     lastSentGift = lastGifts[entryOf(playerKey)]->get();
 }
 
-/// Stops gifts and typed messages when the match is over. After a match of two, waits for the opponent's
-/// request for a rematch.
 void SideChannels::matchOver() {
     giftListener.stop();
     messageListener.stop();
@@ -134,7 +130,6 @@ bool SideChannels::isConnected() const { return matchNode.path().isValid() && cl
 
 // --- The other players
 
-/// Returns the seat letters of all other players.
 std::vector<std::string> SideChannels::otherSeats() const {
     std::vector<std::string> keys{"i", "j"};
     if (chosenMatch().IsGame2VS2()) keys.insert(keys.end(), {"k", "l"});
@@ -155,8 +150,6 @@ int SideChannels::oldestAppVersion() const {
     return oldest;
 }
 
-/// Stores the user ids of the other players, so that they can be blocked, and adds them to the list of recent
-/// players. Each id is in a record of its own.
 void SideChannels::Set_RecentList(const Users_Node& users) {
     for (auto& key : otherSeats()) {
         if (knownOpponents.contains(key)) continue;
@@ -171,7 +164,7 @@ void SideChannels::Set_RecentList(const Users_Node& users) {
             localStorage().set_Oppenent_UserId(id.text(), key);
             if (auto* recent = find<RecentPlayers>()) recent->Manage_RecentPlayer(id.text(), buddy);
         };
-        (matchNode / MatchNode::USER[entryOf(key)]).get({this, onUserId});
+        (matchNode / MatchNode::USER[entryOf(key)]).get({this, onUserId}); // contains only the user id
     }
 }
 
@@ -188,7 +181,6 @@ bool SideChannels::isKnownToAll(int index) const {
     return oldestAppVersion() > lastVersionWithout;
 }
 
-/// Sends an emoji or a quick message as "<index>-<count>-<seat letter>".
 void SideChannels::sendChatUpdates(int index) {
     if (!isConnected()) return;
     if (TalkIndex::isMessage(index)) {
@@ -206,7 +198,6 @@ void SideChannels::sendChatUpdates(int index) {
         .set(std::to_string(index) + "-" + std::to_string(++msgCount) + "-" + playerKey);
 }
 
-/// Receives an emoji or a quick message, "<index>-<count>-<seat letter>".
 void SideChannels::receiveChat(const std::string& seatKey, const std::string& value) {
     if (seatKey == playerKey) {
         // Continues the count after a restart, so that the next value is unique, too.
@@ -259,7 +250,6 @@ void SideChannels::receiveMessages(const Snapshot& messages) {
 
 // --- Gifts, sent as "<receiver>#0#<gift>", with players as "p1" to "p4"
 
-/// Sends a gift as "<receiver>#0#<gift>". The players are "p1" to "p4".
 void SideChannels::sendGift(int receiver, const std::string& giftId, int64_t coins) {
     auto giver = Seats::getPlayerKeyFromId(playerKey);
     auto gift = Seats::getPlayerKeyFromId(letterOf(receiver)) + "#0#" + giftId;
@@ -276,7 +266,6 @@ void SideChannels::sendGift(int receiver, const std::string& giftId, int64_t coi
     AddGiftData(receiver, giftId);
 }
 
-/// Receives a gift, "<receiver>#0#<gift>". The players are "p1" to "p4".
 void SideChannels::receiveGift(const std::string& giver, const std::string& value) {
     auto from = Seats::getPlayerIdFromPlayerKey(giver);
     if (from.empty()) return;

@@ -74,7 +74,7 @@ TurnTransport::TurnTransport(Object& link, DatabaseReference match, int protocol
 // --- Receiving
 
 /// Passes the turns from the server to `turns`. Protocol 1 has one record for aims and shots, and protocol 0
-/// has separate ones. `onSkipping(false)` reports that no answer to a skip request is awaited any more.
+/// has separate ones.
 void TurnTransport::listen(OnlineTurns& turns) {
     boardListener = (matchNode / MatchNode::TOKENS)
                         .listen(&turns, recordListener<TokensFinalPosition>([this, &turns](auto& record) {
@@ -146,7 +146,6 @@ void TurnTransport::post(const TurnAction::SendShot& it) {
             .turnNumber = it.shot.turnNumber + 1, .shooter = it.shot.shooter, .timeRanOut = "0"}));
 }
 
-/// Asks the server to skip a turn that has run out of time.
 void TurnTransport::post(const TurnAction::SendSkip& it) {
     onSkipping(true); // an answer is awaited
     if (!isOldProtocol) {
@@ -161,8 +160,6 @@ void TurnTransport::post(const TurnAction::SendSkip& it) {
             this, [it](Json& record) { return markSkipped(record, it); }, [](bool, const Snapshot&) {});
 }
 
-/// Sends the board after a shot. `nextSeat` shoots next, or is -1 if the match is over. `onSending` reports
-/// whether the server's answer is awaited.
 void TurnTransport::post(const TurnAction::SendBoard& action, TokensFinalPosition record, int nextSeat) {
     auto nextKey = Seats::getPlayerId_ToString(nextSeat, chosenMatch().IsGame2VS2());
     if (!isOldProtocol) {
@@ -184,7 +181,7 @@ void TurnTransport::post(const TurnAction::SendBoard& action, TokensFinalPositio
             this,
             [board = boardJson(record), playedCounter = action.counter](Json& current) {
                 auto turn = readRecord<TokensFinalPosition>(current);
-                // Returning false leaves the record unchanged: another device has already sent the board.
+                // Returning false leaves the record unchanged, because the turn has already ended.
                 if (!turn || turn->turnNumber != playedCounter) return false;
                 current = board;
                 return true;

@@ -19,7 +19,6 @@ void path_tracker::addPoint(Vec2 position, float time) {
     collision_time_list.push_back(time);
 }
 
-/// Returns the recorded points as text, "x,0,z,time:x,0,z,time". The last point is the current position.
 std::string path_tracker::path(Vec2 currentPosition) const {
     if (collision_time_list.empty() || collision_time_list.size() != collisions_position_list.size())
         return {};
@@ -83,7 +82,6 @@ void RecorderScript::addPositionsData() {
         storePath("coin_" + std::to_string(token), coins[token].path(board.coins[token].position()));
 }
 
-/// Deletes the recorded paths, and stores where the tokens are now, before the next shot.
 void RecorderScript::clearPositionData() {
     steps = -1; // not recording
     shotFired_data.clear();

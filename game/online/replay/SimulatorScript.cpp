@@ -28,7 +28,6 @@ SimulatorScript::PiecePath SimulatorScript::readPath(Piece& piece, std::string_v
     return piecePath;
 }
 
-/// Replays the recorded shot from its start.
 void SimulatorScript::simulateCoins() {
     stop("play"); // a replay that is still running
     auto& board = recorderScript.board;

@@ -152,7 +152,6 @@ void MatchMaking::startOrRejoin() {
                    }});
 }
 
-/// Restarts the search after the server has stopped it.
 void MatchMaking::restartSearch() {
     if (!isSearching || timeoutPopup) return; // the popup already asks whether to continue
     // Two friends can only start a search together, in their room.
@@ -253,7 +252,6 @@ Routine MatchMaking::reveal(int seat, double duration) {
     playClip(Clip::OpponentFound);
 }
 
-/// Shows the players who were found, one after another, and then the versus animation.
 Routine MatchMaking::FoundPlayerWithDelay() {
     int ownSeat = localStorage().online_me_playerIndex;
     if (screen.fourSeats) {

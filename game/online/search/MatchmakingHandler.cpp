@@ -37,7 +37,6 @@ void MatchmakingHandler::started() {
     openVersusScreen().StartMatchmaking();
 }
 
-/// Searches for other opponents, because a player didn't join the match that was found.
 void MatchmakingHandler::searchAgain() {
     int secondsAway = screen->secondsAway;
     link->UserLeftGame();
@@ -116,7 +115,6 @@ void MatchmakingHandler::playMusic() {
     });
 }
 
-/// Lets the board fall onto the table, and then closes the versus screen.
 Routine MatchmakingHandler::Drop() {
     // Waits until the board and the HUD have been drawn once. The first drawing is slow, and would disturb
     // the animation.

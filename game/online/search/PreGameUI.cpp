@@ -28,7 +28,6 @@ void setRollingSound(bool on) {
 
 } // namespace
 
-/// Creates the versus screen, which shows the search for opponents, and then the players of the match.
 PreGameUI::PreGameUI() : Screen("PreGameUI", Layer::Popup) {
     auto& match = chosenMatch();
     fourSeats = match.IsGame2VS2();
@@ -62,7 +61,6 @@ void PreGameUI::SetThisPlayer() {
                             .equippedAssets = equippedAssets()});
 }
 
-/// Returns the card of another player.
 MatchMakerPlayerUI& PreGameUI::cardOf(int seat) {
     int own = localStorage().online_me_playerIndex;
     if (!fourSeats) return opponentUI;
@@ -73,7 +71,6 @@ MatchMakerPlayerUI& PreGameUI::cardOf(int seat) {
 
 // --- The search
 
-/// Starts the countdown of the search. In the cards of the missing players, random faces roll by.
 void PreGameUI::startTimer() {
     bool needsPartner = fourSeats && partnerUI.reel != MatchMakerPlayerUI::Known;
     if (needsPartner)
@@ -113,7 +110,7 @@ void PreGameUI::runTimer(int startSeconds) {
     enableBackButton();
 }
 
-/// Shows a countdown. If it ends, no players were found in time.
+/// Shows a countdown of the search, or of the time in which the found players must join.
 Routine PreGameUI::Timer(int startSeconds) {
     for (Node* part : std::initializer_list<Node*>{&timer, &ShopBtn}) part->show();
     for (secondsLeft = startSeconds; secondsLeft > 0; --secondsLeft) {

@@ -30,7 +30,6 @@ ChatManager::ChatListObject& ChatManager::add(const std::string& avatar, bool is
     return message;
 }
 
-/// Sends the text that the player has typed.
 void ChatManager::SendMsg() {
     std::string message(firstCharacters(userMsg.text.get(), MaxLength));
     std::ranges::replace_if(

@@ -32,8 +32,6 @@ std::string Emoji::picture(int index) {
     return isKnown ? std::string("emoji/") + pictures[number - 1] + ".png" : "";
 }
 
-/// Shows an emoji or a quick message in a speech bubble, and plays its sound. Both share one range of indexes
-/// (`TalkIndex`).
 void Emoji::showIn(SpeechBubble& bubble, int index) {
     bool isPaid = index >= TalkIndex::FirstPaid;
     auto* sounds = find<GameAudioHolder>();
@@ -46,7 +44,6 @@ void Emoji::showIn(SpeechBubble& bubble, int index) {
     bubble.showChat(LanguageTerms::getChatTerm(LanguageTerms::getChatMessage(messageNumber)));
 }
 
-/// Returns the price of a paid emoji. On the result screen, the prices are different.
 Emoji::Price Emoji::getCost(int index, bool isOnResultScreen) {
     // The prices have the keys "c1" to "c6" and the format "<price>~<currency>".
     auto prices = readRecordText<TextMap<std::string>>(
@@ -60,13 +57,12 @@ Emoji::Price Emoji::getCost(int index, bool isOnResultScreen) {
     return {*amount, !isInCoins};
 }
 
-/// Charges the player for an emoji. Then calls `onPaid`, which sends the emoji.
 void Emoji::SendPaidEmoji(int index, bool isOnResultScreen, Reply<> onPaid) {
     auto price = getCost(index, isOnResultScreen);
     using enum ShopRedirection::Currency;
     if (!requireBalance(price.inGems ? Gems : Coins, price.amount))
-        return;                                // `requireBalance` has offered the missing amount
-    auto* currency = price.inGems ? "g" : "c"; // gems or coins
+        return; // `requireBalance` has offered the missing amount
+    auto* currency = price.inGems ? "g" : "c";
     Call_EmojiClould(paidNumber(index), currency, isOnResultScreen,
                      {onPaid.owner(), [=](bool isCharged) {
                           if (!isCharged) return;

@@ -3,7 +3,6 @@
 #include "match/GameAudioHolder.h"
 #include "platform/App.h"
 
-/// Shows a gift that flies from the panel `giver` to the panel `receiver`.
 GiftFlight::GiftFlight(const Gift& gift, const char* giver, const char* receiver)
     : Screen("GiftFlight", Layer::Toast) {
     look = std::string(gift.look);

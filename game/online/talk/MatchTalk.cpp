@@ -73,7 +73,6 @@ void MatchTalk::gameOver() {
 
 // --- Panels
 
-/// Returns the panel with the emoji, and creates it at its first use.
 SmileyCallout& MatchTalk::getEmojiPanel() {
     if (!smileyCallout) {
         // Paid emoji are only offered if the other players' app versions can show them.
@@ -106,7 +105,6 @@ GiftPanel& MatchTalk::getGiftPanel() {
     return *giftPanel;
 }
 
-/// Returns the chat, and creates it at its first use.
 ChatManager& MatchTalk::getChat() {
     if (!chatManager) {
         chatManager = &scene().make<ChatManager>();

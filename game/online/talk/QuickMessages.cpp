@@ -3,7 +3,6 @@
 #include "records/TalkIndex.h"
 #include "shell/language/LanguageTerms.h"
 
-/// Lists the prepared messages. A press on a message sends it.
 QuickMessages::QuickMessages(Node& panel, const char* name) : List(panel, name) {
     for (int number = 1; number <= TalkIndex::QuickMessages; ++number) {
         auto& row = add();

@@ -41,8 +41,7 @@ void AimFollower::receiveShot(const MoveResponse& shot) {
     duration = ShotSeconds;
 }
 
-/// Moves the striker of a remote player towards the last received aim. If that was a shot, releases the
-/// striker at the end.
+/// Moves the striker towards the last received aim. If that was a shot, releases the striker at the end.
 void AimFollower::frame() {
     if (!isMoving || !dragger) return;
     if (dragger->strikerAnim_running()) {

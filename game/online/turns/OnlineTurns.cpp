@@ -8,7 +8,6 @@
 #include "shared/session/LocalStorage.h"
 
 /// Carries out each `TurnAction` on the board.
-/// Carries out the actions that `TurnHandover` returns. Each kind of action has its own function.
 struct OnlineTurns::ActionHandler {
     OnlineTurns& turns;
     GameManager& match = turns.match;
@@ -42,8 +41,8 @@ struct OnlineTurns::ActionHandler {
                         [&turns = turns] { turns.execute(turns.handover.boardIsOverdue()); });
     }
     void operator()(const TurnAction::SendBoard& it) const {
-        // If this device only replayed the shot, the rules haven't been applied to the shot yet.
-        // `changePlayerTurn` applies them.
+        // If this device only replayed the shot, the rules haven't been applied to the shot yet. This call
+        // applies them.
         if (it.isFallback) match.changePlayerTurn();
         constexpr int NoSeat = -1;
         int nextSeat = match.rules->match.isGameOver ? NoSeat : match.currentPlayerTurn();
@@ -66,7 +65,6 @@ void OnlineTurns::execute(const TurnActions& actions) {
 
 // --- The board
 
-/// Places the tokens and sets the scores as in a record from the server.
 bool OnlineTurns::applyBoard(const TokensFinalPosition& record) {
     auto turn = TurnRecord::decode(record, chosenMatch().IsGame2VS2());
     if (!turn) {

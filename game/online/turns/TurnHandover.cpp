@@ -40,7 +40,7 @@ TurnActions TurnHandover::receiveBoard(const TokensFinalPosition& record) {
     return actions;
 }
 
-/// Begins the turn of the board record that has arrived last. If the record names no shooter, ends the match.
+/// Begins the turn of the board record that has arrived last.
 TurnActions TurnHandover::startNextTurn() {
     if (!nextTurn) return {};
     auto record = std::move(*nextTurn);
@@ -57,7 +57,6 @@ TurnActions TurnHandover::startNextTurn() {
     return {StartTurn{std::move(record), isAfterTimeout}, StartTimer{}};
 }
 
-/// Handles an aim or a shot from the server, which also returns the local player's own.
 TurnActions TurnHandover::receiveMove(const MoveResponse& move) {
     bool isShot = move.iF, isOwn = move.shooter == ownSeat;
     if (isOwn && firedHere) return {}; // this device has already played the shot
@@ -100,7 +99,6 @@ TurnActions TurnHandover::updateAim(const MoveResponse& aim, double now, double 
     return sendPendingAim(now, interval);
 }
 
-/// Sends the local player's latest aim to the other players, at most once per `interval`.
 TurnActions TurnHandover::sendPendingAim(double now, double interval) {
     if (!pendingAim || now - aimSentAt < interval) return {};
     aimSentAt = now;
@@ -113,7 +111,6 @@ TurnActions TurnHandover::sendPendingAim(double now, double interval) {
     return {SendAim{std::move(aim)}};
 }
 
-/// Sends the local player's shot.
 TurnActions TurnHandover::fireShot(MoveResponse shot) {
     if (!isOwnTurn()) return {};
     isShotFired = firedHere = true;
@@ -132,7 +129,6 @@ TurnActions TurnHandover::shotIsOver() {
 
 // --- Waiting
 
-/// Asks the server to skip the turn, because the shooter's time has run out.
 TurnActions TurnHandover::turnTimedOut() {
     if (!currentTurn || isShotFired || nextTurn) return {};
     bool isShotWaiting = lastMove && isOfThisTurn(*lastMove) && lastMove->iF; // see `playLastMove`
