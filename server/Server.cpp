@@ -128,12 +128,14 @@ Server::Core::Core(std::shared_ptr<const ServerData> data, std::unique_ptr<Stora
     };
     records.onRolledBack = [this](bool hasConflict) {
         conflictCount += hasConflict;
-        jobs.splice(jobs.begin(), uncommittedJobs);
+        jobs.splice(jobs.begin(), uncommittedJobs); // these jobs must run again
         sessions.redoUncommitted(hasConflict);
     };
     records.onProblem = [this](auto& problem) { logProblem(problem); };
 }
 
+/// Runs one step of the server: reads the messages, processes them, commits the changes and sends the
+/// answers.
 void Server::Core::step(int64_t utc, bool waitsForStorage) {
     double seconds = moveClock(utc);
     auto processResults = [&] {
@@ -173,6 +175,8 @@ void Server::Core::step(int64_t utc, bool waitsForStorage) {
     conflictCount = 0;
 }
 
+/// Moves the server's time forward. Returns the seconds that have passed since the last step, without long
+/// pauses.
 double Server::Core::moveClock(int64_t utc) {
     int64_t passed = std::clamp<int64_t>(utc - lastUtc.value_or(utc), 0, LongestStep);
     // If the system clock is set back, the server's time runs on from its old value and stays ahead of that
@@ -190,7 +194,8 @@ double Server::Core::moveClock(int64_t utc) {
 /// was closed, moves only the deadlines of matches.
 void Server::Core::shiftDeadlines(int64_t pause, bool wasClosed) {
     if (pause <= 0) return;
-    for (auto& key : records.keysDueBy(INT64_MAX)) {
+    constexpr int64_t EndOfTime = INT64_MAX; // returns the records with any deadline
+    for (auto& key : records.keysDueBy(EndOfTime)) {
         auto record = Path::parse(key);
         bool isMatch = Tree::matches("default/A/*", record);
         if (wasClosed && !isMatch) continue;
@@ -202,6 +207,7 @@ void Server::Core::shiftDeadlines(int64_t pause, bool wasClosed) {
     }
 }
 
+/// Runs the waiting jobs, and then the handlers of all deadlines that have passed.
 void Server::Core::runJobs() {
     // Returns false if the job needs a record that isn't loaded yet. The job then stays in the list.
     auto tryToRun = [this](Job& job) {
@@ -231,9 +237,11 @@ void Server::Core::runJobs() {
     jobs.remove_if(tryToRun);
 }
 
+/// Returns a seed for random numbers that nobody can predict. With `options.seed`, the seeds are
+/// reproducible.
 uint64_t Server::Core::newSeed() {
     if (options.seed) return random.next();
-    if (strongSeeds.empty()) {
+    if (strongSeeds.empty()) { // many seeds are created at once, to save time
         strongSeeds.resize(512);
         auto bytes = strongRandomBytes(strongSeeds.size() * sizeof(uint64_t));
         std::memcpy(strongSeeds.data(), bytes.data(), bytes.size());
@@ -243,6 +251,7 @@ uint64_t Server::Core::newSeed() {
     return seed;
 }
 
+/// Runs `work` as a transaction. If it runs again, `seed` gives it the same random numbers as before.
 void Server::Core::change(std::optional<uint64_t>& seed, bool isRepeated,
                           const std::function<void(Change&)>& work) {
     if (!seed) seed = newSeed();
@@ -253,11 +262,14 @@ void Server::Core::change(std::optional<uint64_t>& seed, bool isRepeated,
     lastBatch = change.batch();
 }
 
+/// Logs a line, unless the same line was logged within the last minute.
 void Server::Core::log(const std::string& given, Logged& alreadyLogged) {
     auto line = given.substr(0, LongestLogLine);
-    std::ranges::replace_if(
-        line, [](unsigned char c) { return c < ' '; }, '?');
-    if (alreadyLogged.size() >= MostLogLines || !alreadyLogged.insert(line).second) return;
+    auto isControlCharacter = [](unsigned char c) { return c < ' '; };
+    std::ranges::replace_if(line, isControlCharacter, '?');
+    if (alreadyLogged.size() >= MostLogLines) return;
+    bool isNew = alreadyLogged.insert(line).second;
+    if (!isNew) return;
     if (options.log)
         options.log("server: " + line);
     else

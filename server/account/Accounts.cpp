@@ -34,7 +34,8 @@ CloudUser::Provider verifyCredential(Change& change, const Credential& proof) {
 /// Creates an account, and returns its user id. If `getsLess` is true, the player starts without gems, and
 /// with coins for the cheapest bet only. This is for addresses from which too many guests come.
 std::string makeAccount(Change& change, bool getsLess = false) {
-    auto uid = change.newKey({"system", "accounts"}, 20);
+    constexpr size_t IdLength = 20;
+    auto uid = change.newKey({"system", "accounts"}, IdLength);
     auto start = *change.data.account;
     if (getsLess) {
         for (auto& city : change.data.cities)
@@ -76,6 +77,7 @@ Path Accounts::socialTokenPath(const std::string& token) {
     return {"system", "socialTokens", sha256Text(token)};
 }
 
+/// Returns the caller's guest account. Creates one if the caller has none, or is signed in at a provider.
 Accounts::Outcome Accounts::signInAsGuest(Change& change, const Caller& caller) {
     if (!caller.uid.empty() && userOf(change, caller.uid).providers.empty()) return {caller.uid};
     if (caller.address.empty()) return {makeAccount(change)};
@@ -90,6 +92,7 @@ Accounts::Outcome Accounts::signInAsGuest(Change& change, const Caller& caller) 
     return {makeAccount(change, isOverLimit)};
 }
 
+/// Signs a player in at a provider. Their first sign-in creates an account.
 Accounts::Outcome Accounts::signIn(Change& change, const Credential& proof) {
     auto login = verifyCredential(change, proof);
     if (login.userId.empty()) return {.refusal = Protocol::InvalidCredential};
@@ -101,6 +104,7 @@ Accounts::Outcome Accounts::signIn(Change& change, const Credential& proof) {
     return {uid};
 }
 
+/// Adds a sign-in provider to the caller's account.
 Accounts::Outcome Accounts::link(Change& change, const Caller& caller, const Credential& proof) {
     if (caller.uid.empty()) throw Refusal("nobody is signed in");
     auto login = verifyCredential(change, proof);

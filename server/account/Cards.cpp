@@ -38,6 +38,7 @@ AuthUser Cards::userOf(Change& change, const std::string& uid) {
     return user;
 }
 
+/// Returns the data about a player that the other players of a match get.
 UserInPs Cards::profileOf(Change& change, const std::string& uid) {
     auto user = userOf(change, uid);
     auto stats = change.read<UserStats_Node>(Accounts::statsPath({uid}));
@@ -51,6 +52,7 @@ UserInPs Cards::profileOf(Change& change, const std::string& uid) {
             .uid = uid};
 }
 
+/// Returns what other players see in the player's profile.
 PublicRecord Cards::publicRecordOf(Change& change, const std::string& uid) {
     auto user = userOf(change, uid);
     auto stats = publicStats(change.read<UserStats_Node>(Accounts::statsPath({uid})));

@@ -99,6 +99,7 @@ void addToTop(Change& change, const BoardRow& board, const Winner& winner) {
     change.set(topListPath(board), {{PeriodKey, period}, {PlayersKey, recordJson(top)}});
 }
 
+/// Updates all leaderboards after a player has won coins.
 void publish(Change& change, const Gain& gain) {
     for (size_t board = 0; board < std::size(boards); ++board) {
         auto& row = boards[board];
@@ -114,6 +115,7 @@ void publish(Change& change, const Gain& gain) {
     }
 }
 
+/// Returns the automatic players on a leaderboard, with the coins that they have won in its current period.
 Ranking rivalsOn(const Change& change, Boards::Board board) {
     Ranking rivals;
     auto start = boards[board].period(change.now).start;
@@ -126,6 +128,8 @@ Ranking rivalsOn(const Change& change, Boards::Board board) {
     return rivals;
 }
 
+/// Returns the player's rank on a leaderboard, starting from 1, or -1 if they have won nothing. `rivals` are
+/// the automatic players on it.
 int64_t rankAmong(Change& change, const std::string& uid, Boards::Board board, const Ranking& rivals) {
     constexpr int64_t NoRank = -1;
     auto coins = coinsOn(change, uid, board);
@@ -134,7 +138,7 @@ int64_t rankAmong(Change& change, const std::string& uid, Boards::Board board, c
     auto top = topPlayers(change, row);
     auto found = std::ranges::find(top, uid, &Winner::uid);
     int64_t playersAhead = found - top.begin();
-    if (found == top.end())
+    if (found == top.end()) // not among the first hundred, so the rank is computed from `Buckets`
         playersAhead = std::max(playersAhead,
                                 Buckets(change, row.name, row.period(change.now).number).countAbove(coins));
     return playersAhead + 1 + std::ranges::count_if(rivals, [&](auto& one) { return one.coins > coins; });
@@ -161,6 +165,7 @@ PlainReply replyWith(Change& change, const Ranking& winners, std::optional<Leade
 
 } // namespace
 
+/// Adds the coins of a won match to the player's result on all leaderboards.
 void Boards::addWin(Change& change, const std::string& uid, int64_t coins) {
     Gain gain{uid, change.read<Winnings>(winningsPath(uid))};
     gain.newWinnings = gain.oldWinnings;
@@ -171,6 +176,8 @@ void Boards::addWin(Change& change, const std::string& uid, int64_t coins) {
     change.set(winningsPath(uid), recordJson(gain.newWinnings));
     if (!change.isShared()) return publish(change, gain);
 
+    // Several servers write to the leaderboards. So each server collects its wins, and publishes them
+    // together.
     Path collectedWins{"system", "wins", std::to_string(change.server)};
     auto gains = change.read<std::vector<Gain>>(collectedWins);
     gains.push_back(std::move(gain));
@@ -187,6 +194,7 @@ int64_t Boards::rankOf(Change& change, const std::string& uid, Board board) {
     return rankAmong(change, uid, board, rivalsOn(change, board));
 }
 
+/// Answers a request for a leaderboard: its first hundred players, and the caller's own row.
 PlainReply Boards::listAll(Change& change, const Caller& caller, const PlainRequest& request) {
     auto found = std::ranges::find(boards, request.parameter("call"), &BoardRow::requestName);
     if (found == std::end(boards)) return {404};
@@ -202,6 +210,7 @@ PlainReply Boards::listAll(Change& change, const Caller& caller, const PlainRequ
     return replyWith(change, top, std::move(ownRow));
 }
 
+/// Answers a request for the leaderboard of the caller and their friends in the social network.
 PlainReply Boards::listFriends(Change& change, const Caller& caller, const PlainRequest&) {
     auto uids = change.read<std::vector<std::string>>(friendsPath(caller.uid));
     if (!uids.empty()) uids.push_back(caller.uid);
@@ -221,6 +230,7 @@ PlainReply Boards::listFriends(Change& change, const Caller& caller, const Plain
     return replyWith(change, friends, std::move(user));
 }
 
+/// Stores who the caller's friends in the social network are, for `listFriends`.
 PlainReply Boards::storeFriends(Change& change, const Caller& caller, const PlainRequest& request) {
     auto friendList = readOrRefuse<FOF_Record>(request.json());
     // Rejects the list of friends if another player has signed in on the device since the client created the

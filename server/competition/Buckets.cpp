@@ -33,6 +33,7 @@ Buckets::Counts Buckets::Counts::read(std::string_view text) {
     return counts;
 }
 
+/// Returns the counts as a text for `read`.
 std::string Buckets::Counts::text() const {
     // Leaves out the zeros at the end.
     auto last = std::find_if(parts.rbegin(), parts.rend(), [](auto count) { return count != 0; }).base();
@@ -56,6 +57,7 @@ void Buckets::addPlayers(const Path& record, int part, int players) {
     change.set(record, counts.text());
 }
 
+/// Counts a player in the range of `newCoins` instead of that of `oldCoins`.
 void Buckets::movePlayer(int64_t oldCoins, int64_t newCoins) {
     constexpr int OnePlayerLess = -1, OnePlayerMore = 1;
     auto oldPosition = positionOf(oldCoins), newPosition = positionOf(newCoins);
@@ -69,6 +71,7 @@ void Buckets::movePlayer(int64_t oldCoins, int64_t newCoins) {
     }
 }
 
+/// Returns the approximate number of players who have more coins.
 int64_t Buckets::countAbove(int64_t coins) const {
     auto position = positionOf(coins);
     int64_t count = 0;

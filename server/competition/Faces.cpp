@@ -6,6 +6,7 @@
 #include "server/competition/Rivals.h"
 #include "server/records/Function.h"
 
+/// Returns what a league or leaderboard shows of a player. `Rival` is an automatic player.
 ListedPlayer ListedPlayer::of(Change& change, const std::string& uid) {
     if (auto rival = Rival::find(change.data, uid))
         return {.name = rival->person.name,

@@ -89,6 +89,7 @@ Group::Standings standings(Change& change, const GroupId& id, const Group& group
     for (auto& uid : group.members) all.push_back({uid, coinsIn(change, id, uid)});
     if (Rival::count(change.data)) {
         auto week = Week::of(change, id.week);
+        // Automatic players already have some coins when the group opens.
         auto headStart = change.data.leagues->tiers[size_t(id.tier - 1)].headStartHours * Hour;
         auto from = std::max(week.start, group.openedAt - headStart), to = std::min(change.now, week.end);
         for (int index = 0; all.size() < GroupSize; ++index) { // fills the group with automatic players
@@ -199,6 +200,8 @@ Week Week::now(const Change& change) {
     return of(change, int(Period::week(change.now - preparation).number));
 }
 
+/// Enters the player into this week's leagues, unless they are in a group already. Returns the group and
+/// their last result.
 JoinResponse Leagues::join(Change& change, const std::string& uid) {
     if (change.get(Accounts::statsPath({uid})).is_null()) return refused(LeagueSubCode::NO_RECORD_OF_USER);
     if (areLeaguesOff(change)) return refused(LeagueSubCode::OFF);
@@ -225,6 +228,7 @@ JoinResponse Leagues::join(Change& change, const std::string& uid) {
             .nextWeekStart = week.nextStart};
 }
 
+/// Adds the coins of a won match to the player's result in this week's leagues.
 void Leagues::addWin(Change& change, const std::string& uid, int64_t coins, int64_t searchStart) {
     auto week = Week::now(change);
     bool isOver = change.now >= week.end;
@@ -257,8 +261,8 @@ Json leagueJoin(Change& change, const Caller& caller, const Json&) {
 Json leagueRewardClaim(Change& change, const Caller& caller, const Json& arguments) {
     auto league = change.read<CurrentLeagueData>(leaguePath(caller.uid));
     auto week = readOrRefuse<int>(Tree::member(arguments, "week"));
-    bool hasPaid = week == change.read<LastResult>(lastResultPath(caller.uid)).week &&
-                   payGems(change, caller.uid, league);
+    bool isLastWeek = week == change.read<LastResult>(lastResultPath(caller.uid)).week;
+    bool hasPaid = isLastWeek && payGems(change, caller.uid, league);
     if (hasPaid) change.set(leaguePath(caller.uid), recordJson(league));
     return {{"s", true}, {"m", hasPaid ? LeagueCode::SUCCESS : LeagueCode::NO_RECORD_OF_USER}};
 }
@@ -269,6 +273,7 @@ Json syncLeagueCoins(Change& change, const Caller& caller, const Json&) {
     return {{"s", true}, {"m", LeagueCode::SUCCESS}, {"e", league.coins}};
 }
 
+/// Answers a request for the standings of the caller's league group.
 PlainReply Leagues::list(Change& change, const Caller& caller, const PlainRequest& request) {
     LeaderboardResponse reply{.status = true, .currentAt = change.now, .code = LeagueCode::SUCCESS};
     auto requested = requestedGroup(change, caller, request);

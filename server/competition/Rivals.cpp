@@ -49,6 +49,8 @@ double Rival::random(uint64_t subject) const {
     return Random(Random(uint64_t(number)).next() + subject).uniform();
 }
 
+/// Returns how many matches a day the automatic player wins in each of their two cities, and the prizes
+/// there.
 std::array<Rival::CityIncome, 2> Rival::incomes() const {
     // A player's strength is a multiple of the golden ratio, modulo 1. So players with successive numbers get
     // very different strengths, and each league group has strong and weak players.
@@ -57,7 +59,7 @@ std::array<Rival::CityIncome, 2> Rival::incomes() const {
     double strength = std::fmod(Golden * (number + 1), 1);
     double weakestWins = tierSettings.winsPerDay[0], strongestWins = tierSettings.winsPerDay[1];
     double wins = weakestWins * std::pow(strongestWins / weakestWins, strength);
-    double awayShare = 0.5 * random(Mix);
+    double awayShare = 0.5 * random(Mix); // share of the coins that the player wins in the second city
     auto prize = [&](size_t city) {
         return findBet(data.bets, data.findCity(tierSettings.cities[city])->betId)->prize();
     };
@@ -111,6 +113,8 @@ int Rival::winsUntil(int64_t now) const {
 /// Returns the level that players usually have after as many wins as this automatic player.
 int Rival::levelAt(int64_t now) const { return 1 + int(2 * std::sqrt(winsUntil(now))); }
 
+/// Returns a profile with plausible statistics. They depend on the automatic player's wins, and on random
+/// numbers that are always the same for this player.
 PublicRecord Rival::profile(int64_t now) const {
     int won = winsUntil(now), days = int((now - startedAt(now)) / Day);
     double savedPrizes = 5 + 20 * random(Savings), winRate = 0.4 + 0.25 * random(Skill);

@@ -68,7 +68,7 @@ bool CallSeat::isActive(Change& change) const {
 }
 
 /// Gives a player a ticket for the voice call of their match. "gid" is the id of the match, and "call" the
-/// letter of the player's side.
+/// letter of the player's side. In the answer, "s" is true for a success, and "t" is the ticket.
 Json callTicket(Change& change, const Caller& caller, const Json& arguments) {
     if (!change.data.configured->voice_call.status) return noTicket(VoiceIsOff);
     CallSeat seat{.match = readOrRefuse<std::string>(Tree::member(arguments, "gid")),
@@ -128,19 +128,22 @@ Calls::Calls(std::function<void(Work)> later, int mostCalls)
     : later(std::move(later)), mostCalls(size_t(mostCalls)) {}
 Calls::~Calls() = default;
 
+/// Accepts the connection of a client that wants to join a voice call.
 void Calls::accept(std::unique_ptr<Connection> connection) {
     // Limit for connections without a valid ticket. When it is reached, the oldest of them is closed, so they
     // can't keep out players with a ticket.
     constexpr size_t MostStrangers = 1000;
-    if (guests.size() >= 2 * mostCalls + MostStrangers) {
+    size_t mostPlayers = 2 * mostCalls; // each call has two players
+    if (guests.size() >= mostPlayers + MostStrangers) {
         auto isStranger = [](auto& guest) { return !guest.call && !guest.isOver; };
         auto oldest = std::ranges::find_if(guests, isStranger);
         if (oldest != guests.end()) oldest->isOver = true;
     }
     guests.push_back({.connection = std::move(connection), .lastFrameAt = now});
-    guests.back().send(CallProtocol::Ticket);
+    guests.back().send(CallProtocol::Ticket); // asks the client for its ticket
 }
 
+/// Handles what the clients have sent, and ends the calls and connections that are over.
 void Calls::step(int64_t time) {
     now = time;
     for (auto& guest : guests) {
@@ -166,6 +169,7 @@ void Calls::step(int64_t time) {
     std::erase_if(guests, [](auto& guest) { return guest.isOver; });
 }
 
+/// Handles a frame from a client: its ticket, or sound for the other player.
 void Calls::handleFrame(Guest& guest, std::string frame) {
     using namespace CallProtocol;
     guest.lastFrameAt = now;
@@ -179,6 +183,7 @@ void Calls::handleFrame(Guest& guest, std::string frame) {
     // A client that sends invalid frames, or too many frames, is treated as if it had hung up.
     if (!isVoice || !isWithinLimit) return hangUp(guest);
     auto* other = guest.other();
+    // Sound that can't be forwarded at once is dropped, because late words are useless.
     if (other && guest.voiceLimit.countFrame(now) && other->connection->backlog() < MostWaiting)
         other->connection->send(std::move(frame));
 }
@@ -219,7 +224,7 @@ void Calls::admitWithTicket(Guest& guest) {
     guest.ticketCheck.reset();
     auto address = guest.connection->origin();
     if (!seat || !makeRoomFor(seat->callName(), address)) {
-        guest.isOver = true;
+        guest.isOver = true; // `step` then closes the connection
         return;
     }
     guest.seat = *seat;
@@ -259,6 +264,7 @@ void Calls::loseConnection(Guest& guest) {
     other->send(CallProtocol::Waiting);
 }
 
+/// Ends a voice call for both players.
 void Calls::end(const std::string& name) {
     auto call = calls.extract(name);
     for (auto* guest : call.mapped().seats)
@@ -279,6 +285,7 @@ void Calls::checkMatches() {
         for (auto& name : *endedCalls)
             if (calls.contains(name)) end(name);
     matchCheck.reset();
+    // Starts the next check. `later` runs it on the thread that has the server's records.
     std::vector<CallSeat> seats;
     for (auto& guest : guests)
         if (guest.call) seats.push_back(guest.seat);

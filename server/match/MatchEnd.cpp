@@ -48,6 +48,7 @@ int64_t awardPrize(Match& match, int winner) {
     auto& data = match.data;
     auto& loser = data.players[size_t(match.playerAfter(winner))].uid;
     auto today = Days::today(change, "UTC", {});
+    // "wonCoins" counts the coins that a player has won today, minus the fees that they have lost.
     auto winnerPath = Rewards::pathOf({data.players[size_t(winner)].uid}) / "wonCoins";
     auto loserPath = Rewards::pathOf({loser}) / "wonCoins";
     auto wonByWinner = change.read<Days::Count>(winnerPath), wonByLoser = change.read<Days::Count>(loserPath);
@@ -80,9 +81,10 @@ std::vector<Payout> payoutsOf(Match& match, int winner) {
     }
     bool hasPrize = std::ranges::any_of(payouts, &Payout::prize);
     for (size_t player = 0; player < payouts.size(); ++player) {
-        // `opponent` is an opponent, who gets this player's fee if the player loses. In a private match, the
-        // player gets the fee back if `opponent` has reached the daily limit for prizes.
+        // The previous player is an opponent.
         auto &payout = payouts[player], &opponent = payouts[(player + 3) % payouts.size()];
+        // In a private match, a loser gets the fee back if the opponent has reached the daily limit for
+        // prizes.
         bool isOpponentUnpaid = !hasPrize || (opponent.hasWon && !opponent.prize);
         bool isRefunded = match.data.kind.isPrivate && !match.hasLeft(int(player)) && isOpponentUnpaid;
         bool getsFeeBack = !payout.prize && (payout.hasWon || isRefunded);
@@ -100,7 +102,8 @@ void addProgress(MultiplayerStats_Node& stats, bool won, int xp, const TextMap<i
     while (auto* needed = xpOfLevels.find(std::to_string(stats.level + 1))) {
         if (stats.xp < *needed) break;
         stats.xp -= *needed;
-        stats.levelUp = std::to_string(++stats.level);
+        ++stats.level;
+        stats.levelUp = std::to_string(stats.level);
     }
 }
 
@@ -206,8 +209,9 @@ void addToResult(Json& result, const Match& match, int player, const Payout& pay
 
 } // namespace
 
+/// Ends the match and pays its players. `winner` can be any player of the winning side.
 void Matches::finish(Match& match, TokensFinalPosition board, int winner) {
-    // If the winner has left, their partner stands for the winning side.
+    // If the winner has left, their partner represents the winning side. The partner is two players later.
     while (match.hasLeft(winner)) winner = match.playerAfter(match.playerAfter(winner));
     bool isDecidedByShot = isWonByShot(match, winner); // read first, because `publish` deletes the shot
     board.shooter.clear();                             // no further turn begins

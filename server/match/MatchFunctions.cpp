@@ -52,6 +52,7 @@ Json commandFunc4p(Change& change, const Caller& caller, const Json& arguments) 
     // A client may repeat its request before it learns that the server has found a match. This must not
     // cancel the match.
     if (Matches::isWaitingFor(change, caller.uid, kind)) return {{"s", true}};
+    // A player can be in only one room, search or match.
     Rooms::leave(change, caller);
     Matches::abandon(change, caller.uid);
     if (change.read<int64_t>(Rewards::balancesOf(caller) / Accounts::Coins) < bet->fee)
@@ -87,7 +88,8 @@ Json PowerupUsed(Change& change, const Caller& caller, const Json& arguments) {
     return success();
 }
 
-/// Charges the player for a gift to one or more of the other players.
+/// Charges the player for a gift to one or more of the other players. The client then writes the gift into
+/// the match's record, where `Talk::acceptGift` checks that it is paid.
 Json giftCoinsDeduction(Change& change, const Caller& caller, const Json& arguments) {
     constexpr int MostReceivers = 3;
     auto id = readOrRefuse<std::string>(Tree::member(arguments, "giftId"));
@@ -99,7 +101,8 @@ Json giftCoinsDeduction(Change& change, const Caller& caller, const Json& argume
     return success();
 }
 
-/// Charges the player for an emoji. Prices on the result screen are different.
+/// Charges the player for an emoji. Prices on the result screen are different. The client then writes the
+/// emoji into the match's record, where `Talk::acceptEmoji` checks that it is paid.
 Json Emoji_sendFun(Change& change, const Caller& caller, const Json& arguments) {
     auto text = [&](const char* key) { return readOrRefuse<std::string>(Tree::member(arguments, key)); };
     auto gameId = text("gameId"); // has the form "<shard>/<match>"
@@ -108,7 +111,9 @@ Json Emoji_sendFun(Change& change, const Caller& caller, const Json& arguments) 
     auto emojiId = text("i");
     auto& configured = *change.data.configured;
     auto* price = (isOnResultScreen ? configured.resultEmoji : configured.emoji).find(emojiId);
-    if (!price || !Match::canRead(change, caller, match / Match::Node::CHAT)) throw Refusal("no such emoji");
+    // Only the players of a match can read its chat.
+    bool canSend = price && Match::canRead(change, caller, match / Match::Node::CHAT);
+    if (!canSend) throw Refusal("no such emoji");
     Accounts::pay(change, caller, price->isInGems ? Accounts::Gems : Accounts::Coins, price->amount);
     Talk::addPaid(change, caller, Talk::Emoji, emojiId, 1);
     return success();

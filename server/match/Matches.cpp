@@ -46,6 +46,8 @@ StrikerAttributes attributesOf(int striker, const Strikers& catalogue) {
 void assignStrikers(std::vector<Match::Player>& players, const Strikers& catalogue) {
     bool allKnowTurnTimes = std::ranges::all_of(
         players, [](auto& player) { return player.version >= ConstantsMp::FIRST_WITH_TURN_TIMES; });
+    // Clients follow the same rule: if one of two players has an older client, all turns have the standard
+    // time.
     bool haveTurnTimes = players.size() > 2 || allKnowTurnTimes;
     for (auto& player : players) {
         player.strikerAttributes = attributesOf(player.striker, catalogue);
@@ -92,14 +94,17 @@ void cancelForAbsence(Match& match, const std::function<bool(int player)>& isAbs
     Search::onMatchSpoilt(match, isAbsent);
 }
 
+/// Starts a match that all players have joined: takes their fees, and opens the first turn.
 void start(Match& match) {
     auto& change = match.change;
+    // If one player can't pay, the fees of the others are paid back.
     bool isPaid = change.attempt([&] {
         for (auto& player : match.data.players)
             Accounts::pay(change, {player.uid}, Accounts::Coins, match.data.fee);
     });
     if (!isPaid) {
         if (match.data.kind.isPrivate) return cancel(match, Match::CannotStart);
+        // The players who can't pay count as absent.
         return cancelForAbsence(match, [&](int player) {
             auto balances = Rewards::balancesOf({match.data.players[size_t(player)].uid});
             return change.read<int64_t>(balances / Accounts::Coins) < match.data.fee;
@@ -114,6 +119,7 @@ void start(Match& match) {
     match.setState(Match::Running);
 }
 
+/// Takes a player out of a match, which may be waiting for its players or running.
 void withdraw(Match& match, int player) {
     auto& uid = match.data.players[size_t(player)].uid;
     if (Matches::isAnnouncedTo(match, uid)) match.change.set(Matches::statusOf(uid), nullptr);
@@ -123,14 +129,17 @@ void withdraw(Match& match, int player) {
         Matches::removePlayer(match, player);
 }
 
-/// Notifies a player of their new match. `cards` has the cards of all its players, by seat letter.
+/// Notifies a player of their new match, by writing the player's match status. `cards` has the cards of all
+/// its players, by seat letter.
 void announceMatch(const Match& match, int player, TextMap<UserInPs> cards) {
     auto& change = match.change;
     auto& kind = match.data.kind;
     auto& playerData = match.data.players[size_t(player)];
-    auto type = kind.isPrivate ? GameTypeEnum::PRIVATE
-                : kind.isGold  ? GameTypeEnum::GOLD
-                               : GameTypeEnum::MULTIPLAYER;
+    auto type = GameTypeEnum::MULTIPLAYER;
+    if (kind.isPrivate)
+        type = GameTypeEnum::PRIVATE;
+    else if (kind.isGold)
+        type = GameTypeEnum::GOLD;
     PlayerStatus status{.isPrivateMatch = kind.isPrivate || playerData.hasPartner,
                         .seatCount = kind.seats,
                         .matchId = std::string(match.id()),
@@ -140,7 +149,7 @@ void announceMatch(const Match& match, int player, TextMap<UserInPs> cards) {
                         .gameType = int(type),
                         .protocol = change.data.matches->protocol,
                         .betId = kind.betId};
-    cards.erase(status.ownSeat);
+    cards.erase(status.ownSeat); // the player gets only the cards of the others
     if (kind.seats == 2)
         status.opponentOrPartner = cards.begin()->second;
     else
@@ -156,10 +165,12 @@ bool Matches::isAnnouncedTo(const Match& match, const std::string& uid) {
     return match.change.get(statusOf(uid) / "id") == match.id();
 }
 
+/// Creates a match and notifies its players. The match starts when all of them have joined.
 void Matches::create(Change& change, const MatchKind& kind, std::vector<Match::Player> players) {
     auto* bet = findBet(change.data.bets, kind.betId);
     if (!bet) throw Refusal("there is no such bet");
-    Match match(change, Match::nodeOf(change.newKey({"default", Node::MATCH}, 20)),
+    constexpr size_t IdLength = 20;
+    Match match(change, Match::nodeOf(change.newKey({"default", Node::MATCH}, IdLength)),
                 {.kind = kind,
                  .fee = bet->fee,
                  .prize = bet->prize(),
@@ -181,7 +192,7 @@ void Matches::create(Change& change, const MatchKind& kind, std::vector<Match::P
     }
     assignStrikers(matchPlayers, change.data.configured->strikers);
     match.save();
-    change.set(match.node / Node::JOIN / PlaceholderKey, 1);
+    change.set(match.node / Node::JOIN / PlaceholderKey, 1); // an empty map of joined players isn't stored
     match.setState(Match::Waiting);
     auto& timing = *change.data.matches;
     int secondsToJoin = kind.isPrivate ? timing.friendsJoinSeconds : timing.joinSeconds;
@@ -203,8 +214,11 @@ bool Matches::isWaitingFor(Change& change, const std::string& uid, const MatchKi
     return !change.get(node / Node::JOIN).contains(joinKeyOf(player));
 }
 
+/// Withdraws the player from a match that hasn't begun. Throws a `Refusal` if the match is running.
 void Matches::abandon(Change& change, const std::string& uid) {
-    change.requireUnchanged(Accounts::statsPath({uid})); // a player can be in only one match at a time
+    // A player can be in only one match at a time. If two servers process such a change at the same time,
+    // this makes one of the commits fail.
+    change.requireUnchanged(Accounts::statsPath({uid}));
     auto node = Match::nodeOf(change.read<PlayerStatus>(statusOf(uid)).matchId);
     if (node.isValid() && Match::exists(change, node)) {
         Match match(change, node);
@@ -216,11 +230,13 @@ void Matches::abandon(Change& change, const std::string& uid) {
 
 void Matches::dismiss(const WriteRequest& request) {
     auto& [change, caller, path, matchId, isLive] = request;
+    // Null, or the id of the current match, means that the player leaves this match.
     if (matchId.is_null() || matchId == change.get(path / "id")) return abandon(change, caller.uid);
     // Any other id belongs to an older match, so the player stays in the current one.
     if (!matchId.is_string()) throw Refusal("only the server can write a match status");
 }
 
+/// Called when a match has waited long enough for its players, for the end of a turn, or for its deletion.
 void Matches::handleDeadline(Change& change, const Path& record) {
     Match match(change, record);
     switch (match.state()) {
@@ -235,6 +251,7 @@ void Matches::handleDeadline(Change& change, const Path& record) {
     }
 }
 
+/// Adapts the times of a match after the server was paused or closed for `pause` milliseconds.
 void Matches::shiftTimes(Change& change, const Path& record, int64_t pause, bool wasClosed) {
     Match match(change, record);
     if (match.state() != Match::Running) return;
@@ -248,11 +265,13 @@ void Matches::shiftTimes(Change& change, const Path& record, int64_t pause, bool
     match.save();
 }
 
+/// Handles a player's answer to a new match: the player joins or declines.
 void Matches::join(const WriteRequest& request) {
     Match match(request.change, request.path);
     int player = match.playerOf(request.caller);
     if (player < 0 || match.state() != Match::Waiting)
         throw Refusal("the match isn't waiting for this player");
+    // The client writes its user id under the key of its seat to join, or under `DeclineKey` to decline.
     bool declines = Tree::member(request.value, DeclineKey) == request.caller.uid;
     auto key = declines ? DeclineKey : joinKeyOf(player);
     if (Tree::member(request.value, key) != request.caller.uid)

@@ -23,7 +23,7 @@ public:
             bodies.tokens[token]->setActive(isOnBoard);
             if (isOnBoard) bodies.tokens[token]->place(place->position, NoRotation);
         }
-        runUntilRest();
+        runUntilRest(); // placed tokens push touching neighbours away a little
     }
 
     /// Simulates the shot until all tokens are at rest. Returns false if a token is in the striker's way.
@@ -34,7 +34,7 @@ public:
         striker.place(strikerPosition(shot.seat, shot.slider), shot.yaw);
         auto touchedTokens = world.overlaps(striker.position(), StrikerRadius, {.layers = BodyLayer::Token});
         if (!touchedTokens.empty()) return false;
-        striker.setSolid(true);
+        striker.setSolid(true); // until the shot, tokens pass through the striker
         striker.applyForce(directionOf(shot.yaw) * shot.thrust);
         runUntilRest();
         striker.setSolid(false);
@@ -78,6 +78,7 @@ private:
             world.step();
     }
 
+    /// Called when a token or the striker (`own`) begins to touch a trigger, such as a hole.
     void triggerEntered(PhysicsBody& own, PhysicsBody& other) override {
         if (!other.isHole() || !own.isActive()) return;
         if (&own == bodies.striker) {
@@ -151,6 +152,7 @@ float Referee::mostThrust(const std::optional<StrikerAttributes>& striker) {
     return thrust(MaxPull, mass, hasOwnForce ? striker->forceFactor : ForceFactor);
 }
 
+/// Returns the board before the first shot.
 TokensFinalPosition Referee::openingBoard(const MatchState& match) {
     // The tokens used in a match with six of each colour. Three of each colour are in the inner ring and
     // three in the outer one. The pattern repeats every 120 degrees.
@@ -166,6 +168,8 @@ TokensFinalPosition Referee::openingBoard(const MatchState& match) {
     return TurnRecord::encode(play.match, play.scores, places);
 }
 
+/// Returns the result of a shot. Returns nothing if no player could make this shot, or if the board is
+/// invalid.
 std::optional<Referee::Verdict> Referee::judge(const MatchState& match, const TokensFinalPosition& before,
                                                const Shot& shot) {
     Play play(match);
@@ -188,6 +192,7 @@ std::optional<Referee::Verdict> Referee::judge(const MatchState& match, const To
     return verdict;
 }
 
+/// Returns the board after a turn without a shot.
 std::optional<TokensFinalPosition> Referee::skipTurn(const MatchState& match,
                                                      const TokensFinalPosition& before) {
     Play play(match);

@@ -49,7 +49,8 @@ void updateDeadline(Change& change, const Path& path, const Room& room) {
                          });
     // If the creator is away and the room isn't full, they may be inviting friends. So they get more time to
     // come back.
-    bool isCreatorInviting = isAway(change, room.creator) && !room.isComplete(Room::kindOf(path[1]));
+    int roomKind = Room::kindOf(path[1]); // the second piece of a room's path names its kind
+    bool isCreatorInviting = isAway(change, room.creator) && !room.isComplete(roomKind);
     int64_t timeLeft = RoomLifetime;
     if (isSomeoneAway) timeLeft = isCreatorInviting ? CreatorAwayTime : AwayTime;
     change.setDeadline(path, change.now + timeLeft);
@@ -64,7 +65,7 @@ void deleteRoom(Change& change, const Path& path, const Room& room) {
     for (auto& uid : room.uids)
         if (!uid.empty() && roomOf(change, uid) == path) change.set(roomMarkOf(uid), nullptr);
     change.set(path, nullptr);
-    change.setDeadline(path, 0);
+    change.setDeadline(path, 0); // 0 removes the deadline
 }
 
 /// Takes a player out of a room. If the player has created the room, it is deleted.
@@ -98,7 +99,7 @@ Path closeLobby(Change& change, const Caller& caller) {
     auto room = Path::parse(change.read<std::string>(mark));
     if (room.isValid()) {
         change.set(mark, nullptr);
-        change.setDeadline(mark, 0);
+        change.setDeadline(mark, 0); // 0 removes the deadline
     }
     return room;
 }
@@ -214,6 +215,8 @@ void openLobby(Change& change, const Caller& caller, const Path& path) {
 
 } // namespace
 
+/// Handles a room record that a client has written. The change can create the room, join or leave it, or
+/// start its match.
 void Rooms::handleWrite(const WriteRequest& request) {
     auto& [change, caller, path, value, isLive] = request;
     auto& uid = caller.uid;
@@ -225,7 +228,8 @@ void Rooms::handleWrite(const WriteRequest& request) {
 
     if (wantsToLeave) {
         if (isMember) return removeMember(change, path, room, uid);
-        if (!value.is_null() || !room.creator.empty()) throw Refusal("the player isn't in this room");
+        bool isAlreadyDeleted = value.is_null() && room.creator.empty();
+        if (!isAlreadyDeleted) throw Refusal("the player isn't in this room");
         return;
     }
     if (!isMember) openLobby(change, caller, path);
@@ -248,6 +252,7 @@ void Rooms::handleWrite(const WriteRequest& request) {
     addMember(change, path, room, wantedSlot, uid, wanted);
 }
 
+/// Stores that a member of the room has invited a friend.
 void Rooms::invite(Change& change, const Caller& member, const Path& path, const std::string& friendsUid) {
     auto room = change.read<Room>(path);
     if (room.state != Room::Open || room.slotOf(member.uid) < 0) return;
@@ -258,6 +263,7 @@ void Rooms::invite(Change& change, const Caller& member, const Path& path, const
     saveRoom(change, path, room);
 }
 
+/// Deletes the invitation of a friend who has declined it.
 void Rooms::decline(Change& change, const Caller& invitedFriend, std::string_view id) {
     for (int kind : {Room::Duel, Room::Pair, Room::Teams}) {
         Path path{"lobby", Room::nodeOf(kind), id};
@@ -273,14 +279,19 @@ void Rooms::leave(Change& change, const Caller& caller) {
     closeLobby(change, caller);
 }
 
+/// Called when the player's presence has changed. Players who return to the home screen leave their room.
 void Rooms::followPresence(Change& change, const Caller& caller) {
     auto path = roomOf(change, caller.uid);
     bool isAtHome = change.get({"presence", "P", caller.uid}) == ConstantsMp::PRESENCE_AT_HOME;
-    // The player may have joined another room on another device. They stay in that room.
-    if (isAtHome && closeLobby(change, caller) == path) return leaveRoom(change, caller.uid);
+    if (isAtHome) {
+        auto closedRoom = closeLobby(change, caller);
+        // The player may have joined another room on another device. They stay in that room.
+        if (closedRoom == path) return leaveRoom(change, caller.uid);
+    }
     if (path.isValid()) updateDeadline(change, path, change.read<Room>(path));
 }
 
+/// Removes the members who have been away for too long. If there are none, deletes the room.
 void Rooms::handleDeadline(Change& change, const Path& path) {
     auto room = change.read<Room>(path);
     // If members of an open room are away, only they must leave. Otherwise, the room itself has expired.

@@ -66,6 +66,7 @@ struct Seeker {
     /// have spoilt their matches.
     bool avoids(const Seeker& other) const {
         if (isAutomatic || other.isAutomatic) return false;
+        // Others have spoilt the last match of a victim. The server then restarts the victim's search.
         bool isOtherVictim = !other.avoidedAddresses.empty() || other.wasRestarted();
         // After many spoilt matches, the player is matched only with other victims of spoilt matches.
         bool hasManySpoilers = avoidedAddresses.size() >= size_t(kind.seats);
@@ -212,6 +213,7 @@ Seekers findPlayers(const Seeker& seeker, const Seekers& all, int64_t now) {
             if (other.kind == seeker.kind && isSuitable(other) && canPlayTogether(other, seeker))
                 waiting.push_back(other);
         std::ranges::stable_sort(waiting, {}, &Seeker::isAutomatic); // people come first
+        // A match needs at least one person. Automatic players only fill the remaining seats.
         bool hasPeople = !waiting.empty() && !waiting.front().isAutomatic;
         return hasPeople && fillSeats(chosen, waiting, seeker.kind.seats, triesLeft);
     };
@@ -332,6 +334,7 @@ void searchAgain(const Match& match, const std::function<bool(int player)>& isSp
 
 } // namespace
 
+/// Starts a search for one player, or for two friends who play as partners.
 void Search::begin(Change& change, const MatchKind& kind, std::vector<Match::Player> group) {
     for (auto& player : group) leave(change, player.uid);
     // If one of two friends goes offline, the search ends, and `followPresence` later notifies the other.
@@ -359,6 +362,8 @@ void Search::begin(Change& change, const MatchKind& kind, std::vector<Match::Pla
     tryStartMatch(change, all, seeker);
     saveSeekers(change, list, all);
     if (!change.isShared()) return;
+    // Several servers share the records. Stores on which of them each player searches, so that `leave` finds
+    // the search.
     for (auto& player : seeker.players) {
         bool stillSearches =
             std::ranges::any_of(all, [&](auto& other) { return other.includes(player.uid); });
@@ -366,9 +371,10 @@ void Search::begin(Change& change, const MatchKind& kind, std::vector<Match::Pla
     }
 }
 
+/// Ends the player's search.
 void Search::leave(Change& change, const std::string& uid) {
     auto list = ownList(change);
-    if (change.isShared()) {
+    if (change.isShared()) { // the player may have begun the search on another server
         auto server = change.read<int>(serverMarkOf(uid));
         if (!server) return; // the player isn't searching
         change.set(serverMarkOf(uid), nullptr);
@@ -387,6 +393,7 @@ void Search::followPresence(Change& change, const Caller& caller) {
     auto& uid = caller.uid;
     if (!isInMatchOrLobby(change, uid)) return leave(change, uid);
     auto status = change.read<PlayerStatus>(Matches::statusOf(uid));
+    // The player searched together with a friend, and the search may have ended while they were offline.
     bool expectsMatch = status.isPairing && status.matchId.empty();
     if (expectsMatch && !isSearching(change, uid)) Matches::notifyNoMatch(change, uid);
 }
@@ -420,13 +427,14 @@ void Search::handleDeadline(Change& change, const Path& list) {
     saveSeekers(change, list, all);
 }
 
+/// Returns the kinds of matches for which people are waiting, with the number of missing players.
 std::vector<Search::IncompleteMatch> Search::incompleteMatches(Change& change) {
     auto all = readSeekers(change, ownList(change));
     std::vector<IncompleteMatch> matches;
     std::erase_if(all, [&](auto& seeker) { return seeker.isAutomatic || seeker.reservedUntil > change.now; });
     for (auto& seeker : all) {
         auto match = std::ranges::find(matches, seeker.kind, &IncompleteMatch::kind);
-        if (match == matches.end()) {
+        if (match == matches.end()) { // this seeker has waited longest, because `all` is in that order
             double waitedSeconds = double(change.now - seeker.queueTime()) / 1000;
             match = matches.insert(match, {seeker.kind, waitedSeconds, seeker.kind.seats});
         }

@@ -46,10 +46,11 @@ void Talk::addPaid(Change& change, const Caller& caller, Kind kind, const std::s
     change.add(paidOf(caller, kind, id), count);
 }
 
+/// Returns whether the player may send this emoji or quick message.
 bool Talk::acceptEmoji(const WriteRequest& request) {
     constexpr const char* Pattern = "\\d{1,3}-\\d+-[ijkl]"; // "<index>-<count>-<seat letter>"
     if (lastPiece(request.path) != writerOf(request) || !matchesPattern(request.value, Pattern)) return false;
-    int index = std::stoi(request.value.get<std::string>());
+    int index = std::stoi(request.value.get<std::string>()); // reads the text up to the first "-"
     bool isPaid = index >= TalkIndex::FirstPaid;
     auto paidId = "c" + std::to_string(index - TalkIndex::FirstPaid + 1);
     bool isAllowed = isPaid ? usePaid(request, Emoji, paidId) : takeFromRateLimit(request);
@@ -61,24 +62,27 @@ bool Talk::acceptEmoji(const WriteRequest& request) {
     return true;
 }
 
+/// Returns whether the player may send this gift.
 bool Talk::acceptGift(const WriteRequest& request) {
     constexpr const char* Pattern = "p[1-4]#[01]#c\\d+~?"; // such as "p2#0#c5", where "c5" is the gift
     bool isOwnSeat = lastPiece(request.path) == Seats::getPlayerKeyFromId(writerOf(request));
     if (!isOwnSeat || !matchesPattern(request.value, Pattern)) return false;
     auto text = request.value.get<std::string>();
     auto gift = text.substr(text.rfind('#') + 1);
-    gift = gift.substr(0, gift.find('~'));
+    gift = gift.substr(0, gift.find('~')); // "~" only marks a repeated gift
     if (!usePaid(request, Gift, gift)) return false;
     int number = std::atoi(gift.c_str() + 1); // after the letter "c"
     Tasks::countTalk(request.change, request.caller.uid, request.path, TaskEntity::Gifts, number);
     return true;
 }
 
+/// Returns whether the player may send this chat message. Removes unwanted characters from it.
 bool Talk::acceptMessage(const WriteRequest& request) {
     constexpr int MostLines = 100;      // limit for each player
     constexpr size_t LongestLine = 200; // in bytes
     constexpr const char *SenderKey = "s", *TextKey = "m";
     auto writer = writerOf(request);
+    // The key of a message ends in the seat letter of its sender.
     if (writer.empty() || !lastPiece(request.path).ends_with(writer)) return false;
     bool hasOtherMembers = request.value.size() != 2;
     if (Tree::member(request.value, SenderKey) != writer ||
@@ -101,6 +105,8 @@ void Talk::requestRematch(const WriteRequest& request) {
     Search::requestRematch(request.change, request.caller.uid, request.path);
 }
 
+/// Returns whether the player may store this value for the daily tasks, such as how many tokens they have
+/// pocketed.
 bool Talk::acceptTaskCounter(const WriteRequest& request) {
     // Kinds of counters, which are the second-to-last piece of the path.
     constexpr const char *PottedTokens = "T", *EmojiReceivers = "C", *GiftReceivers = "G";

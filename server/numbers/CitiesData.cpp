@@ -41,7 +41,7 @@ void readBets(ServerData& data, const Json& file) {
                 "room " + std::to_string(room.id) +
                     " is there twice, is free, keeps the whole prize, or has not 6 or 9 tokens");
     }
-    data.betData = jsonText(file["betData"]);
+    data.betData = jsonText(file["betData"]); // clients get this text
 }
 
 void readCities(ServerData& data, const Json& file) {

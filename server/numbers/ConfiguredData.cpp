@@ -71,6 +71,7 @@ void readConfiguration(ServerData& data, const Json& givenFile) {
                       settings.max_recent_count}) >= 0,
             "fbGem, total_buddy, max_buddy_count and max_recent_count must be 0 or more");
     require(settings.serach_time > 0, "serach_time must be above 0");
+    // `DaySlot::ofDay` returns nothing if the opening hours can't be read.
     auto& gold = settings.goldCnf;
     require(!gold.goldModeActive || !DaySlot::ofDay(0, gold.goldStartNew, gold.goldEndNew).empty(),
             "goldCnf has no hours that can be read");
@@ -95,5 +96,6 @@ void readConfiguration(ServerData& data, const Json& givenFile) {
     readTimeline(data, Tree::member(file, "reward_timeline"));
     for (auto& [key, value] : file.items())
         data.configuration[key] = value.is_string() ? value.get<std::string>() : jsonText(value);
+    // If this hash has changed, clients load the configuration again.
     settings.version = sha256Text(recordText(data.configuration) + data.betData).substr(0, 16);
 }

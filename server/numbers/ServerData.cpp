@@ -38,6 +38,7 @@ void readLevelFiles(ServerData& data, const std::filesystem::path& folder) {
         std::string text(std::istreambuf_iterator<char>(file), {});
         auto levels = Json::parse(text, nullptr, false);
         if (!levels.is_array()) throw std::runtime_error(entry.path().string() + ": it is no JSON list");
+        // Clients can report progress for twice as many levels as the longest known campaign has.
         data.mostLevels = std::max(data.mostLevels, 2 * levels.size());
         data.levelFiles[entry.path().filename().string()] = std::move(text);
     }

@@ -21,8 +21,9 @@ void readTasks(ServerData& data, const Json& file) {
     }
     for (auto& group : settings.groups)
         for (auto& [task, coins, gems] : group.possibleTasks) {
-            require(task.goal > 0 && (task.details || task.kind >= TaskEntity::PowerAims),
-                    "a wish has no amount or no details");
+            // The first three kinds of `TaskEntity` need details: matches, collected rewards and messages.
+            bool needsDetails = task.kind < TaskEntity::PowerAims;
+            require(task.goal > 0 && (task.details || !needsDetails), "a wish has no amount or no details");
             if (task.kind == TaskEntity::Matches)
                 require(std::ranges::count(Counted, GameTypeEnum(task.details->gameType)) > 0,
                         "a wish is for matches that the server doesn't count");

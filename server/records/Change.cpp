@@ -40,6 +40,7 @@ void Change::requireUnchanged(const Path& path) {
     if (isShared()) edit(path).mustBeUnchanged = true;
 }
 
+/// Returns false if the action is repeated too often.
 bool Change::takeFromRateLimit(const std::string& action) {
     constexpr int64_t Interval = 1000, BurstSize = 10; // milliseconds for each; how many at once
     Path path{"system", "pace", action};
@@ -63,6 +64,7 @@ int64_t Change::add(const Path& path, int64_t amount) {
 }
 
 std::string Change::newKey(const Path& parent, size_t length) {
+    // Leaves out letters and digits that look alike.
     constexpr std::string_view alphabet = "ABCDEFGHJKLMNPQRSTUVWXYZabcdefghijkmnopqrstuvwxyz23456789";
     std::string key(length, ' ');
     do {
@@ -83,6 +85,7 @@ void Change::appendToLog(std::string log, const Json& line) {
     logLines.push_back({std::move(log), jsonText(line)});
 }
 
+/// Runs `part` and returns true. If `part` throws a `Refusal`, drops its writes and returns false.
 bool Change::attempt(const std::function<void()>& part) {
     auto before = std::pair(drafts, logLines);
     try {
@@ -94,10 +97,12 @@ bool Change::attempt(const std::function<void()>& part) {
     }
 }
 
+/// Makes the writes of this transaction visible in `Records`.
 void Change::apply() {
     for (auto& [path, value, deadline, mustBeUnchanged] : drafts) {
         records.replace(path.text(), std::move(value), deadline);
         auto& record = records.get(path.text());
+        // Writes the record even without a change. The commit then fails if another server has changed it.
         if (mustBeUnchanged) records.addToCommit(path.text(), record);
         latestBatch = std::max(latestBatch, record.batch);
     }

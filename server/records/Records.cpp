@@ -8,6 +8,7 @@ constexpr int64_t OthersGrace = 5000, LookEvery = 2000;
 
 } // namespace
 
+/// Returns a record from the cache. If it isn't there yet, starts to load it and throws `NotLoaded`.
 Records::Record& Records::get(const std::string& key, bool reloadsOutdated) {
     auto [it, isNew] = records.try_emplace(key);
     auto& record = it->second;
@@ -39,6 +40,7 @@ void Records::addToCommit(const std::string& key, Record& record) {
     changedKeys.push_back(key);
 }
 
+/// Changes a record, adds it to the next commit and notifies its listeners.
 void Records::replace(const std::string& key, Json value, int64_t deadline) {
     auto& record = get(key);
     if (value.is_null()) deadline = 0;
@@ -55,6 +57,7 @@ void Records::appendToLog(Storage::Commit::LogLine line) { logLines.push_back(st
 
 // --- The storage
 
+/// Passes all changes since the last commit to the storage, as one batch.
 void Records::commit(int64_t now) {
     if (isCommitting || (changedKeys.empty() && logLines.empty())) return;
     Storage::Commit commit{.logLines = std::exchange(logLines, {}), .serverTime = now};
@@ -65,6 +68,7 @@ void Records::commit(int64_t now) {
         bool isDeleted = record.value.is_null();
         int64_t version = isDeleted ? 0 : std::max(record.version + 1, now);
         auto text = isDeleted ? "" : jsonText(record.value);
+        // The commit fails if the storage has another version than `record.version`.
         commit.writes.push_back({{key, std::move(text), version, record.deadline}, record.version});
         record.version = version;
     }
@@ -85,6 +89,7 @@ void Records::awaitMissingRecords(std::chrono::microseconds atMost) {
     hasMissingRecords = false;
 }
 
+/// Processes what the storage has finished, such as loaded records and commits.
 bool Records::processStorageResults() {
     auto results = storage->takeResults();
     if (!results) return false;
@@ -128,6 +133,7 @@ void Records::reload(const std::string& key, Record& record) {
     storage->load(key);
 }
 
+/// Puts a record that the storage has loaded into the cache.
 void Records::addLoaded(Storage::Row row) {
     auto it = records.find(row.key);
     if (it == records.end()) return;
@@ -156,6 +162,7 @@ void Records::addLoaded(Storage::Row row) {
     onChanged(row.key, oldValue, record);
 }
 
+/// Called after a failed commit. Drops all uncommitted changes, and loads their records again.
 void Records::rollBack(bool hasConflict) {
     onRolledBack(hasConflict);
     ++rollbackCount;
@@ -190,6 +197,8 @@ std::vector<std::string> Records::keysDueBy(int64_t moment) const {
     return keys;
 }
 
+/// Removes unused records from the cache. Each call checks only a `part` of the cache, so that it takes
+/// little time.
 void Records::evictUnused(double part, const std::function<bool(const std::string&)>& isNeeded) {
     // Checks whole buckets of the hash table. The remaining fraction of a bucket counts for the next call.
     bucketsToCheck += part * double(records.bucket_count());

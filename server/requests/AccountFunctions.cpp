@@ -21,6 +21,7 @@ void storeDeviceIds(Change& change, const Caller& caller, const Json& arguments)
 
 } // namespace
 
+/// Creates the profile of a new guest, if there is none yet. Returns the player's profile and statistics.
 Json onAuthentication(Change& change, const Caller& caller, const Json& arguments) {
     constexpr int IsNoGuest = 201;
     if (!Accounts::userOf(change, caller.uid).providers.empty()) return {{"s", true}, {"m", IsNoGuest}};
@@ -28,6 +29,7 @@ Json onAuthentication(Change& change, const Caller& caller, const Json& argument
     if (change.get(user).is_null()) {
         auto guest = readOrRefuse<AuthUser>(arguments);
         if (cleanLine(guest.name).empty()) guest.name = "Guest";
+        // The keys are those of `AuthUser`. "p" is the sign-in provider, and "ap" the list of all providers.
         // A guest isn't signed in at the social network, so their id there ("f") is empty.
         Rights::write(change, caller,
                       {{user / "a", guest.avatarId},
@@ -54,6 +56,7 @@ Json addAndUpdateAndroidId(Change& change, const Caller& caller, const Json& arg
 Json updateStats1(Change& change, const Caller& caller, const Json&) {
     auto stats = change.read<UserStats_Node>(Accounts::statsPath(caller));
     if (stats.oldLayout.empty()) return success();
+    // In clients, -1 means that the number was never loaded from the server.
     stats.multiplayerStats.totalPlayed = std::max(stats.multiplayerStats.totalPlayed, 0);
     auto rewritten = recordJson(stats);
     constexpr const char *OnlineMatches = "m", *SoloMatches = "s", *Campaign = "c";
@@ -73,6 +76,8 @@ Json oldUserBonuss(Change& change, const Caller& caller, const Json&) {
     return reply;
 }
 
+/// Stores how many buddies and recent players fit into the player's lists. The client sends the numbers, and
+/// the configuration limits them.
 Json onBuddyNumberManager(Change& change, const Caller& caller, const Json& arguments) {
     auto& limits = *change.data.configured;
     auto storeLimit = [&](const char* argument, const char* key, int most) {

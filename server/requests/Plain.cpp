@@ -18,6 +18,7 @@ PlainReply betTables(Change& change, const Caller&, const PlainRequest&) {
 
 PlainReply noContent(Change&, const Caller&, const PlainRequest&) { return {204}; }
 
+/// Logs a report about a match, for developers.
 PlainReply logRow(Change& change, const Caller& caller, const PlainRequest& request) {
     constexpr size_t LongestRow = 4096;
     if (request.body.size() > LongestRow) return {413};

@@ -26,6 +26,7 @@ bool isRemoval(const WriteRequest& w) { return w.value.is_null(); }
 bool isCount(const WriteRequest& w) { return isWholeNumber(w.value, 0); }
 bool isPresence(const WriteRequest& w) { return isWholeNumber(w.value, 0, 2); }
 
+/// Returns whether the name is valid. Removes unwanted characters from it.
 bool acceptName(const WriteRequest& w) {
     if (isRemoval(w)) return true;
     if (!isText(w.value, 96)) return false;
@@ -215,10 +216,12 @@ constexpr Right rights[] = {
 std::pair<const Right*, Path> findRight(const Caller& caller, const Path& path, bool isWrite) {
     if (!path.isValid()) throw Refusal("no such path");
     if (caller.uid.empty()) throw Refusal("nobody is signed in");
-    for (auto& right : rights)
-        if (bool(right.isAllowed || right.handleWrite) == isWrite)
-            if (size_t pieces = Tree::matches(right.pattern, path, caller.uid))
-                return {&right, path.first(pieces)};
+    for (auto& right : rights) {
+        bool isForWriting = right.isAllowed || right.handleWrite;
+        if (isForWriting != isWrite) continue;
+        size_t matchingPieces = Tree::matches(right.pattern, path, caller.uid); // 0 if the path doesn't match
+        if (matchingPieces) return {&right, path.first(matchingPieces)};
+    }
     throw Refusal(path.text() + (isWrite ? " may not be written" : " may not be read"));
 }
 
@@ -231,13 +234,16 @@ void Rights::checkRead(Change& change, const Caller& caller, const Path& path) {
         throw Refusal(path.text() + " may not be read");
 }
 
+/// Writes the values that a client has sent, if all of them are allowed.
 void Rights::write(Change& change, const Caller& caller, std::vector<std::pair<Path, Json>> values,
                    bool isLive) {
     constexpr bool IsWrite = true;
-    std::vector<std::pair<const Right*, Path>> rows; // each row once, even if several values belong to it
+    // The rows whose checks must run after all values are written. Each row is in the list once, even if
+    // several values belong to it.
+    std::vector<std::pair<const Right*, Path>> rows;
     for (auto& [path, value] : values) {
         auto match = findRight(caller, path, IsWrite);
-        if (auto handleWrite = match.first->handleWrite) {
+        if (auto handleWrite = match.first->handleWrite) { // processes the value instead of storing it
             if (path != match.second) throw Refusal(match.second.text() + " can only be written as a whole");
             // One invalid value makes the whole request fail. So a player could undo a bad shot by adding an
             // invalid value.

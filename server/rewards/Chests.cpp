@@ -135,15 +135,18 @@ Json repeatedContents(const ChestRequest& request) {
     if (!lastOpened || (number && lastOpened->number != number)) return refused(NoChest);
     auto reply = accepted();
     reply.update(recordJson(lastOpened->contents));
-    reply["again"] = true;
+    reply["again"] = true; // the contents aren't credited again
     return reply;
 }
 
 } // namespace
 
+/// Puts a chest into a free slot of a match's winner. Returns the type of the chest, or an empty text if
+/// there is none to win or no free slot.
 std::string Chests::win(Change& change, const std::string& uid, const MatchKind& match) {
     auto* city = cityOf(change.data, match);
-    if (!city || !change.data.configured->active_asset) return "";
+    bool hasAssetStore = change.data.configured->active_asset; // chests contain pieces of its items
+    if (!city || !hasAssetStore) return "";
 
     auto slots = readSlots(change, uid);
     int freeSlot = 0;

@@ -95,9 +95,11 @@ void collectPoints(RewardGroup& rewards, int points) {
     for (auto& chest : rewards.chests) chest.isUnlocked = rewards.points >= chest.neededPoints;
 }
 
+/// Updates the tasks to the current day. Returns true if a new day has begun.
 bool PlayerTasks::renew() {
     bool isNewDay = today() > state.day;
     if (isNewDay) {
+        // Collects the points that the player has earned but not collected.
         for (auto& task : document.day.tasks())
             if (task.isCompleted && !task.isCollected) collectPoints(document.rewards, task.points);
         state.day = today();
@@ -111,6 +113,8 @@ bool PlayerTasks::renew() {
     return isNewDay;
 }
 
+/// Begins a new period, in which points open new chests. Pays the chests of the last period that the player
+/// has unlocked but not opened.
 void PlayerTasks::openPeriod() {
     for (auto& chest : document.rewards.chests)
         if (chest.isUnlocked && !chest.isCollected) {
@@ -138,6 +142,7 @@ void PlayerTasks::pay(const RewardEntity& chest) {
 
 // --- Choosing tasks
 
+/// Chooses the player's tasks for a new day.
 void PlayerTasks::openDay() {
     auto oldTasks = document.day.tasks();
     std::vector<TaskEntity> tasks;
@@ -269,6 +274,7 @@ void Tasks::count(Change& change, const std::string& uid, TaskEntity::Kind kind,
                 [&](auto& task) { return task.kind == kind && task.subKind() == subKind ? times : 0; });
 }
 
+/// Counts a gift, emoji or message for the player's tasks. Each kind counts only once in a match.
 void Tasks::countTalk(Change& change, const std::string& uid, const Path& match, TaskEntity::OfTalk talkKind,
                       int number) {
     if (!hasTasks(change, uid)) return;
@@ -289,14 +295,15 @@ void Tasks::countTalk(Change& change, const std::string& uid, const Path& match,
     int receivers = hasThreeReceivers ? 3 : 1;
     addProgress(player, [&](const TaskEntity& task) {
         if (task.kind != TaskEntity::Talk || task.subKind() != talkKind) return 0;
-        auto& wanted = task.details->giftOrEmoji;
-        bool counts = isFirstOfAll;
-        if (!wanted.empty())
-            counts = task.details->giftOrEmojiNumber() == number && noteFirst(talkName + wanted);
-        return counts ? receivers : 0;
+        auto& wanted = task.details->giftOrEmoji; // empty if the player can send any
+        if (wanted.empty()) return isFirstOfAll ? receivers : 0;
+        if (task.details->giftOrEmojiNumber() != number) return 0;
+        bool isFirstOfWanted = noteFirst(talkName + wanted);
+        return isFirstOfWanted ? receivers : 0;
     });
 }
 
+/// Counts the purchase of a product for the player's tasks.
 void Tasks::countPurchase(Change& change, const std::string& uid, const std::string& product) {
     if (!hasTasks(change, uid)) return;
     PlayerTasks player(change, uid);
@@ -307,13 +314,16 @@ void Tasks::countPurchase(Change& change, const std::string& uid, const std::str
     });
 }
 
+/// Counts a match for the player's tasks.
 void Tasks::countMatch(Change& change, const std::string& uid, const MatchResult& match) {
     if (!hasTasks(change, uid)) return;
     PlayerTasks player(change, uid);
     auto& kind = match.kind;
-    auto type = kind.isPrivate ? GameTypeEnum::PRIVATE
-                : kind.isGold  ? GameTypeEnum::GOLD
-                               : GameTypeEnum::MULTIPLAYER;
+    auto type = GameTypeEnum::MULTIPLAYER;
+    if (kind.isPrivate)
+        type = GameTypeEnum::PRIVATE;
+    else if (kind.isGold)
+        type = GameTypeEnum::GOLD;
     addProgress(player, [&](const TaskEntity& task) -> int64_t {
         if (task.kind == TaskEntity::Coins) return match.coins;
         if (task.kind != TaskEntity::Matches) return 0;

@@ -63,9 +63,8 @@ SuperShotData shotOf(const ServerData& data, ShotTypeEnum type, int64_t number) 
     return shot;
 }
 
-// These functions return the shot with this key, and mark it as played. They return nothing if the player may
-// not play it.
-
+/// Returns the free shot with this key, and marks it as played. Returns nothing if the player may not play
+/// it.
 std::optional<SuperShotData> takeFreeShot(const ServerData& data, Progress& progress,
                                           const std::string& key) {
     for (auto day : {progress.offeredDay, progress.previousOfferedDay}) {
@@ -78,6 +77,8 @@ std::optional<SuperShotData> takeFreeShot(const ServerData& data, Progress& prog
     return {};
 }
 
+/// Returns the bought shot with this key, and marks it as played. Returns nothing if the player may not play
+/// it.
 std::optional<SuperShotData> takeBumperShot(const ServerData& data, Progress& progress,
                                             const std::string& key) {
     auto shot = shotOf(data, ShotTypeEnum::BumperShot, progress.playedBumpers);

@@ -12,6 +12,9 @@
 
 namespace {
 
+/// Status code in the answers ("m") if the reward was paid.
+constexpr int RewardPaid = 200;
+
 /// Adds 1 to today's count of a reward. Returns the old count, or nothing if the player has already received
 /// the reward `limit` times today.
 std::optional<int> countClaim(Change& change, const Caller& caller, const char* name, int64_t today,
@@ -51,7 +54,7 @@ Json onRewardTimeLinePopup(Change& change, const Caller& caller, const Json& arg
     if (!claimedBefore) return Rewards::alreadyClaimed({{"count", amounts.size()}});
     int amount = amounts[size_t(*claimedBefore)];
     payForVideo(change, caller, inGems, amount);
-    return {{"s", true}, {"m", 200}, {"count", *claimedBefore + 1}, {"rewardAmont", amount}};
+    return {{"s", true}, {"m", RewardPaid}, {"count", *claimedBefore + 1}, {"rewardAmont", amount}};
 }
 
 /// Pays the reward for a video at the start of the game, once a day. There is none if its amount is 0.
@@ -74,7 +77,7 @@ Json onRewardFuncTimeLine(Change& change, const Caller& caller, const Json&) {
     auto& step = steps[size_t(*claimedBefore)];
     payForVideo(change, caller, step.isInGems, step.amount);
     return {{"s", true},
-            {"m", 200},
+            {"m", RewardPaid},
             {"c", step.amount},
             {"t", step.isInGems ? "g" : "c"},
             {"step", *claimedBefore + 1}};
@@ -93,5 +96,5 @@ Json onDailyBonusFunc(Change& change, const Caller& caller, const Json&) {
     auto next = takenAt + 20 * Span::Hour;
     change.set(path, next);
     change.add(Rewards::balancesOf(caller) / Accounts::Coins, change.data.configured->daily_bonus);
-    return {{"s", true}, {"m", 200}, {"a", next}};
+    return {{"s", true}, {"m", RewardPaid}, {"a", next}};
 }

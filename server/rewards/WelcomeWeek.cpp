@@ -37,6 +37,7 @@ Json sevenDayReward(Change& change, const Caller& caller, const Json& arguments)
     int day = std::max(daysPassed + 1, lastRewarded); // starts from 1
     bool isOver = day > dayCount, isNew = !isOver && day > lastRewarded;
 
+    // "d1", "d2" and so on are the ids of the items. Each id is also the key of its item's state.
     Json days = {{"cday", "d" + std::to_string(day)}};
     for (int itemDay = 1; itemDay <= dayCount; ++itemDay) {
         int id = assets[size_t(itemDay - 1)];
@@ -50,7 +51,8 @@ Json sevenDayReward(Change& change, const Caller& caller, const Json& arguments)
             isGiven = true;
         }
         days["d" + std::to_string(itemDay)] = std::to_string(id);
-        days[std::to_string(id)] = isGiven ? Given : isMissed ? Missed : ToCome;
+        auto* unreceivedState = isMissed ? Missed : ToCome;
+        days[std::to_string(id)] = isGiven ? Given : unreceivedState;
     }
     if (isNew) change.set(path, recordJson(week));
     if (isOver) return {{"s", true}, {"c", WeekIsOver}};

@@ -131,6 +131,7 @@ Json isDailyBonusAvialable(Change& change, const Caller& caller, const Json& arg
     return {{"data", std::move(state)}};
 }
 
+/// Pays the reward of a spin of the daily wheel. The reward includes a bonus for consecutive days.
 Json claimDailyBonusCoins(Change& change, const Caller& caller, const Json& arguments) {
     auto spins = change.read<Spins>(spinsOf(caller));
     auto today = Days::today(change, change.data.rewards->midnights.dailySpin, Rewards::zoneIn(arguments));
@@ -140,8 +141,9 @@ Json claimDailyBonusCoins(Change& change, const Caller& caller, const Json& argu
     bool wasEarnedBefore = change.rewardTime < spins.dailyTime;
     bool isLateClaim = isTomorrowClaimed && wasEarnedBefore && !spins.streak;
     bool isNewDay = spins.lastDailyDay < today;
-    if (!isNewDay && !isLateClaim && !takeWonSpin(change, caller, DailyWheel))
-        return Rewards::alreadyClaimed();
+    bool isFreeSpin = isNewDay || isLateClaim;
+    // Any further spin of the day uses up a spin that the player has won.
+    if (!isFreeSpin && !takeWonSpin(change, caller, DailyWheel)) return Rewards::alreadyClaimed();
     Tasks::count(change, caller.uid, TaskEntity::Collect, TaskEntity::DailySpin);
     auto& config = change.data.configured->bData;
     int streak = isLateClaim ? spins.earlierStreak : streakOn(spins, today);
@@ -162,6 +164,8 @@ Json claimDailyBonusCoins(Change& change, const Caller& caller, const Json& argu
     return reply;
 }
 
+/// Pays the reward of a spin of the lucky wheel. The player gets such spins for free after some time, for
+/// watched videos, and as prizes.
 Json claimSpinsCoins(Change& change, const Caller& caller, const Json& arguments) {
     auto spins = change.read<Spins>(spinsOf(caller));
     auto& config = change.data.configured->bData;
@@ -174,12 +178,13 @@ Json claimSpinsCoins(Change& change, const Caller& caller, const Json& arguments
         spins.videos.add(today);
     } else if (change.now >= freeSpinDue) {
         spins.luckyTime = std::max(freeSpinDue, change.rewardTime);
-        spins.videos.count = 0;
+        spins.videos.count = 0; // after a free spin, the player can watch videos for spins again
     } else if (!takeWonSpin(change, caller, LuckyWheel)) {
         return Rewards::alreadyClaimed();
     }
     Tasks::count(change, caller.uid, TaskEntity::Collect, TaskEntity::LuckySpin);
-    auto coins = Config::nextReward(config.luckyRewards, spins.luckyCount++);
+    auto coins = Config::nextReward(config.luckyRewards, spins.luckyCount);
+    ++spins.luckyCount;
     change.set(spinsOf(caller), recordJson(spins));
     auto reply = payCoins(change, caller, coins);
     reply["wv"] = spins.videos.countOn(today);
@@ -187,6 +192,7 @@ Json claimSpinsCoins(Change& change, const Caller& caller, const Json& arguments
     return reply;
 }
 
+/// Pays the reward of a bumper spin, an extra spin that the player has bought or won.
 Json claimBumberSpinCoins(Change& change, const Caller& caller, const Json&) {
     auto bumperSpins = Rewards::bumperSpinsOf(caller);
     if (change.read<int64_t>(bumperSpins) <= 0) return Rewards::alreadyClaimed();

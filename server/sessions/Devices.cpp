@@ -23,7 +23,7 @@ bool Devices::connect(Change& change, const Path& device, const std::string& run
     if (isNewRun) { // the previous run can't continue its session
         endSession(change, device);
         change.set(device / RunKey, runId);
-        change.set(device / MemoryKey, connectionNumber);
+        change.set(device / MemoryKey, connectionNumber); // a new id for the server's data about this run
     }
     change.set(device / ConnectionKey, connectionNumber);
     return isNewRun;
@@ -39,6 +39,8 @@ Caller Devices::callerOf(Change& change, const Path& device) {
     return {.uid = change.read<std::string>(device / "uid"), .device = std::string(device[2])};
 }
 
+/// Stores the presence that the server will write when the session ends. If `value` is null, it will write
+/// nothing.
 void Devices::writeAtSessionEnd(Change& change, const Path& device, const Path& path, const Json* value) {
     if (!value) return change.set(device / PendingWriteKey, nullptr);
     auto caller = callerOf(change, device);
@@ -51,6 +53,8 @@ void Devices::writeAtSessionEnd(Change& change, const Path& device, const Path& 
     change.set(device / PendingWriteKey, Json::array({{{"at", path.text()}, {"value", jsonText(*value)}}}));
 }
 
+/// Sets the session to end in `seconds`, unless the device has a newer connection. Returns whether a write is
+/// pending for the end of the session.
 bool Devices::scheduleSessionEnd(Change& change, const Path& device, int64_t connectionNumber,
                                  double seconds) {
     bool hasNewerConnection = change.get(device / ConnectionKey) != connectionNumber;
@@ -61,6 +65,7 @@ bool Devices::scheduleSessionEnd(Change& change, const Path& device, int64_t con
     return hasPendingWrite;
 }
 
+/// Writes the player's presence, as their client has requested for the end of the session.
 void Devices::endSession(Change& change, const Path& device) {
     auto& pendingWrites = change.get(device / PendingWriteKey);
     if (pendingWrites.is_null()) return;
@@ -68,7 +73,7 @@ void Devices::endSession(Change& change, const Path& device) {
     auto caller = callerOf(change, device);
     change.attempt([&] { Rights::write(change, caller, {{presenceOf(caller), value}}); });
     change.set(device / PendingWriteKey, nullptr);
-    change.add(device / SessionKey, 1);
+    change.add(device / SessionKey, 1); // by this number, the client notices that its session has ended
     change.setDeadline(device, change.now + RetentionTime);
 }
 

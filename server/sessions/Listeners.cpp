@@ -18,6 +18,7 @@ void Listeners::sendChange(Peer& peer, int64_t number, const std::string& conten
               batch);
 }
 
+/// Adds a listener and sends the current value at once.
 void Listeners::add(Peer& peer, int64_t number, const Path& path, const Records::Record& record) {
     remove(peer, number);
     auto key = Tree::recordOf(path);
@@ -72,7 +73,7 @@ void Listeners::notifyGroup(Group group, const std::string& key, const Json* bef
     std::string content;
     for (auto& listener : audience->second.listeners) {
         auto listenerGroup = listener.isLate ? Late : OnTime;
-        if (listener.peer == writer || listenerGroup != group) continue;
+        if (listener.peer == writer || listenerGroup != group) continue; // the writer knows its own change
         if (!path || listener.path != *path) {
             path = &listener.path;
             auto& value = Tree::valueAt(record.value, *path, depth);
@@ -80,6 +81,7 @@ void Listeners::notifyGroup(Group group, const std::string& key, const Json* bef
             if (hasChanged) content = valueMember(value);
         }
         if (!hasChanged) continue;
+        // A late notification is sent after the writer's request, so only the listener can be charged.
         bool isListenerCharged = group == Late || !isWriterCharged;
         auto& listenerTime = listener.peer->addressLimits.notificationTime;
         listener.isLate =
@@ -99,6 +101,7 @@ void Listeners::notifyGroup(Group group, const std::string& key, const Json* bef
     }
 }
 
+/// Notifies the listeners that have missed a change because they were over their limits.
 void Listeners::notifyLateListeners(Records& records, double seconds) {
     clock = seconds;
     // Seconds between two attempts to notify late listeners. More frequent attempts would cost too much. Each

@@ -23,10 +23,12 @@ void Peer::updateQueuedBytes() {
     // `endLargestConnections` would go on and end all other connections, too.
     size_t currentBytes =
         endReason.empty() ? inboxBytes + outboxBytes + channel.incompleteBytes() + channel.backlog() : 0;
-    allQueued.bytes += currentBytes - ownBytes;
-    ownBytes = currentBytes;
+    allQueued.bytes += currentBytes - countedBytes;
+    countedBytes = currentBytes;
 }
 
+/// Reads the messages that have arrived. Ends the connection if too many are waiting, or if none came for too
+/// long.
 void Peer::read(double clock) {
     hasProcessed = false;
     while (endReason.empty()) {
@@ -43,13 +45,14 @@ void Peer::read(double clock) {
     if (clock - lastMessageAt > Protocol::SilenceSeconds) end(Silence);
 }
 
+/// Returns the oldest waiting message. Null if there is none, or if the client has used up an allowance.
 Json* Peer::nextMessage(double clock) {
     // If a message needs a record that isn't loaded yet, it is processed again later. Each attempt uses the
     // allowance of the client's address, so the allowance is checked each time.
     if (inbox.empty() || !endReason.empty() || addressLimits.cpuTime.isOverdrawn(clock)) return nullptr;
     if (currentMessage) return &*currentMessage;
     auto& message = inbox.front();
-    if (!message.isCharged) {
+    if (!message.isCharged) { // a message is charged once, even if it is processed several times
         if (deviceLimits) {
             if (!deviceLimits->requests.has(1, clock)) return nullptr;
             --deviceLimits->requests.available;
@@ -57,24 +60,26 @@ Json* Peer::nextMessage(double clock) {
         addressLimits.cpuTime.available -= ParsingSecondsPerByte * double(message.text.size());
     }
     message.isCharged = true;
-    seed = message.seed;
+    seed = message.seed; // so that a repeated message gets the same random numbers as before
     currentMessage = Tree::parse(message.text);
     if (currentMessage->is_object()) return &*currentMessage;
     end("a malformed message");
     return nullptr;
 }
 
+/// Called when the current message was processed.
 void Peer::finishMessage() {
     hasProcessed = true;
     auto& message = inbox.front();
     auto size = message.text.size();
     inboxBytes -= size;
-    if (!endReason.empty())
-        currentAnswer = nullptr; // `end` has emptied `outbox`
-    else if (message.reservedAnswer && !currentAnswer)
-        message.reservedAnswer->batch =
-            NoCommitNeeded; // no answer this time, so later messages needn't wait for it
-    if (currentAnswer) {    // keeps the request, because a rollback may still undo it
+    bool hasEnded = !endReason.empty();
+    if (hasEnded) currentAnswer = nullptr; // `end` has emptied `outbox`
+    // A message that is repeated after a rollback has a reserved place in `outbox`. If it has no answer this
+    // time, later messages needn't wait for one.
+    bool isPlaceUnused = !hasEnded && message.reservedAnswer && !currentAnswer;
+    if (isPlaceUnused) message.reservedAnswer->batch = NoCommitNeeded;
+    if (currentAnswer) { // keeps the request, because a rollback may still undo it
         outboxBytes += size;
         message.seed = seed;
         currentAnswer->request = std::move(message);
@@ -95,10 +100,11 @@ void Peer::send(std::string message, uint64_t batch) {
     if (allQueued.bytes > allQueued.limit) allQueued.onExceeded();
 }
 
+/// Sends the answer to the current message, once `batch` is committed.
 void Peer::answer(std::string message, uint64_t batch) {
     if (!endReason.empty()) return;
-    currentAnswer = inbox.front().reservedAnswer;
-    if (currentAnswer) { // the new answer takes the place of the old one
+    currentAnswer = inbox.front().reservedAnswer; // null, except for a message repeated after a rollback
+    if (currentAnswer) {                          // the new answer takes the place of the old one
         outboxBytes += message.size();
         currentAnswer->batch = batch;
         currentAnswer->text = std::move(message);
@@ -108,6 +114,7 @@ void Peer::answer(std::string message, uint64_t batch) {
     if (endReason.empty()) currentAnswer = &outbox.back();
 }
 
+/// Sends the messages whose batches are committed.
 void Peer::sendCommitted(const Records& records) {
     while (!outbox.empty() && records.isCommitted(outbox.front().batch)) {
         auto& message = outbox.front();
@@ -117,9 +124,10 @@ void Peer::sendCommitted(const Records& records) {
         outbox.pop_front();
     }
     channel.sendPieces();
-    if (ownBytes) updateQueuedBytes();
+    if (countedBytes) updateQueuedBytes();
 }
 
+/// Called after a rollback. Moves the affected requests back to the inbox, so that they are processed again.
 void Peer::redoRequests(const Records& records) {
     if (!endReason.empty()) return;
     if (currentMessage) { // waits for a record, and is processed after the repeated messages

@@ -58,7 +58,7 @@ public:
 
     Peer(std::unique_ptr<Connection> connection, double clock, QueuedBytes& allQueued,
          ClientLimits& addressLimits, ClientLimits& networkLimits);
-    ~Peer() { allQueued.bytes -= ownBytes; }
+    ~Peer() { allQueued.bytes -= countedBytes; }
 
     /// Reads the messages that have arrived. `clock` counts the seconds that the server has been running.
     void read(double clock);
@@ -92,7 +92,7 @@ public:
     /// Returns why the server has ended the connection; empty if it hasn't.
     const std::string& reason() const { return endReason; }
     /// Returns the memory that this connection's waiting messages use, in bytes.
-    size_t queuedBytes() const { return ownBytes; }
+    size_t queuedBytes() const { return countedBytes; }
     /// True if the server has ended the connection, or if the client has closed it and no message is left to
     /// process.
     bool isOver() const { return !endReason.empty() || (inbox.empty() && !channel.isOpen()); }
@@ -136,7 +136,7 @@ private:
     void updateQueuedBytes();
 
     QueuedBytes& allQueued;
-    size_t ownBytes = 0;
+    size_t countedBytes = 0; ///< bytes of this connection that `allQueued` contains
     Channel channel;
     std::deque<Message> inbox;
     size_t inboxBytes = 0;

@@ -37,6 +37,7 @@ Json get(CurrentRequest& current) {
     return current.change.get(path);
 }
 
+/// Writes all values of the request, or none.
 Json write(CurrentRequest& current) {
     auto& valuesByPath = current.message["values"];
     if (!valuesByPath.is_object()) throw Refusal("nothing to write");
@@ -51,6 +52,7 @@ Json write(CurrentRequest& current) {
     return {};
 }
 
+/// Writes a value only if the old value is as the client expects. Returns the current value in any case.
 Json tryWrite(CurrentRequest& current) {
     bool isExpected = get(current) == current["expected"];
     if (isExpected) Rights::write(current.change, current.peer.caller, {{current.path(), current["value"]}});
@@ -74,6 +76,7 @@ Json call(CurrentRequest& current) {
     return function(current.change, current.peer.caller, current["arguments"]);
 }
 
+/// Answers a request in the style of HTTP. Binary data is sent as base64, because JSON can't contain it.
 Json answerPlainRequest(CurrentRequest& current) {
     auto& target = current.text("path"); // such as "/page?name=value"
     auto queryMark = target.find('?');
@@ -90,6 +93,7 @@ Json config(CurrentRequest& current) { return recordJson(current.change.data.con
 
 // --- Accounts
 
+/// Signs the device in to the account in `outcome`, or returns why this was refused.
 Json changeAccount(CurrentRequest& current, const Accounts::Outcome& outcome) {
     if (outcome.refusal) return {{"refused", outcome.refusal}};
     Devices::signIn(current.change, current.peer.devicePath, outcome.uid);

@@ -73,10 +73,11 @@ int64_t numberIn(const Json& value) {
 
 // --- Allowances
 
+/// Returns the limits that all connections of a device, address or network share.
 ClientLimits& Sessions::limitsOf(const std::string& name, double guestsPerSecond) {
     auto [entry, isNew] = limitsOfClients.try_emplace(name);
-    // The limits are high enough for a whole school behind one address. An empty `name` is the local machine,
-    // which has no limits.
+    // The times are in seconds. The limits are high enough for a whole school behind one address. An empty
+    // `name` is the local machine, which has no limits.
     if (isNew && !name.empty() && limits.requestsPerSecond > 0)
         entry->second = {
             .requests = {.perSecond = limits.requestsPerSecond, .capacity = Peer::MostWaitingMessages},
@@ -114,6 +115,7 @@ void Sessions::endLargestConnections() {
 
 // --- A step
 
+/// Accepts a new connection. If there are too many then, ends one of them.
 void Sessions::accept(std::unique_ptr<Connection> connection) {
     auto address = connection->origin();
     auto& addressLimits = limitsOf(address, GuestsPerAddress);
@@ -138,6 +140,7 @@ void Sessions::accept(std::unique_ptr<Connection> connection) {
     (*excess)->end("too many connections, most of them from this network");
 }
 
+/// Reads the messages that have arrived on all connections.
 void Sessions::read(double seconds, int64_t now) {
     clock += seconds;
     stepStart = limits.cpuTime ? limits.cpuTime() : 0;
@@ -217,6 +220,7 @@ void Sessions::processMessagesOf(Peer& peer, bool& hasProcessedLarge) {
 
 void Sessions::sendCommitted() {
     listeners.notifyLateListeners(records, clock);
+    // Also removes the connections that are over.
     std::erase_if(peers, [this](auto& peer) {
         peer->sendCommitted(records);
         if (peer->isOver()) disconnect(*peer);
@@ -233,6 +237,7 @@ void Sessions::redoUncommitted(bool conflicted) {
             peer->end("the changes couldn't be stored");
 }
 
+/// Called when the record of a device has changed. Ends a connection that the device doesn't use any more.
 void Sessions::deviceChanged(const std::string& key, const Json& device) {
     auto it = byDevice.find(key);
     if (it == byDevice.end()) return;
@@ -243,9 +248,12 @@ void Sessions::deviceChanged(const std::string& key, const Json& device) {
     auto& latest = Tree::member(device, Devices::ConnectionKey);
     bool hasNewer = latest.is_number() && latest.get<int64_t>() > peer.connectionNumber;
     bool isSameRun = Tree::member(device, Devices::RunKey) == peer.runId;
+    // `Replaced` makes the client wait before it connects again, because another run of the app has
+    // connected.
     if (hasNewer) peer.end(isSameRun ? NewerConnection : Protocol::Replaced);
 }
 
+/// Cleans up after a connection that is over.
 void Sessions::disconnect(Peer& peer) {
     auto& reason = peer.reason();
     bool isExpected =
@@ -270,6 +278,7 @@ void Sessions::logRefusal(const Peer& peer, const std::string& what) {
 
 // --- Messages
 
+/// Processes one message of a client, as a transaction.
 void Sessions::handle(Peer& peer, Json& message) {
     host.change(peer.seed, peer.isRedoing(), [&](Change& change) {
         CurrentRequest current{
@@ -297,6 +306,7 @@ void Sessions::handle(Peer& peer, Json& message) {
     });
 }
 
+/// Identifies the client of a new connection by the secret of its device, and welcomes it.
 void Sessions::hello(CurrentRequest& current) {
     auto& [change, peer, message, online] = current;
     auto &secret = current.text("secret"), &runId = current.text("run");
@@ -321,6 +331,8 @@ void Sessions::hello(CurrentRequest& current) {
     bool isNewRun = Devices::connect(change, device, runId, connectionNumber);
     auto caller = Devices::callerOf(change, device);
     auto renewLeaseAt = renewLease(change, device, connectionNumber);
+    // The client compares "memory", "session" and "numbers" with the values from its previous connection. So
+    // it notices if the server has lost data, if its session has ended, and if prices have changed.
     Json welcome = {{"op", "welcome"},
                     {"user", userJson(change, caller)},
                     {"memory", change.get(device / Devices::MemoryKey)},
@@ -345,6 +357,7 @@ void Sessions::hello(CurrentRequest& current) {
     peer.answer(jsonText(welcome), change.batch());
 }
 
+/// Adds a listener for a value, if the client may read it.
 void Sessions::listen(CurrentRequest& current, int64_t number) {
     auto& peer = current.peer;
     try {
@@ -384,6 +397,7 @@ void Sessions::requireFewListeners(Peer& peer, const Path& path) {
         throw Refusal("too many listeners");
 }
 
+/// Writes a short-lived value, such as a player's aim. The client gets no answer.
 void Sessions::writeLive(CurrentRequest& current) {
     try {
         auto path = current.path();
@@ -400,6 +414,7 @@ void Sessions::writeLive(CurrentRequest& current) {
     }
 }
 
+/// Runs a request. Returns the message with its result, or with the reason why it was refused.
 std::string Sessions::runRequest(CurrentRequest& current, int64_t number, const Request& request) {
     auto prefix = R"({"op":"answer","n":)" + std::to_string(number);
     try {
@@ -411,22 +426,23 @@ std::string Sessions::runRequest(CurrentRequest& current, int64_t number, const 
     }
 }
 
+/// Answers a request. A request that changes data is processed only once, even if the client repeats it.
 void Sessions::answer(CurrentRequest& current, int64_t number, const Request& request) {
     auto& [change, peer, message, online] = current;
-    auto answerUnstored = [&] {
+    auto answerWithoutWrites = [&] {
         auto text = runRequest(current, number, request);
         change.discard();
         peer.answer(std::move(text), change.batch());
     };
-    if (!request.changesData) return answerUnstored();
+    if (!request.changesData) return answerWithoutWrites();
 
     Answers answers(records, peer.answersPath);
     if (answers.isConfirmed(number)) return;
     // If the request was processed before, the client gets the stored answer again. If that answer was
-    // deleted, `answerUnstored` creates a new one without changing any data.
+    // deleted, `answerWithoutWrites` creates a new one without changing any data.
     if (auto* storedAnswer = answers.find(number))
-        return storedAnswer->empty() ? answerUnstored() : peer.answer(*storedAnswer, answers.batch());
-    int64_t confirmed = numberIn(current["had"]);
+        return storedAnswer->empty() ? answerWithoutWrites() : peer.answer(*storedAnswer, answers.batch());
+    int64_t confirmed = numberIn(current["had"]); // the client has received all answers up to this number
     if (answers.countAfter(confirmed) >= Protocol::MostUnanswered ||
         answers.bytesAfter(confirmed) > MostUnconfirmedBytes)
         return peer.end("it confirms no answers");
@@ -444,6 +460,7 @@ void Sessions::answer(CurrentRequest& current, int64_t number, const Request& re
     if (caller) switchAccount(change, peer, std::move(*caller));
 }
 
+/// Changes the account of a connection. Removes the listeners for values that the new account can't read.
 void Sessions::switchAccount(Change& change, Peer& peer, Caller caller) {
     peer.caller.uid = std::move(caller.uid);
     auto ownListeners = listeners.ofPeer(peer); // a copy, because `refuse` removes listeners

@@ -119,6 +119,7 @@ Json addNotications(Change& change, const Caller& caller, const Json& arguments)
     return reply(BuddyRequest::Done);
 }
 
+/// Accepts or declines a buddy request. "sUid" is its sender, and "s" is 0 if the caller declines.
 Json friendRequestAcceptedAndRejected(Change& change, const Caller& caller, const Json& arguments) {
     auto sender = readOrRefuse<std::string>(Tree::member(arguments, "sUid"));
     bool accepts = readOrRefuse<int>(Tree::member(arguments, "s")) != 0;

@@ -24,6 +24,8 @@ fs::path temporaryFor(const fs::path& path) {
     return temporary;
 }
 
+/// Renames the complete file `temporary` to `path`. If the device loses power meanwhile, `path` is either the
+/// old or the new file, never a part of it.
 void replaceFile(const fs::path& temporary, const fs::path& path) {
     auto sync = [](const fs::path& file) {
         int handle = ::open(file.c_str(), O_RDONLY | O_CLOEXEC);
@@ -35,8 +37,9 @@ void replaceFile(const fs::path& temporary, const fs::path& path) {
     fs::permissions(temporary, fs::perms::owner_read | fs::perms::owner_write, error);
     bool isSynced = sync(temporary);
     if (isSynced) fs::rename(temporary, path, error);
-    if (!isSynced || error) throw DatabaseFile::Failure(path.string() + " can't be written", false);
-    sync(path.parent_path());
+    if (!isSynced || error)
+        throw DatabaseFile::Failure(path.string() + " can't be written", DatabaseFile::Failure::OtherError);
+    sync(path.parent_path()); // makes the new name permanent
 }
 
 } // namespace
@@ -89,7 +92,7 @@ void DatabaseFile::throwOnError(int code) {
     bool isDamage = code == SQLITE_CORRUPT || code == SQLITE_NOTADB || code == SQLITE_ERROR;
     throw Failure(path.string() + (isDamage ? " is damaged: " : " can't be used: ") +
                       sqlite3_errmsg(handle.get()),
-                  isDamage);
+                  isDamage ? Failure::Damage : Failure::OtherError);
 }
 
 DatabaseFile::DatabaseFile(fs::path file, int flags) : path(std::move(file)) {
@@ -112,6 +115,7 @@ DatabaseFile::DatabaseFile(fs::path file) : DatabaseFile(std::move(file), SQLITE
 
 DatabaseFile::~DatabaseFile() = default;
 
+/// Creates a database without records.
 void DatabaseFile::create(const fs::path& path) {
     auto temporary = temporaryFor(path);
     {
@@ -130,14 +134,16 @@ void DatabaseFile::create(const fs::path& path) {
 Storage::Row DatabaseFile::readRow(Query& query) {
     Storage::Row row{query.text(0), query.text(1), query.number(2), query.number(3)};
     if (checksum(row) != query.number(4))
-        throw Failure(path.string() + " is damaged: a record has a wrong checksum", true);
+        throw Failure(path.string() + " is damaged: a record has a wrong checksum", Failure::Damage);
     return row;
 }
 
+/// Throws a `Failure` if the file is damaged.
 void DatabaseFile::verify() {
     auto requireConsistent = [this](bool isConsistent) {
         if (!isConsistent)
-            throw Failure(path.string() + " is damaged: its pages or its index are inconsistent", true);
+            throw Failure(path.string() + " is damaged: its pages or its index are inconsistent",
+                          Failure::Damage);
     };
     Query verdict(*this, "PRAGMA quick_check(1)");
     requireConsistent(verdict.next() && verdict.text(0) == "ok");
@@ -167,6 +173,7 @@ Storage::Row DatabaseFile::load(const std::string& key) {
     return query.next() ? readRow(query) : Storage::Row{key};
 }
 
+/// Writes all records or none. Returns false if one of them has another version than the server expects.
 bool DatabaseFile::commit(const Storage::Commit& commit) {
     auto write = [&](const Storage::Row& row, int64_t previousVersion) {
         // The record was created and deleted again since the last commit, so there is nothing to write.
@@ -183,8 +190,9 @@ bool DatabaseFile::commit(const Storage::Commit& commit) {
                   "UPDATE records SET text = ?, version = ?, due = ?, sum = ? WHERE key = ? AND version = ?",
                   row.text, row.version, row.deadline, checksum(row), row.key, previousVersion)
                 .next();
-        return sqlite3_changes(handle.get()) == 1;
+        return sqlite3_changes(handle.get()) == 1; // no row has changed if the record has another version
     };
+    // Rolls back at the end of the function, unless the transaction was committed.
     struct Rollback {
         sqlite3* handle;
         ~Rollback() {
@@ -200,13 +208,14 @@ bool DatabaseFile::commit(const Storage::Commit& commit) {
     return true;
 }
 
+/// Writes a copy of the database to another file, after checking that the database isn't damaged.
 void DatabaseFile::copyTo(const fs::path& copy) {
     verify();
     auto temporary = temporaryFor(copy).string();
     try {
         Query(*this, "VACUUM INTO ?", temporary).next();
     } catch (const Failure& failure) {
-        throw Failure(copy.string() + " can't be written: " + failure.what(), false);
+        throw Failure(copy.string() + " can't be written: " + failure.what(), Failure::OtherError);
     }
     replaceFile(temporary, copy);
 }

@@ -14,7 +14,8 @@ struct sqlite3_stmt;
 class DatabaseFile {
 public:
     struct Failure : std::runtime_error {
-        Failure(const std::string& what, bool isDamage) : runtime_error(what), isDamage(isDamage) {}
+        enum Cause { Damage, OtherError };
+        Failure(const std::string& what, Cause cause) : runtime_error(what), isDamage(cause == Damage) {}
         /// True if the file's content is damaged. False for other errors, such as a full disk or a missing
         /// permission.
         bool isDamage;

@@ -80,7 +80,8 @@ PGconn* connect(const std::string& address, const std::string& name) {
         names.push_back(option);
         values.push_back(value);
     }
-    return PQconnectdbParams(names.data(), values.data(), true);
+    constexpr int ExpandsAddress = 1; // "dbname" contains a whole connection string
+    return PQconnectdbParams(names.data(), values.data(), ExpandsAddress);
 }
 
 } // namespace
@@ -118,14 +119,17 @@ void PostgresConnection::prepare(const char* name, const char* sql) {
     awaitAnswer();
 }
 
+/// Waits for the answer to a statement. Throws if the statement fails, or if the database is silent for too
+/// long.
 PostgresConnection::Answer PostgresConnection::awaitAnswer() {
     Answer latest(nullptr);
     for (;;) {
+        // Reads from the connection until it has a complete answer.
         for (pollfd socket{file(), POLLIN, 0}; !hasAnswer(); read())
             if (::poll(&socket, 1, int(LongestSilence / 1ms)) == 0)
                 throw std::runtime_error(silenceProblem());
         Answer next(PQgetResult(handle.get()));
-        if (!next) break;
+        if (!next) break; // null marks the end of a statement's results
         latest = std::move(next);
     }
     if (!latest.isGood()) throw std::runtime_error(name() + ": " + latest.problem());
@@ -136,7 +140,8 @@ void PostgresConnection::beginPipeline() { PQenterPipelineMode(handle.get()); }
 
 void PostgresConnection::send(const char* name, const std::vector<std::string>& values) {
     std::vector<const char*> pointers;
-    std::vector<int> sizes, formats(values.size(), 1);
+    constexpr int BinaryFormat = 1;
+    std::vector<int> sizes, formats(values.size(), BinaryFormat);
     for (auto& value : values) {
         pointers.push_back(value.data());
         sizes.push_back(int(value.size()));
@@ -194,6 +199,7 @@ void appendNumber(std::string& bytes, uint32_t value) {
     bytes.append(reinterpret_cast<char*>(&value), sizeof value);
 }
 
+/// Returns the beginning of an array in PostgreSQL's binary format.
 std::string arrayHeader(uint32_t type, size_t count) {
     std::string bytes;
     appendNumber(bytes, count ? 1 : 0); // number of dimensions
@@ -212,6 +218,7 @@ std::string PostgresValue::number(int64_t value) {
     return {reinterpret_cast<char*>(&swapped), sizeof swapped};
 }
 
+/// Returns an array of numbers in PostgreSQL's binary format.
 std::string PostgresValue::numbers(size_t count, const std::function<int64_t(size_t)>& valueAt) {
     auto bytes = arrayHeader(NumberType, count);
     for (size_t i = 0; i < count; ++i) {
@@ -221,6 +228,7 @@ std::string PostgresValue::numbers(size_t count, const std::function<int64_t(siz
     return bytes;
 }
 
+/// Returns an array of texts in PostgreSQL's binary format.
 std::string PostgresValue::texts(size_t count, const std::function<const std::string&(size_t)>& valueAt) {
     auto bytes = arrayHeader(TextType, count);
     for (size_t i = 0; i < count; ++i) {

@@ -172,6 +172,7 @@ std::string PostgresStorage::refusal() {
 
 // --- Runs on the storage's thread
 
+/// Passes results to the server's thread.
 void PostgresStorage::publish(Results& results) {
     {
         std::lock_guard lock(mutex);
@@ -183,6 +184,7 @@ void PostgresStorage::publish(Results& results) {
     if (options.onResults) options.onResults();
 }
 
+/// Connects to the database and processes requests until the storage closes. After an error, connects again.
 void PostgresStorage::runThread() {
     auto wasOpen = [this] {
         std::lock_guard lock(mutex);
@@ -204,7 +206,7 @@ void PostgresStorage::runThread() {
                 isOpen = true;
             }
             stateChanged.notify_all();
-            return processRequests(results);
+            return processRequests(results); // runs until the storage closes
         } catch (const std::exception& failure) {
             reader.reset();
             writer.reset();
@@ -226,6 +228,7 @@ void PostgresStorage::runThread() {
     stateChanged.notify_all();
 }
 
+/// Opens a connection for reading and one for writing, and prepares their statements.
 void PostgresStorage::connect() {
     auto name = "carrom-server " + std::to_string(options.number);
     reader = std::make_unique<PostgresConnection>(options.address, name + ", reading");
@@ -305,6 +308,7 @@ void PostgresStorage::findTables() {
     database = about.text(0, 0);
 }
 
+/// Checks the clocks at the start of the server, and finds the deadlines that this server must handle.
 void PostgresStorage::openDatabase(Results& results) {
     auto before = options.clock ? options.clock() : 0;
     auto clocks = writer->run("SELECT (extract(epoch FROM clock_timestamp()) * 1000)::int8, "
@@ -354,6 +358,7 @@ void PostgresStorage::resume(Results& results) {
     writer->beginPipeline();
 }
 
+/// Sends the server's requests to the database and receives the answers, until the storage closes.
 void PostgresStorage::processRequests(Results& results) {
     clocksComparedAt = Clock::now();
     while (sendRequests()) {
@@ -416,6 +421,7 @@ bool PostgresStorage::sendRequests() {
     return true;
 }
 
+/// Reads the answer to `currentQuery`: loaded records, overdue deadlines, or the database's time.
 void PostgresStorage::readQueryAnswer(Results& results) {
     auto answer = reader->answer();
     while (reader->answer()) { // skips the rest, up to the null that marks the end
@@ -467,6 +473,7 @@ void PostgresStorage::sendCommit(const Commit& commit) {
     commitSentAt = Clock::now();
     isCommitted.reset();
     auto& writes = commit.writes;
+    // These lambdas return one member of all elements, as an array for PostgreSQL.
     auto texts = [&](auto& all, auto member) {
         return PostgresValue::texts(
             all.size(), [&](size_t i) -> auto& { return std::invoke(member, all[i]); });
@@ -561,6 +568,8 @@ void PostgresStorage::reportRecovery(Results& results) {
     lostAt.reset();
 }
 
+/// Reads which records other servers have changed. A notification is a list of keys. An empty one means that
+/// any record may have changed.
 void PostgresStorage::readNotifications(Results& results) {
     while (auto notification = reader->nextNotification()) {
         bool isOwn = notification->process == writer->process();

@@ -89,6 +89,7 @@ std::string SqliteStorage::refusal() {
 
 // --- Runs on the storage's thread
 
+/// Passes results to the server's thread.
 void SqliteStorage::publish(Results results) {
     {
         std::lock_guard lock(mutex);
@@ -99,6 +100,7 @@ void SqliteStorage::publish(Results results) {
     if (options.onResults) options.onResults();
 }
 
+/// Opens the database, and then loads and commits records until the storage closes.
 void SqliteStorage::runThread() {
     Results results;
     open(results);
@@ -109,7 +111,7 @@ void SqliteStorage::runThread() {
         isBusy = false;
         stateChanged.notify_all();
         stateChanged.wait(lock, [this] { return isEnding || !keysToLoad.empty() || nextCommit; });
-        if (keysToLoad.empty() && !nextCommit) break;
+        if (keysToLoad.empty() && !nextCommit) break; // the storage closes, and all requests are finished
         isBusy = true;
         auto keys = std::exchange(keysToLoad, {});
         auto commit = std::exchange(nextCommit, std::nullopt);
@@ -134,18 +136,22 @@ void SqliteStorage::runThread() {
     file.reset();
 }
 
+/// Opens the database file. Creates it at the first start, and repairs it if it is damaged.
 void SqliteStorage::open(Results& results) {
     try {
         fs::create_directories(options.folder);
         auto repair = Repair::None;
         try {
-            if (!fs::exists(path) && (fs::exists(backup) || fs::exists(path.string() + "-wal")))
-                throw DatabaseFile::Failure(path.string() + " is missing", true);
+            // At the first start, none of the files exists. If only the main file is missing, it was lost.
+            bool wasLost = !fs::exists(path) && (fs::exists(backup) || fs::exists(path.string() + "-wal"));
+            if (wasLost)
+                throw DatabaseFile::Failure(path.string() + " is missing", DatabaseFile::Failure::Damage);
             if (!fs::exists(path)) DatabaseFile::create(path);
             // An empty file counts as damaged. SQLite would treat it as a new database, and delete its
             // journal.
             if (fs::file_size(path) == 0)
-                throw DatabaseFile::Failure(path.string() + " is damaged: it is empty", true);
+                throw DatabaseFile::Failure(path.string() + " is damaged: it is empty",
+                                            DatabaseFile::Failure::Damage);
             file = std::make_unique<DatabaseFile>(path);
         } catch (const DatabaseFile::Failure& failure) {
             if (!failure.isDamage || !options.repairsItself) throw;
@@ -183,6 +189,7 @@ Storage::Repair SqliteStorage::repairFile(Results& results) {
     return repair;
 }
 
+/// Commits the writes, and then appends the lines to the logs.
 void SqliteStorage::writeCommit(const Commit& commit, Results& results) {
     results.committed = false;
     try {
@@ -198,6 +205,7 @@ void SqliteStorage::writeCommit(const Commit& commit, Results& results) {
             results.problems.push_back("the log " + line.log + " can't be written");
 }
 
+/// Copies the database to the backup file, if it has changed since the last copy.
 void SqliteStorage::updateBackup(Results& results) {
     if (!options.repairsItself || !file || !isBackupOutdated) return;
     backupTime = std::chrono::steady_clock::now();

@@ -9,6 +9,7 @@ namespace {
 
 /// Result codes. The client chooses its message to the player by them.
 enum {
+    Sold = 200,
     NoVideoLeft = 106,
     NotEnoughMoney = 107,
     NotForSale = 110,
@@ -57,6 +58,8 @@ Json getUserAssetsData(Change& change, const Caller& caller, const Json&) {
     return {{"s", true}, {"data", recordJson(own)}};
 }
 
+/// Sells an item for coins, gems or videos. If the item costs videos, each request stands for one watched
+/// video.
 Json purchaseAsset(Change& change, const Caller& caller, const Json& arguments) {
     auto request = readOrRefuse<Arguments>(arguments);
     int id = request.assetId;
@@ -85,9 +88,10 @@ Json purchaseAsset(Change& change, const Caller& caller, const Json& arguments) 
     }
     }
     OwnedAssets::grant(change, caller.uid, id);
-    return {{"s", true}, {"c", 200}};
+    return {{"s", true}, {"c", int(Sold)}};
 }
 
+/// Equips an item, such as a striker or an avatar.
 Json onAssetsUse(Change& change, const Caller& caller, const Json& arguments) {
     auto request = readOrRefuse<Arguments>(arguments);
     if (!OwnedAssets::canEquip(change, caller.uid, request.assetsType, request.assetsId))

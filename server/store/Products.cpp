@@ -60,6 +60,7 @@ const Kind* findKind(std::string_view name) {
 bool isOwned(Change& change, const Caller& caller, const std::string& id, const ShopData::Product& product) {
     bool isSoldOnce = !product.repeatProduct.empty(); // further purchases give the goods of `repeatProduct`
     if (!isSoldOnce) return false;
+    // `InAppPurchaseHandler` lists the bought products under "had".
     return change.get(Rewards::pathOf(caller) / "had" / id) == 1 ||
            std::ranges::any_of(product.goods, [&](auto& given) {
                auto& [kind, amount] = given;
@@ -111,6 +112,8 @@ Goods replacePromise(Change& change, const Caller& caller, const std::string& pr
     return earlierGoods;
 }
 
+/// Returns a catalogue of the shop, without products that are offered only once and that the player already
+/// has. Returns nothing if there is no such catalogue.
 std::optional<ResponseOb> readCatalogue(Change& change, const Caller& caller, const std::string& id) {
     auto& shop = *change.data.shop;
     auto* catalogue = shop.catalogues.find(id);
@@ -148,6 +151,7 @@ PlainReply Products::catalogue(Change& change, const Caller& caller, const Plain
                 found.value_or(ResponseOb{.errorCode = 404, .errorMessage = "no such catalogue"}))};
 }
 
+/// Answers a request for several catalogues of the shop at once.
 PlainReply Products::catalogues(Change& change, const Caller& caller, const PlainRequest& request) {
     ResponseObject2 answer{.responseCode = 200};
     auto ids = requestedConfig(request).configIds + ",";
@@ -177,7 +181,7 @@ Json isSoldAsShown(Change& change, const Caller& caller, const Json& arguments) 
         bool containsLess = amount > (currentAmount ? *currentAmount : 0);
         if (containsLess) return notSold;
     }
-    replacePromise(change, caller, shown.product, std::move(goods));
+    replacePromise(change, caller, shown.product, std::move(goods)); // an earlier promise is no longer valid
     return success();
 }
 
@@ -196,7 +200,9 @@ Json InAppPurchaseHandler(Change& change, const Caller& caller, const Json& argu
     if (!change.get(order).is_null()) return {{"s", true}, {"m", AlreadyCredited}};
     bool wasOwned = isOwned(change, caller, receipt.product, *product);
     auto goods = wasOwned ? Goods{} : contentsOf(change, caller, *product);
-    const Goods noGoods; // this purchase uses up the promise
+    // Before the payment, the server has promised the goods that the player saw. The purchase uses up this
+    // promise, so no goods are promised any more.
+    const Goods noGoods;
     auto promisedGoods = replacePromise(change, caller, receipt.product, noGoods);
     for (auto& [kind, amount] : promisedGoods) {
         bool isAlreadyOwned = wasOwned && findKind(kind)->isOwned;
