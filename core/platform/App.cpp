@@ -70,6 +70,7 @@ void App::log(std::string_view line) {
         std::fprintf(stderr, "%.*s\n", int(line.size()), line.data());
 }
 
+/// Runs one frame of the game.
 void App::tick(double seconds, int64_t utc) {
     Enter in(*this);
     ++frameNumber;
@@ -88,9 +89,12 @@ void App::tick(double seconds, int64_t utc) {
     startObjects();
     forEachAwake(Object::Frame, [](Object& o) { o.frame(); });
     runDelayedCalls();
-    resumeRoutines(false);
+    // Most routines continue here. Those that wait for the end of the frame continue after `lateFrame`.
+    bool isEndOfFrame = false;
+    resumeRoutines(isEndOfFrame);
     forEachAwake(Object::LateFrame, [](Object& o) { o.lateFrame(); });
-    resumeRoutines(true);
+    isEndOfFrame = true;
+    resumeRoutines(isEndOfFrame);
     deleteDestroyed();
     sceneList->openNext();
     prefs->tick(realSeconds);
@@ -139,6 +143,7 @@ void App::focus(bool on) {
         if (auto* o = objects[i]; o && o->awake) callSafely([&] { o->focused(on); });
 }
 
+/// Handles the device's back button. Returns false if no open screen reacts to it.
 bool App::back() {
     Enter in(*this);
     // This must be a copy: `Screen::back` may open or close screens.
@@ -168,6 +173,7 @@ void App::notifyLanguageChanged() {
 
 // --- Objects
 
+/// Registers the object that implements an interface, so that `find` returns it.
 void App::addImplementation(std::type_index role, Player implementation) {
     if (implementation.owner->isDying) return;
     bool isFirst = implementations.emplace(role, implementation).second;
@@ -184,6 +190,7 @@ void App::addObject(Object& object) {
     if (root) newObjects.push_back(&object);
 }
 
+/// Enables the objects that were created since the last call.
 void App::enableNewObjects() {
     // Enabled objects may create further objects, so repeat this until there are none.
     while (!newObjects.empty()) {
@@ -224,6 +231,7 @@ void App::deleteDestroyed() {
     }
     std::erase_if(runningRoutines, [](auto& r) { return r->isStopped && !r->isStepping; });
     if (!nullObjects) return;
+    // Destroyed objects have left null pointers in the list.
     std::erase(objects, nullptr);
     for (size_t i = 0; i < objects.size(); ++i) objects[i]->appIndex = i;
     nullObjects = 0;
@@ -231,6 +239,7 @@ void App::deleteDestroyed() {
 
 // --- Delayed calls and routines
 
+/// Runs the calls of `Object::later` whose delay is over.
 void App::runDelayedCalls() {
     for (auto it = delayedCalls.begin(); it != delayedCalls.end() && it->first <= gameSeconds;) {
         // A call never runs in the frame in which it was created.
@@ -246,6 +255,7 @@ void App::runDelayedCalls() {
     }
 }
 
+/// Continues the coroutines whose wait is over.
 void App::resumeRoutines(bool isEndOfFrame) {
     for (size_t i = 0; i < runningRoutines.size(); ++i) {
         auto& routine = *runningRoutines[i];
@@ -273,6 +283,7 @@ void App::resumeRoutines(bool isEndOfFrame) {
 
 void App::resumeRoutine(RunningRoutine& routine) {
     routine.isStepping = true;
+    // A routine can wait for another one. `innermost` is the one that runs now, or null after the end.
     routine.task.innermost.resume();
     routine.isStepping = false;
     bool isFinished = !routine.task.innermost;
@@ -305,6 +316,7 @@ std::string Scenes::refusal(const std::string& wanted) const {
     return "";
 }
 
+/// Opens a scene at the end of this frame. Returns false if it can't be opened now.
 bool Scenes::load(const std::string& wanted) {
     auto reason = refusal(wanted);
     if (reason.empty()) {
@@ -318,6 +330,7 @@ bool Scenes::load(const std::string& wanted) {
     return false;
 }
 
+/// Replaces the current scene with the one that `load` has chosen.
 void Scenes::openNext() {
     if (nextName.empty()) return;
     if (currentRoot) {

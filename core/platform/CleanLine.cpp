@@ -72,6 +72,7 @@ bool isIn(std::span<const Range> ranges, char32_t c) {
 
 } // namespace
 
+/// Removes invisible characters, surrounding blanks and tall stacks of accents from a name or a chat message.
 std::string cleanLine(std::string_view text) {
     std::u32string cleaned;
     int markCount = 0;
@@ -83,8 +84,8 @@ std::string cleanLine(std::string_view text) {
             continue;
         }
         bool isMark = isIn(joiners, c) || isIn(marks, c);
-        if (isMark && (isFirst || markCount >= (isIn(stackingScripts, c) ? MostStackedMarks : MostMarks)))
-            continue;
+        int mostMarks = isIn(stackingScripts, c) ? MostStackedMarks : MostMarks;
+        if (isMark && (isFirst || markCount >= mostMarks)) continue;
         markCount = isMark ? markCount + 1 : 0;
         cleaned += c;
     }

@@ -1,6 +1,5 @@
 #include "platform/Connection.h"
 
-#include <algorithm>
 #include <deque>
 
 namespace {
@@ -39,12 +38,12 @@ private:
 } // namespace
 
 std::string networkOf(const std::string& origin) {
-    int separators = 0;
-    auto isThirdSeparator = [&](char sign) {
-        if (sign == '.' || sign == ':') ++separators;
-        return separators == 3;
-    };
-    return {origin.begin(), std::ranges::find_if(origin, isThirdSeparator)};
+    size_t length = 0; // up to the third separator
+    for (int separators = 0; length < origin.size(); ++length) {
+        if (origin[length] == '.' || origin[length] == ':') ++separators;
+        if (separators == 3) break;
+    }
+    return origin.substr(0, length);
 }
 
 std::array<std::unique_ptr<Connection>, 2> connectionPair() {

@@ -54,6 +54,7 @@ bool Mixer::isPlaying(AudioSource source) const {
     return playingSources.load(std::memory_order_relaxed) >> unsigned(source) & 1; // one bit for each source
 }
 
+/// Mixes the next samples of all clips that are playing. Called on the audio thread.
 void Mixer::mix(int16_t* to, size_t frames, int rate) {
     // This is the audio thread, which must not wait for the lock. If the `App`'s thread is adding an order
     // right now, the next call of `mix` takes the new orders.
@@ -74,6 +75,7 @@ void Mixer::mix(int16_t* to, size_t frames, int rate) {
     received.clear();
 }
 
+/// Applies a command of the game to the clips of one source.
 void Mixer::execute(const Command& command) {
     bool isMainClipResumed = false;
     for (Voice& voice : voices) {
@@ -107,6 +109,7 @@ void Mixer::execute(const Command& command) {
     if (command.type == Resume && !isMainClipResumed && mainClip.recording) play(mainClip);
 }
 
+/// Starts a clip.
 void Mixer::play(const Command& command) {
     // If all voices are in use, the new clip replaces the short clip that has played longest, because players
     // miss it least.
@@ -124,6 +127,7 @@ void Mixer::play(const Command& command) {
     voice.currentVolume = command.options.loop ? 0 : command.options.volume;
 }
 
+/// Adds the next samples of one clip to the mix.
 void Mixer::mixVoice(Voice& voice, size_t frames, int rate) {
     const Recording* recording = voice.recording->load(std::memory_order_acquire);
     if (!recording) {

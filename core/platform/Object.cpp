@@ -19,7 +19,7 @@ Object::Object(Object& parent) : ownerApp(parent.ownerApp), parentObject(&parent
 
 Object::~Object() {
     App::Enter in(*ownerApp);
-    if (lifeToken) lifeToken->object = nullptr;
+    if (lifeToken) lifeToken->object = nullptr; // all `Ref`s to this object are null now
     stopAll();
     cancelAll();
     if (providedRoles)
@@ -52,6 +52,7 @@ void Object::markDestroyed() {
     for (auto* child : childObjects) child->markDestroyed();
 }
 
+/// Disables the object and its children before they are deleted.
 void Object::shutDown() {
     if (isShutDown) return;
     isShutDown = true;
@@ -71,6 +72,8 @@ void Object::setActive(bool on) {
     if (isCreated && !isDying) updateAwake(!parentObject || parentObject->awake);
 }
 
+/// Updates whether this object and its children are awake. An object is awake if it and all its parents are
+/// active.
 void Object::updateAwake(bool parentAwake) {
     if (!isCreated || isDying) return;
     bool on = parentAwake && active;
@@ -114,6 +117,7 @@ bool Object::isPending(std::string_view name) const {
     return false;
 }
 
+/// Starts a coroutine that belongs to this object.
 void Object::run(std::string_view name, Routine routine) {
     bool isInactive = isCreated && !awake; // a constructor may already start routines
     if (isDying || isInactive) return;

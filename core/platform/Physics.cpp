@@ -404,7 +404,7 @@ void PhysicsWorld::Solver::BeginContact(b2Contact* contact) {
 /// Returns whether the path of `body` in the last step crossed the hole `trigger`.
 bool PhysicsWorld::Solver::crosses(const Body& body, const Body& trigger) const {
     if ((body.position() - trigger.position()).lengthSquared() > FarFromHole * FarFromHole) return false;
-    Vec2 start = body.interpolated(0).position - trigger.position();
+    Vec2 start = body.interpolated(0).position - trigger.position(); // where the body was before the step
     float nearest = PhysicsWorld::Unbounded;
     auto addSegment = [&](Vec2 to) {
         nearest = std::min(nearest, distanceToSegment({}, start, to - trigger.position()));
@@ -431,6 +431,7 @@ bool PhysicsWorld::Solver::touches(const Body& body, const Body& trigger) const 
     return trigger.gap(body.position(), body.radius()) < 0;
 }
 
+/// Finds all triggers that are touched by another body.
 void PhysicsWorld::Solver::findTouchedTriggers() {
     std::swap(contacts, previousContacts);
     contacts.clear();
@@ -445,6 +446,7 @@ void PhysicsWorld::Solver::findTouchedTriggers() {
     }
 }
 
+/// Notifies the owners of the bodies about hits and about touched triggers.
 void PhysicsWorld::Solver::notifyOwners() {
     isNotifying = true;
     auto notify = [](Body& a, Body& b, auto event) {
@@ -483,11 +485,13 @@ void PhysicsWorld::Solver::notifyOwners() {
     removed.clear();
 }
 
+/// Moves all bodies by one step.
 void PhysicsWorld::Solver::simulate() {
     bool isAnyAwake = false, wasAnyWoken = false, wasAnyMoving = false;
     for (auto& body : bodies) {
         isAnyAwake |= !body->isAtRest();
-        wasAnyWoken |= std::exchange(body->wasWoken, false);
+        wasAnyWoken |= body->wasWoken;
+        body->wasWoken = false;
         wasAnyMoving |= body->wasMoving;
     }
     if (!isAnyAwake) return;
@@ -534,6 +538,7 @@ std::vector<CastHit> PhysicsWorld::rayCastAll(Vec2 origin, Vec2 direction, float
     return hits;
 }
 
+/// Returns the first body that a disc hits if it moves from `origin` along `direction`.
 CastHit PhysicsWorld::circleCast(Vec2 origin, float radius, Vec2 direction, float length,
                                  QueryFilter filter) const {
     CastHit first;
@@ -563,6 +568,7 @@ std::vector<PhysicsBody*> PhysicsWorld::overlaps(Vec2 centre, float radius, Quer
     return found;
 }
 
+/// Returns the free position for a disc that is nearest to `wanted`.
 Vec2 PhysicsWorld::freeSpot(Vec2 wanted, float radius, QueryFilter filter) const {
     auto isFree = [&](Vec2 at) {
         bool free = true;

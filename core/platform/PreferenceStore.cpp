@@ -69,6 +69,7 @@ PreferenceStore::File::File(fs::path path, Log log) : path(std::move(path)), log
     if (!this->path.empty()) read();
 }
 
+/// Reads the values from the file. If the file is damaged, reads as many of them as possible.
 void PreferenceStore::File::read() {
     std::error_code error;
     fs::create_directories(path.parent_path(), error);
@@ -144,6 +145,7 @@ void PreferenceStore::File::markDirty() {
     dirty = true;
 }
 
+/// Writes changes to the disk in the background, soon after they were made.
 void PreferenceStore::File::tick(double now) {
     lastTick = now;
     auto isOverdue = [&] { return writing.valid() && now - writingSince >= LongestDelay; };

@@ -43,6 +43,7 @@ Json numberIn(const Json& from) {
 
 namespace record {
 
+/// Reads a flag, which may also be stored as a number or a text.
 bool read(const Json& from, bool& to, std::string& problem) {
     if (from.is_boolean()) {
         to = from.get<bool>();
@@ -74,6 +75,7 @@ bool read(const Json& from, float& to, std::string& problem) {
     return true;
 }
 
+/// Reads a whole number from `least` to `most`. If the value doesn't fit, returns false and sets `problem`.
 bool readWhole(const Json& from, long long& to, long long least, long long most, std::string& problem) {
     const Json number = numberIn(from);
     constexpr double limit = 0x1p63;

@@ -34,6 +34,7 @@ std::string isolateRightToLeft(const std::string& value) {
     return std::ranges::any_of(toCharacters(value), isRightToLeft) ? "\u2068" + value + "\u2069" : value;
 }
 
+/// Replaces the placeholders in a text, which have the form "{[name]}".
 std::string insertParameters(std::string_view text, const Texts::Parameters& parameters) {
     std::string filled;
     for (;;) {

@@ -32,9 +32,10 @@ void decodeAdpcm(std::string_view data, size_t blockSize, Recording& into) {
     for (size_t block = 0; block + headerSize <= data.size(); block += blockSize) {
         std::string_view bytes = data.substr(block, blockSize);
         AdpcmChannel channel[2];
+        constexpr int LastStepIndex = int(std::size(stepSizes)) - 1;
         for (size_t c = 0; c < channels; c++) {
             channel[c] = {int16_t(readLittleEndian(bytes, 4 * c, 2)),
-                          std::min(88, int(uint8_t(bytes[4 * c + 2])))};
+                          std::min(LastStepIndex, int(uint8_t(bytes[4 * c + 2])))};
             into.samples.push_back(int16_t(channel[c].sample));
         }
         for (size_t group = headerSize; group + groupSize <= bytes.size(); group += groupSize)
@@ -61,6 +62,7 @@ int AdpcmChannel::next(int code) {
     return sample;
 }
 
+/// Reads the samples of a WAV file. Returns nothing if its format isn't supported.
 std::optional<Recording> readWav(std::string_view bytes) {
     if (bytes.size() < 12 || bytes.substr(0, 4) != "RIFF" || bytes.substr(8, 4) != "WAVE") return {};
     Recording recording;

@@ -30,7 +30,7 @@ Decisions LevelRules::tokenPocketed(int token, int) {
     board.reset(size_t(token));
     levelPottedList.push_back(token);
     ++turnPottedTotal;
-    return {Decide::CountLevelPots{1, 0}};
+    return {Decide::CountLevelPots{.tokens = 1, .combos = 0}};
 }
 
 void LevelRules::removeByGlove(int token) {
@@ -39,6 +39,7 @@ void LevelRules::removeByGlove(int token) {
     GloveTakeToken = true;
 }
 
+/// Applies the rules of a level after a shot. Returns what the game must do.
 Decisions LevelRules::shotOver() {
     if (isGameOver) return {};
     if (!isStarted)
@@ -66,7 +67,8 @@ void LevelRules::startLevel() {
 /// two shots.
 void LevelRules::handleFoul() {
     for (int token : levelPottedList) returnToken(token);
-    if (!levelPottedList.empty()) decide(Decide::CountLevelPots{-int(levelPottedList.size()), 0});
+    if (!levelPottedList.empty())
+        decide(Decide::CountLevelPots{.tokens = -int(levelPottedList.size()), .combos = 0});
     levelPottedList.clear();
     turnPottedTotal = 0;
     streakValue = 0;
@@ -75,10 +77,11 @@ void LevelRules::handleFoul() {
     total_Shots_left = std::max(0, total_Shots_left - 2);
     decide(Decide::BreakStriker{});
     if (endIfOver()) return;
-    decide(Decide::ShowCallout{Callout::Foul, 0});
+    decide(Decide::ShowCallout{.callout = Callout::Foul, .seat = 0});
     prepareNextShot();
 }
 
+/// Handles a shot that didn't pocket the striker.
 void LevelRules::handleFairShot() {
     bool isQueenPotted = std::count(levelPottedList.begin(), levelPottedList.end(), Tokens::Queen) > 0;
     CheckLevelRules(); // may put a token back, or wait for the queen's cover
@@ -104,14 +107,17 @@ void LevelRules::handleFairShot() {
     }
 }
 
+/// Adds the tokens of this shot to the player's streak, and shows callouts for them.
 void LevelRules::updateStreak(bool isQueenPotted) {
     if (turnPottedTotal >= 2) {
-        if (!isQueenPotted) decide(Decide::ShowCallout{Callout::Combo, 0, turnPottedTotal});
-        decide(Decide::CountLevelPots{0, 1});
+        if (!isQueenPotted)
+            decide(Decide::ShowCallout{.callout = Callout::Combo, .seat = 0, .count = turnPottedTotal});
+        decide(Decide::CountLevelPots{.tokens = 0, .combos = 1});
     }
     streakValue += turnPottedTotal;
     if (streakValue >= 2)
-        decide(Decide::ShowCallout{Callout::Streak, 0, std::min(streakValue, LongestStreak)});
+        decide(Decide::ShowCallout{
+            .callout = Callout::Streak, .seat = 0, .count = std::min(streakValue, LongestStreak)});
     if (streakValue >= LongestStreak) streakValue = 0;
 }
 
@@ -129,6 +135,7 @@ void LevelRules::CheckLevelRules() {
     bool hasOtherTokens = board.count(Tokens::Black) + board.count(Tokens::White) > 0;
     if (hasOtherTokens) {
         bool isQueenAlone = levelPottedList == std::vector{Tokens::Queen};
+        // A token that the glove booster has removed during this shot covers the queen.
         if (isQueenAlone && !GloveTakeToken) {
             queenObjectRef = true; // the next shot must cover her
             levelPottedList.clear();

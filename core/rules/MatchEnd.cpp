@@ -23,27 +23,29 @@ bool MatchEnd::checkColours() {
     }
 
     const bool isStrikerPotted = match.isStrikerPotted;
-    if (isOwnCleared && isOpponentCleared && isStrikerPotted && match.isCoverPotteJust &&
-        !match.isQueenSameTurn) {
+    // True if this shot has covered a queen that fell in an earlier shot.
+    const bool hasCoveredEarlierQueen = match.isCoverPotteJust && !match.isQueenSameTurn;
+    if (isOwnCleared && isOpponentCleared && isStrikerPotted && hasCoveredEarlierQueen) {
         // The last tokens of both colours fell together with the striker, so both go back.
         putBack.returnNewestOfColour(ownColour);
         putBack.returnNewestOfColour(opponentColour);
         match.isSameTurn = false;
         return false;
     }
-    if (match.isInFoul && match.isQueenHolding && !match.isQueenSameTurn) {
+    const bool isEarlierQueenUncovered = match.isQueenHolding && !match.isQueenSameTurn;
+    if (match.isInFoul && isEarlierQueenUncovered) { // `isInFoul`: a token of the other side fell
         // The shooter pocketed a token of the other side instead of covering the queen. So the newest token
         // of each side goes back.
         if (!isStrikerPotted)
             putBack.returnNewestOfColour(ownColour); // otherwise, `putCoinBack` puts it back later
         putBack.returnNewestOfColour(opponentColour);
-        match.whoHasQueen = -1;
+        match.whoHasQueen = -1; // neither side gets the queen
         return false;
     }
     if (!isStrikerPotted) return true;
 
-    // The shooter's last token fell together with the striker. The match continues: the token goes back, and
-    // the turn passes.
+    // The shooter's last token fell together with the striker. The match continues: `MatchRules::shotOver`
+    // puts the token back and passes the turn.
     if (isOwnCleared && !isOpponentCleared) return false;
     // The other side's last token fell. The match is over, after the penalty for the pocketed striker.
     putBack.putCoinBack();

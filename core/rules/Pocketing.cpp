@@ -1,5 +1,6 @@
 #include "rules/Pocketing.h"
 
+/// Updates the match after a token was pocketed. The striker isn't a token.
 void Pocketing::handlePocketed(int token, int pocket) {
     int kind = Tokens::kindOf(token);
     match.board.reset(token);
@@ -30,10 +31,11 @@ void Pocketing::rememberPocket(int kind, int pocket) {
         (kind == Tokens::Black ? match.BlackPocketList : match.WhitePocketList).push_back(pocket);
 }
 
+/// Counts a pocketed token of an online match, also for the daily tasks of this device's player.
 void Pocketing::countOnlineToken(int kind) {
     bool isQueenFirst = kind == Tokens::Red && match.OnlineTotalPottedTokens == 0;
     ++match.OnlineTotalPottedTokens;
-    match.MqueenObjectRef = isQueenFirst;
+    match.MqueenObjectRef = isQueenFirst; // true while the queen is the only token of this shot
     bool isForDailyTasks = isQueenFirst || match.isFreeStyle() || kind == match.colourOf(match.localSeat);
     if (isForDailyTasks && match.isLocalShot()) decide(Decide::CountDailyToken{});
 }

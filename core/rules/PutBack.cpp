@@ -1,5 +1,6 @@
 #include "rules/PutBack.h"
 
+/// The penalty for a pocketed striker: the shooter's newest token goes back on the board.
 void PutBack::putCoinBack() {
     if (!match.isStrikerPotted) return;
     match.isStrikerPotted = false;
@@ -14,6 +15,7 @@ void PutBack::returnNewestOfColour(int colour) {
     returnNewestOfSeat(match.colourOf(shooter()) == colour ? shooter() : match.opponentOf(shooter()));
 }
 
+/// Puts the last token that was credited to this seat's side back on the board, and takes its points away.
 void PutBack::returnNewestOfSeat(int seat) {
     auto& potted = match.pottedBy(seat);
     if (potted.empty()) return;
@@ -49,15 +51,18 @@ bool PutBack::isQueenLostToOpponent() const {
            match.creditedCount(Tokens::otherColour(ownColour)) >= 1;
 }
 
+/// Decides about the queen after a shot that pocketed the striker: she goes back on the board, or a side gets
+/// her.
 void PutBack::returnOrCreditQueen() {
     // The shooter loses a queen from an earlier shot by pocketing both the striker and a token of the other
     // side.
     bool isQueenForfeited = match.GameMode == GameModeEnum::BW && !match.isQueenSameTurn && match.isInFoul;
-    if (isQueenForfeited && (match.isQueenHolding || match.isCoverPotteJust)) match.whoHasQueen = -1;
+    if (isQueenForfeited && (match.isQueenHolding || match.isCoverPotteJust))
+        match.whoHasQueen = -1; // neither side gets her
     if (isQueenForfeited && match.isQueenHolding) queenRules.returnIfUncredited();
 
     if (match.isCoverPotteJust) {
-        // If the cover has gone back, the queen goes back, too.
+        // This shot has pocketed the queen's cover. If the cover has gone back, the queen goes back, too.
         bool hasNoCreditLeft = match.TempBlackToken < 1 && match.TempWhiteToken < 1;
         if (hasNoCreditLeft || match.whoHasQueen < 0) {
             match.whoHasQueen = -1;

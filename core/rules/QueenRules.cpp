@@ -25,9 +25,11 @@ void QueenRules::deductQueen(int seat) {
     scores.setPlayerScore(seat, Tokens::CoverMissed);
 }
 
+/// Credits the queen to the seat that has earned her in this shot, if there is one.
 void QueenRules::UpdateQueenScore() {
-    int seat = std::exchange(match.whoHasQueen, -1);
-    if (seat < 0) return; // no seat has earned her
+    int seat = match.whoHasQueen;
+    match.whoHasQueen = -1; // so that she is credited only once
+    if (seat < 0) return;
 
     if (match.IsOnlineMode) {
         if (seat == shooter()) streaks.reportQueenCovered();

@@ -1,5 +1,6 @@
 #include "rules/Trays.h"
 
+/// Updates the players' panels after a shot: the numbers of their tokens, and the tokens that fly to them.
 void Trays::UpdateScores() {
     bool isFreeStyle = match.isFreeStyle();
     if (!isFreeStyle) streaks.Set_TokenPot_XP(); // experience for the queen together with own tokens
@@ -28,6 +29,7 @@ void Trays::UpdateScores() {
     flightsByPocket.fill(0);
 }
 
+/// Lets the tokens that this shot has credited fly from their pockets to a player's panel.
 void Trays::flyTokensToPanel(int colour, int panelSeat) {
     auto& pockets = colour == Tokens::Black ? match.BlackPocketList : match.WhitePocketList;
     for (int tokensToFly = match.creditedCount(colour); tokensToFly > 0 && !pockets.empty(); --tokensToFly) {

@@ -84,6 +84,7 @@ std::optional<int> removeNumber(std::string_view& text, size_t length) {
     return number;
 }
 
+/// Reads a time in the given date format. Returns nothing if the text doesn't have this format.
 std::optional<LocalTime> parseTime(std::string_view text, std::string_view format) {
     Moment moment;
     bool isTwelveHour = false, isAfternoon = false;
@@ -174,6 +175,7 @@ int Dates::getDayOfYearDifference(std::string_view earlier, std::string_view lat
     return from && to ? int((floor<days>(*to) - floor<days>(*from)).count()) : 0;
 }
 
+/// Returns the time until the expiry as "<days>:<hours>:<minutes>".
 std::string Dates::GetValidTime(int64_t expiry) {
     if (expiry <= 0) return "0"; // there is no expiry
     auto left = milliseconds(expiry - getCurrentTime());

@@ -9,6 +9,7 @@ namespace chrono = std::chrono;
 
 namespace {
 
+/// Reads a list of times, separated by commas. Returns an empty list if one of them is invalid.
 std::vector<int64_t> timesOfDay(int64_t instant, std::string_view list) {
     std::vector<int64_t> times;
     for (size_t from = 0, to = 0; to != list.npos; from = to + 1) {
@@ -22,6 +23,7 @@ std::vector<int64_t> timesOfDay(int64_t instant, std::string_view list) {
 
 } // namespace
 
+/// Returns the moment of a time such as "18:30:00" on the day of `instant`, in Unix milliseconds.
 std::optional<int64_t> timeOfDay(int64_t instant, std::string_view time) {
     unsigned hour, minute, second;
     char surplus;
@@ -42,6 +44,7 @@ std::vector<DaySlot> DaySlot::ofDay(int64_t instant, std::string_view starts, st
     return slots;
 }
 
+/// Returns the time slot that is open at `now`, or the next one.
 std::optional<DaySlot> DaySlot::at(int64_t now, std::string_view starts, std::string_view ends) {
     constexpr int64_t Day = chrono::milliseconds(chrono::days(1)).count();
     auto slots = ofDay(now, starts, ends);
