@@ -204,7 +204,7 @@ PlainReply Boards::listAll(Change& change, const Caller& caller, const PlainRequ
     if (!caller.uid.empty())
         ownRow = rowOf(change, {caller.uid, coinsOn(change, caller.uid, board)},
                        rankAmong(change, caller.uid, board, rivals));
-    top.insert(top.end(), rivals.begin(), rivals.end());
+    top.insert(top.end(), rivals.begin(), rivals.end()); // `rivals` are automatic players
     sortByCoins(top);
     if (top.size() > Rows) top.resize(Rows);
     return replyWith(change, top, std::move(ownRow));

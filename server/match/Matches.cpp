@@ -196,7 +196,7 @@ void Matches::create(Change& change, const MatchKind& kind, std::vector<Match::P
     match.setState(Match::Waiting);
     auto& timing = *change.data.matches;
     int secondsToJoin = kind.isPrivate ? timing.friendsJoinSeconds : timing.joinSeconds;
-    change.setDeadline(match.node, change.now + 1000 * secondsToJoin);
+    change.setDeadline(match.node, change.now + 1000 * secondsToJoin); // then, the match is called off
     for (int player = 0; player < int(matchPlayers.size()); ++player) announceMatch(match, player, cards);
 }
 

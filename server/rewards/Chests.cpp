@@ -69,6 +69,7 @@ void saveSlots(Change& change, const Caller& caller, const Slots& slots) {
     change.set(slotsOf(caller.uid), recordJson(slots));
 }
 
+/// Answers to requests about chests. "s" is true for a success, and "c" is a result code.
 Json accepted(int code = Done) { return {{"s", true}, {"c", code}}; }
 Json refused(int code) { return {{"s", false}, {"c", code}}; }
 

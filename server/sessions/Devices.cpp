@@ -71,6 +71,7 @@ void Devices::endSession(Change& change, const Path& device) {
     if (pendingWrites.is_null()) return;
     auto value = Json::parse(Tree::member(pendingWrites.back(), "value").get_ref<const std::string&>());
     auto caller = callerOf(change, device);
+    // If the write isn't allowed any more, it is dropped.
     change.attempt([&] { Rights::write(change, caller, {{presenceOf(caller), value}}); });
     change.set(device / PendingWriteKey, nullptr);
     change.add(device / SessionKey, 1); // by this number, the client notices that its session has ended

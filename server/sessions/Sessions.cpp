@@ -263,9 +263,10 @@ void Sessions::disconnect(Peer& peer) {
     for (auto* sharedLimits : {&peer.addressLimits, &peer.networkLimits, peer.deviceLimits})
         if (sharedLimits) --sharedLimits->connectionCount;
     auto current = byDevice.find(peer.devicePath.text());
-    bool isCurrent =
-        current != byDevice.end() && current->second == &peer; // no newer connection has replaced it
+    // False if the device has a newer connection, which has replaced this one.
+    bool isCurrent = current != byDevice.end() && current->second == &peer;
     if (isCurrent) byDevice.erase(current);
+    // The device's session ends after `AbsenceSeconds`, unless the client connects again.
     if (peer.devicePath.isValid())
         host.later([device = peer.devicePath, connectionNumber = peer.connectionNumber](Change& change) {
             Devices::scheduleSessionEnd(change, device, connectionNumber, Protocol::AbsenceSeconds);

@@ -19,6 +19,7 @@ enum {
     NeedsMoreVideos = 115
 };
 
+/// Returns the answer to a request that has failed, with one of the codes above.
 Json refused(int code) { return {{"s", false}, {"c", code}}; }
 
 /// Returns an item of the catalogue with the player's progress, such as the number of collected pieces.
