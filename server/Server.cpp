@@ -134,8 +134,6 @@ Server::Core::Core(std::shared_ptr<const ServerData> data, std::unique_ptr<Stora
     records.onProblem = [this](auto& problem) { logProblem(problem); };
 }
 
-/// Runs one step of the server: reads the messages, processes them, commits the changes and sends the
-/// answers.
 void Server::Core::step(int64_t utc, bool waitsForStorage) {
     double seconds = moveClock(utc);
     auto processResults = [&] {
@@ -194,7 +192,7 @@ double Server::Core::moveClock(int64_t utc) {
 /// was closed, moves only the deadlines of matches.
 void Server::Core::shiftDeadlines(int64_t pause, bool wasClosed) {
     if (pause <= 0) return;
-    constexpr int64_t EndOfTime = INT64_MAX; // returns the records with any deadline
+    constexpr int64_t EndOfTime = INT64_MAX; // later than all deadlines
     for (auto& key : records.keysDueBy(EndOfTime)) {
         auto record = Path::parse(key);
         bool isMatch = Tree::matches("default/A/*", record);
@@ -251,7 +249,6 @@ uint64_t Server::Core::newSeed() {
     return seed;
 }
 
-/// Runs `work` as a transaction. If it runs again, `seed` gives it the same random numbers as before.
 void Server::Core::change(std::optional<uint64_t>& seed, bool isRepeated,
                           const std::function<void(Change&)>& work) {
     if (!seed) seed = newSeed();

@@ -12,7 +12,6 @@ int LevelLayout::obstacleSize(const BodyDef& obstacle) {
     return int(std::ranges::find(ObstacleRadii, obstacle.radius) - ObstacleRadii) + 1;
 }
 
-/// Reads the positions of a level's tokens and obstacles.
 LevelLayout::LevelLayout(const LevelObjectClass& level) {
     constexpr std::string_view Colours[] = {"Black", "White", "Queen"};
 

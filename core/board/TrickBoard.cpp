@@ -11,7 +11,6 @@ bool TrickBoard::Shot::isPossible() const {
 }
 
 TrickBoard::TrickBoard(const TrickLayout& layout) {
-    // `start` has the pieces before the shot. `play` copies them to `simulated`.
     auto& tokens = start.bodies.tokens;
     for (auto* token : tokens) token->setActive(false);
     auto placeToken = [&](size_t token, Vec2 position) {
@@ -28,7 +27,6 @@ TrickBoard::TrickBoard(const TrickLayout& layout) {
     for (auto* token : simulated.bodies.tokens) token->owner = this;
 }
 
-/// Simulates a shot. Returns where the golden token comes to rest, or nothing if it falls into a pocket.
 std::optional<Vec2> TrickBoard::play(const Shot& shot) {
     auto& bodies = simulated.bodies;
     bodies.copyPieces(start.bodies);

@@ -70,7 +70,6 @@ void App::log(std::string_view line) {
         std::fprintf(stderr, "%.*s\n", int(line.size()), line.data());
 }
 
-/// Runs one frame of the game.
 void App::tick(double seconds, int64_t utc) {
     Enter in(*this);
     ++frameNumber;
@@ -90,11 +89,10 @@ void App::tick(double seconds, int64_t utc) {
     forEachAwake(Object::Frame, [](Object& o) { o.frame(); });
     runDelayedCalls();
     // Most routines continue here. Those that wait for the end of the frame continue after `lateFrame`.
-    bool isEndOfFrame = false;
-    resumeRoutines(isEndOfFrame);
+    constexpr bool IsEndOfFrame = true;
+    resumeRoutines(!IsEndOfFrame);
     forEachAwake(Object::LateFrame, [](Object& o) { o.lateFrame(); });
-    isEndOfFrame = true;
-    resumeRoutines(isEndOfFrame);
+    resumeRoutines(IsEndOfFrame);
     deleteDestroyed();
     sceneList->openNext();
     prefs->tick(realSeconds);
@@ -143,7 +141,6 @@ void App::focus(bool on) {
         if (auto* o = objects[i]; o && o->awake) callSafely([&] { o->focused(on); });
 }
 
-/// Handles the device's back button. Returns false if no open screen reacts to it.
 bool App::back() {
     Enter in(*this);
     // This must be a copy: `Screen::back` may open or close screens.
@@ -190,7 +187,6 @@ void App::addObject(Object& object) {
     if (root) newObjects.push_back(&object);
 }
 
-/// Enables the objects that were created since the last call.
 void App::enableNewObjects() {
     // Enabled objects may create further objects, so repeat this until there are none.
     while (!newObjects.empty()) {
@@ -316,7 +312,6 @@ std::string Scenes::refusal(const std::string& wanted) const {
     return "";
 }
 
-/// Opens a scene at the end of this frame. Returns false if it can't be opened now.
 bool Scenes::load(const std::string& wanted) {
     auto reason = refusal(wanted);
     if (reason.empty()) {

@@ -72,7 +72,6 @@ bool isIn(std::span<const Range> ranges, char32_t c) {
 
 } // namespace
 
-/// Removes invisible characters, surrounding blanks and tall stacks of accents from a name or a chat message.
 std::string cleanLine(std::string_view text) {
     std::u32string cleaned;
     int markCount = 0;

@@ -39,7 +39,6 @@ void Text::languageChanged() {
 
 // --- Touches
 
-/// Returns whether the player can touch this control now.
 bool Control::canTouch() const {
     if (!isAwake() || isDestroyed()) return false;
     const Screen* ownScreen = nullptr;

@@ -42,7 +42,6 @@ std::string strongRandomBytes(size_t count) {
 
 std::string newSecret() { return hexText(strongRandomBytes(32)); }
 
-/// Returns whether the private key `key` belongs to the certificate.
 bool isKeyOf(std::string_view certificate, std::string_view key) {
     auto *certificateBytes = raw(certificate), *keyBytes = raw(key);
     auto* owner = d2i_X509(nullptr, &certificateBytes, long(certificate.size()));

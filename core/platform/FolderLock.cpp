@@ -36,8 +36,6 @@ std::string findInaccessible(const fs::path& folder) {
 
 } // namespace
 
-/// Locks the folder with the app's data, so that only one app uses it. Sets `refusal` if the app can't use
-/// it.
 FolderLock::FolderLock(const std::string& folder) {
     if (folder.empty()) return;
     std::error_code ignored;

@@ -54,7 +54,6 @@ bool Mixer::isPlaying(AudioSource source) const {
     return playingSources.load(std::memory_order_relaxed) >> unsigned(source) & 1; // one bit for each source
 }
 
-/// Mixes the next samples of all clips that are playing. Called on the audio thread.
 void Mixer::mix(int16_t* to, size_t frames, int rate) {
     // This is the audio thread, which must not wait for the lock. If the `App`'s thread is adding an order
     // right now, the next call of `mix` takes the new orders.
@@ -109,7 +108,6 @@ void Mixer::execute(const Command& command) {
     if (command.type == Resume && !isMainClipResumed && mainClip.recording) play(mainClip);
 }
 
-/// Starts a clip.
 void Mixer::play(const Command& command) {
     // If all voices are in use, the new clip replaces the short clip that has played longest, because players
     // miss it least.

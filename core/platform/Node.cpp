@@ -30,7 +30,6 @@ void Node::setRowIndex(size_t index) {
     nodeName = rowName.c_str();
 }
 
-/// Returns the names of the node and its parents, joined by dots.
 std::string Node::path() const {
     for (auto* up = parent(); up; up = up->parent())
         if (auto* parentNode = dynamic_cast<const Node*>(up)) {

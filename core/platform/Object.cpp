@@ -117,7 +117,6 @@ bool Object::isPending(std::string_view name) const {
     return false;
 }
 
-/// Starts a coroutine that belongs to this object.
 void Object::run(std::string_view name, Routine routine) {
     bool isInactive = isCreated && !awake; // a constructor may already start routines
     if (isDying || isInactive) return;

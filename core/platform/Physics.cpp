@@ -431,7 +431,6 @@ bool PhysicsWorld::Solver::touches(const Body& body, const Body& trigger) const 
     return trigger.gap(body.position(), body.radius()) < 0;
 }
 
-/// Finds all triggers that are touched by another body.
 void PhysicsWorld::Solver::findTouchedTriggers() {
     std::swap(contacts, previousContacts);
     contacts.clear();
@@ -568,7 +567,6 @@ std::vector<PhysicsBody*> PhysicsWorld::overlaps(Vec2 centre, float radius, Quer
     return found;
 }
 
-/// Returns the free position for a disc that is nearest to `wanted`.
 Vec2 PhysicsWorld::freeSpot(Vec2 wanted, float radius, QueryFilter filter) const {
     auto isFree = [&](Vec2 at) {
         bool free = true;

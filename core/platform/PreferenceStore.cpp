@@ -145,7 +145,6 @@ void PreferenceStore::File::markDirty() {
     dirty = true;
 }
 
-/// Writes changes to the disk in the background, soon after they were made.
 void PreferenceStore::File::tick(double now) {
     lastTick = now;
     auto isOverdue = [&] { return writing.valid() && now - writingSince >= LongestDelay; };

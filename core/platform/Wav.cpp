@@ -62,7 +62,6 @@ int AdpcmChannel::next(int code) {
     return sample;
 }
 
-/// Reads the samples of a WAV file. Returns nothing if its format isn't supported.
 std::optional<Recording> readWav(std::string_view bytes) {
     if (bytes.size() < 12 || bytes.substr(0, 4) != "RIFF" || bytes.substr(8, 4) != "WAVE") return {};
     Recording recording;

@@ -35,7 +35,6 @@ void syncFolder(const fs::path& folder) {
 
 } // namespace
 
-/// Replaces a file as a whole, never a part of it. Returns an error message, or an empty text.
 std::string writeWholeFile(const fs::path& path, std::string_view text) {
     auto temporary = path.string() + TemporarySuffix + "XXXXXX";
     int file = ::mkstemp(temporary.data()); // only the owner can read this file

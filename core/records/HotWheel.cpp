@@ -29,7 +29,6 @@ bool isHotWheelOpen(const HotWheelHours& hours, int64_t moment) {
     return false;
 }
 
-/// Returns the time at which the hot wheel next opens or closes.
 int64_t nextHotWheelSwitch(const HotWheelHours& hours, int64_t moment) {
     constexpr int64_t Week = 7 * Span::Day;
     auto nextSwitch = moment + Week;

@@ -38,7 +38,6 @@ std::string Invitation::link(std::string_view base) const {
            std::to_string(privateRoomType);
 }
 
-/// Reads an invitation from a link. Returns nothing if the link contains none.
 std::optional<Invitation> Invitation::read(std::string_view link) {
     auto pieces = split(link, '=');
     Invitation invitation;

@@ -39,7 +39,6 @@ void LevelRules::removeByGlove(int token) {
     GloveTakeToken = true;
 }
 
-/// Applies the rules of a level after a shot. Returns what the game must do.
 Decisions LevelRules::shotOver() {
     if (isGameOver) return {};
     if (!isStarted)
@@ -135,7 +134,7 @@ void LevelRules::CheckLevelRules() {
     bool hasOtherTokens = board.count(Tokens::Black) + board.count(Tokens::White) > 0;
     if (hasOtherTokens) {
         bool isQueenAlone = levelPottedList == std::vector{Tokens::Queen};
-        // A token that the glove booster has removed during this shot covers the queen.
+        // A token that the glove booster has removed since the last shot covers the queen.
         if (isQueenAlone && !GloveTakeToken) {
             queenObjectRef = true; // the next shot must cover her
             levelPottedList.clear();

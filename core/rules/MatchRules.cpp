@@ -18,7 +18,6 @@ Decisions MatchRules::tokenPocketed(int token, int pocket) {
     return takeDecisions();
 }
 
-/// Applies the rules of a match after a shot. Returns what the game must do.
 Decisions MatchRules::shotOver() {
     if (match.isGameOver) return {};
     bool isMatchStart = match.currentPlayerTurn < 0;
@@ -54,7 +53,6 @@ void MatchRules::checkMatchEnd() {
     if (match.isGameOver) streaks.Check_Perfact_Game();
 }
 
-/// Returns the tokens and points of both sides, and which side is ahead.
 Outcome MatchRules::outcome() const {
     constexpr int BlackSide = 0, WhiteSide = 1; // indexes in `outcome.sides`
     Outcome outcome;
@@ -81,7 +79,6 @@ Outcome MatchRules::outcome() const {
 
 // --- After a shot: an extra turn, or the next player's turn
 
-/// Gives the shooter another shot.
 void MatchRules::repeatTurn() {
     queenRules.UpdateQueenScore();
     if (endIfPointsReached()) return;
@@ -97,7 +94,6 @@ void MatchRules::repeatTurn() {
     decide(Decide::SameShooter{match.currentPlayerTurn});
 }
 
-/// Ends the shooter's turn and starts that of the next player.
 void MatchRules::passTurn() {
     queenRules.UpdateQueenScore();
     queenRules.returnIfUncredited(); // The queen wasn't covered.
@@ -170,7 +166,6 @@ Decisions MatchRules::MultiplayerQueenReturn(int seat) {
     return takeDecisions();
 }
 
-/// Restarts the match. The shooter, the count of colour hints and the number of tokens stay.
 void MatchRules::resetGame() {
     int shooterSeat = match.currentPlayerTurn, turnCount = match.TurnCount,
         tokensPerColour = match.totalTokenForAPlayerInMultiplayer;

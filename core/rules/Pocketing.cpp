@@ -35,7 +35,7 @@ void Pocketing::rememberPocket(int kind, int pocket) {
 void Pocketing::countOnlineToken(int kind) {
     bool isQueenFirst = kind == Tokens::Red && match.OnlineTotalPottedTokens == 0;
     ++match.OnlineTotalPottedTokens;
-    match.MqueenObjectRef = isQueenFirst; // true while the queen is the only token of this shot
+    match.MqueenObjectRef = isQueenFirst;
     bool isForDailyTasks = isQueenFirst || match.isFreeStyle() || kind == match.colourOf(match.localSeat);
     if (isForDailyTasks && match.isLocalShot()) decide(Decide::CountDailyToken{});
 }

@@ -1,6 +1,5 @@
 #include "rules/PutBack.h"
 
-/// The penalty for a pocketed striker: the shooter's newest token goes back on the board.
 void PutBack::putCoinBack() {
     if (!match.isStrikerPotted) return;
     match.isStrikerPotted = false;

@@ -25,7 +25,6 @@ void QueenRules::deductQueen(int seat) {
     scores.setPlayerScore(seat, Tokens::CoverMissed);
 }
 
-/// Credits the queen to the seat that has earned her in this shot, if there is one.
 void QueenRules::UpdateQueenScore() {
     int seat = match.whoHasQueen;
     match.whoHasQueen = -1; // so that she is credited only once

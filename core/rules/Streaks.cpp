@@ -15,7 +15,6 @@ void Streaks::Check_Streak() {
     match.streakHasQueen[shooter()] = true;
 }
 
-/// Adds the tokens of this shot to the shooter's streak. A full streak starts again from 0.
 void Streaks::Set_Streak() {
     int& streak = match.streakLengths[shooter()];
 

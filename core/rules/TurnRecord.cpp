@@ -63,7 +63,6 @@ std::optional<TokenState> TokenState::decode(std::string_view text) {
 
 // --- Board records
 
-/// Reads a board record. Returns nothing if it is invalid.
 std::optional<TurnRecord> TurnRecord::decode(const TokensFinalPosition& record, bool fourSeats) {
     // A record without tokens has no position for the first one either.
     bool hasTokens = !record.tokens[0].empty();
@@ -142,10 +141,9 @@ void TurnRecord::applyTo(MatchState& match, ScoreManager& scoreManager) const {
     }
 }
 
-/// Creates the board record of a match after a shot.
 TokensFinalPosition TurnRecord::encode(const MatchState& match, const ScoreManager& scores,
                                        const std::array<TokenState, Tokens::Count>& tokens) {
-    TokensFinalPosition record{.st = "-1", // marks a board after a shot
+    TokensFinalPosition record{.st = "-1",
                                .firstContactTime = "0",
                                .isQueenHeld = match.isQueenHolding ? "1" : "0",
                                .timeRanOut = "0"};

@@ -175,7 +175,6 @@ int Dates::getDayOfYearDifference(std::string_view earlier, std::string_view lat
     return from && to ? int((floor<days>(*to) - floor<days>(*from)).count()) : 0;
 }
 
-/// Returns the time until the expiry as "<days>:<hours>:<minutes>".
 std::string Dates::GetValidTime(int64_t expiry) {
     if (expiry <= 0) return "0"; // there is no expiry
     auto left = milliseconds(expiry - getCurrentTime());

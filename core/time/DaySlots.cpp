@@ -23,7 +23,6 @@ std::vector<int64_t> timesOfDay(int64_t instant, std::string_view list) {
 
 } // namespace
 
-/// Returns the moment of a time such as "18:30:00" on the day of `instant`, in Unix milliseconds.
 std::optional<int64_t> timeOfDay(int64_t instant, std::string_view time) {
     unsigned hour, minute, second;
     char surplus;
@@ -44,7 +43,6 @@ std::vector<DaySlot> DaySlot::ofDay(int64_t instant, std::string_view starts, st
     return slots;
 }
 
-/// Returns the time slot that is open at `now`, or the next one.
 std::optional<DaySlot> DaySlot::at(int64_t now, std::string_view starts, std::string_view ends) {
     constexpr int64_t Day = chrono::milliseconds(chrono::days(1)).count();
     auto slots = ofDay(now, starts, ends);

@@ -34,7 +34,6 @@ constexpr Zone zones[] = {
 
 } // namespace
 
-/// Returns the name of a time zone that has the device's offset from UTC.
 const char* TimeZones::getTimeZone() {
     // Prefer the current offset, because it includes daylight saving time. With the standard offset, the
     // player's day would begin at 1 a.m. in summer.

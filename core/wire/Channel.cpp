@@ -37,7 +37,6 @@ void Channel::sendGradually(std::string message) {
     queuedMessages.push_back(std::move(message));
 }
 
-/// Sends the next pieces of large messages, unless many bytes already wait in the connection.
 void Channel::sendPieces() {
     while (!queuedMessages.empty() && connection->backlog() < MostBacklog) {
         bool isComplete = sendPiece(queuedMessages.front(), sentBytes);
@@ -48,7 +47,6 @@ void Channel::sendPieces() {
     }
 }
 
-/// Returns the next frame, in the order in which the other side has sent them.
 std::optional<std::string> Channel::nextFrame() {
     while (!protocolError) {
         // The next frame may have arrived before its turn.
@@ -84,7 +82,6 @@ std::optional<std::string> Channel::nextFrame() {
     return {};
 }
 
-/// Returns the next whole message. A large message arrives in several frames.
 std::optional<std::string> Channel::receive() {
     while (auto frame = nextFrame()) {
         char mark = frame->front();

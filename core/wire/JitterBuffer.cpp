@@ -27,7 +27,6 @@ void JitterBuffer::restart(uint32_t number) {
     isPlaying = false;
 }
 
-/// Adds a voice frame that has arrived. Frames can be late, repeated or in the wrong order.
 void JitterBuffer::addFrame(uint32_t number, std::string frame, double now) {
     bool isNewStream =
         delays.empty() || number + LargestJump < nextNumber || number > nextNumber + LargestJump;
@@ -50,7 +49,6 @@ void JitterBuffer::addFrame(uint32_t number, std::string frame, double now) {
     if (isInTime) frames[number] = std::move(frame);
 }
 
-/// Fills `to` with the sound for the next moment.
 void JitterBuffer::play(double now, std::span<int16_t> to) {
     double lateness = now - (nextNumber * FrameMs + playDelay);
     bool isWaitingForStart = delays.empty() || (!isPlaying && lateness < 0);

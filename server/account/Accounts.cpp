@@ -77,7 +77,6 @@ Path Accounts::socialTokenPath(const std::string& token) {
     return {"system", "socialTokens", sha256Text(token)};
 }
 
-/// Returns the caller's guest account. Creates one if the caller has none, or is signed in at a provider.
 Accounts::Outcome Accounts::signInAsGuest(Change& change, const Caller& caller) {
     if (!caller.uid.empty() && userOf(change, caller.uid).providers.empty()) return {caller.uid};
     if (caller.address.empty()) return {makeAccount(change)};
@@ -92,7 +91,6 @@ Accounts::Outcome Accounts::signInAsGuest(Change& change, const Caller& caller) 
     return {makeAccount(change, isOverLimit)};
 }
 
-/// Signs a player in at a provider. Their first sign-in creates an account.
 Accounts::Outcome Accounts::signIn(Change& change, const Credential& proof) {
     auto login = verifyCredential(change, proof);
     if (login.userId.empty()) return {.refusal = Protocol::InvalidCredential};
@@ -104,7 +102,6 @@ Accounts::Outcome Accounts::signIn(Change& change, const Credential& proof) {
     return {uid};
 }
 
-/// Adds a sign-in provider to the caller's account.
 Accounts::Outcome Accounts::link(Change& change, const Caller& caller, const Credential& proof) {
     if (caller.uid.empty()) throw Refusal("nobody is signed in");
     auto login = verifyCredential(change, proof);

@@ -12,12 +12,11 @@ Path boosterIn(const Path& stats) { return stats / "P" / "b"; }
 
 } // namespace
 
-/// Extends the player's booster, which doubles their experience from matches. `Booster::end` runs at its end.
 void Booster::add(Change& change, const Caller& caller, int64_t days) {
     auto stats = Accounts::statsPath(caller);
     change.set(boosterIn(stats) / BoosterCountKey, 1);
     auto newEnd = Accounts::extend(change, boosterIn(stats) / BoosterEndKey, days);
-    change.setDeadline(stats, newEnd);
+    change.setDeadline(stats, newEnd); // then, `Booster::end` runs
 }
 
 bool Booster::isOn(Change& change, const std::string& uid) {

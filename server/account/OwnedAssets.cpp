@@ -56,8 +56,6 @@ TextMap<int> OwnedAssets::onlyUsable(Change& change, const std::string& uid, Tex
     return chosen;
 }
 
-/// Counts a video that the player has watched to get an item. Returns the item's number of videos, or nothing
-/// if the player has reached the daily limit.
 std::optional<int> OwnedAssets::countVideo(Change& change, const std::string& uid, int id) {
     auto today = change.read<WatchedVideos>(pathOf(uid, "today"));
     if (today.day != change.now / Day) today = {.day = change.now / Day};
@@ -69,7 +67,6 @@ std::optional<int> OwnedAssets::countVideo(Change& change, const std::string& ui
     return progress.videos;
 }
 
-/// Adds pieces of an item that the player has found. With all its pieces, the item is for sale.
 OwnedAssets::Progress OwnedAssets::addPieces(Change& change, const std::string& uid, int id, int pieces) {
     auto progress = progressOf(change, uid, id);
     progress.pieces += pieces;

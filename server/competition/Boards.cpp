@@ -194,7 +194,6 @@ int64_t Boards::rankOf(Change& change, const std::string& uid, Board board) {
     return rankAmong(change, uid, board, rivalsOn(change, board));
 }
 
-/// Answers a request for a leaderboard: its first hundred players, and the caller's own row.
 PlainReply Boards::listAll(Change& change, const Caller& caller, const PlainRequest& request) {
     auto found = std::ranges::find(boards, request.parameter("call"), &BoardRow::requestName);
     if (found == std::end(boards)) return {404};
@@ -210,7 +209,6 @@ PlainReply Boards::listAll(Change& change, const Caller& caller, const PlainRequ
     return replyWith(change, top, std::move(ownRow));
 }
 
-/// Answers a request for the leaderboard of the caller and their friends in the social network.
 PlainReply Boards::listFriends(Change& change, const Caller& caller, const PlainRequest&) {
     auto uids = change.read<std::vector<std::string>>(friendsPath(caller.uid));
     if (!uids.empty()) uids.push_back(caller.uid);
@@ -230,7 +228,6 @@ PlainReply Boards::listFriends(Change& change, const Caller& caller, const Plain
     return replyWith(change, friends, std::move(user));
 }
 
-/// Stores who the caller's friends in the social network are, for `listFriends`.
 PlainReply Boards::storeFriends(Change& change, const Caller& caller, const PlainRequest& request) {
     auto friendList = readOrRefuse<FOF_Record>(request.json());
     // Rejects the list of friends if another player has signed in on the device since the client created the

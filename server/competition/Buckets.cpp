@@ -57,7 +57,6 @@ void Buckets::addPlayers(const Path& record, int part, int players) {
     change.set(record, counts.text());
 }
 
-/// Counts a player in the range of `newCoins` instead of that of `oldCoins`.
 void Buckets::movePlayer(int64_t oldCoins, int64_t newCoins) {
     constexpr int OnePlayerLess = -1, OnePlayerMore = 1;
     auto oldPosition = positionOf(oldCoins), newPosition = positionOf(newCoins);

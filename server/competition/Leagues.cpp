@@ -228,7 +228,6 @@ JoinResponse Leagues::join(Change& change, const std::string& uid) {
             .nextWeekStart = week.nextStart};
 }
 
-/// Adds the coins of a won match to the player's result in this week's leagues.
 void Leagues::addWin(Change& change, const std::string& uid, int64_t coins, int64_t searchStart) {
     auto week = Week::now(change);
     bool isOver = change.now >= week.end;
@@ -273,7 +272,6 @@ Json syncLeagueCoins(Change& change, const Caller& caller, const Json&) {
     return {{"s", true}, {"m", LeagueCode::SUCCESS}, {"e", league.coins}};
 }
 
-/// Answers a request for the standings of the caller's league group.
 PlainReply Leagues::list(Change& change, const Caller& caller, const PlainRequest& request) {
     LeaderboardResponse reply{.status = true, .currentAt = change.now, .code = LeagueCode::SUCCESS};
     auto requested = requestedGroup(change, caller, request);

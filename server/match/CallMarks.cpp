@@ -52,8 +52,6 @@ Path ownCalls(const WriteRequest& request, const Writer& writer) {
 
 } // namespace
 
-/// Returns whether the player may write their answer to a voice call. The path ends in the call and the
-/// player's seat letter, and the value 1 means that the player takes part.
 bool CallMarks::canAnswer(const WriteRequest& request) {
     Writer writer(request);
     auto calls = ownCalls(request, writer);
@@ -72,8 +70,6 @@ bool CallMarks::canStartCall(const WriteRequest& request) {
     return callNumber(pieceAtEnd(request.path)) == request.change.read<int>(calls / CountKey);
 }
 
-/// Returns whether the player may store this number of voice calls. It must be the number of calls in the
-/// record.
 bool CallMarks::canSetCallCount(const WriteRequest& request) {
     auto calls = ownCalls(request, Writer(request));
     if (!calls.isValid() || !isWholeNumber(request.value, 1, MostCalls)) return false;
@@ -83,7 +79,6 @@ bool CallMarks::canSetCallCount(const WriteRequest& request) {
     return all.size() == count && all.contains(lastCall);
 }
 
-/// Stores how often the player has rung for their partner. The path ends in the partner's seat letter.
 void CallMarks::ring(const WriteRequest& request) {
     auto& change = request.change;
     Writer writer(request);
@@ -96,8 +91,6 @@ void CallMarks::ring(const WriteRequest& request) {
     change.set(request.path, request.value);
 }
 
-/// Returns whether the player may write this status: "v1" to "v4" if the player's device is ready for calls,
-/// or "tA" or "tB" while the partners of a side talk.
 bool CallMarks::canSetStatus(const WriteRequest& request) {
     Writer writer(request);
     if (writer.player < 0) return false;

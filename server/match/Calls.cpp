@@ -143,7 +143,6 @@ void Calls::accept(std::unique_ptr<Connection> connection) {
     guests.back().send(CallProtocol::Ticket); // asks the client for its ticket
 }
 
-/// Handles what the clients have sent, and ends the calls and connections that are over.
 void Calls::step(int64_t time) {
     now = time;
     for (auto& guest : guests) {

@@ -28,8 +28,6 @@ bool Match::canRead(Change& change, const Caller& caller, const Path& path) {
     return path.size() > 3 && path[3] != DataKey && playerIn(change, path, caller) >= 0;
 }
 
-/// Returns the caller's player number if they can shoot now, and `counter` is the number of the current turn.
-/// Otherwise returns -1.
 int Match::shooterIn(Change& change, const Caller& caller, const Path& path, int counter) {
     using Tree::member;
     auto& match = change.get(matchPathOf(path));
@@ -100,7 +98,6 @@ MatchState Match::rules() const {
             .totalTokenForAPlayerInMultiplayer = data.tokensPerColour};
 }
 
-/// Makes `board` the current board. This starts the turn of the player whom `board` names.
 void Match::publish(TokensFinalPosition board) {
     // The next turn begins only when the last shot has come to rest.
     board.startTime = std::max<int64_t>(change.now, data.shot ? data.shot->restsAt : 0);

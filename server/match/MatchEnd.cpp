@@ -48,7 +48,7 @@ int64_t awardPrize(Match& match, int winner) {
     auto& data = match.data;
     auto& loser = data.players[size_t(match.playerAfter(winner))].uid;
     auto today = Days::today(change, "UTC", {});
-    // "wonCoins" counts the coins that a player has won today, minus the fees that they have lost.
+    // "wonCoins" counts the prizes that a player has won today, minus the fees that they have paid.
     auto winnerPath = Rewards::pathOf({data.players[size_t(winner)].uid}) / "wonCoins";
     auto loserPath = Rewards::pathOf({loser}) / "wonCoins";
     auto wonByWinner = change.read<Days::Count>(winnerPath), wonByLoser = change.read<Days::Count>(loserPath);
@@ -209,7 +209,6 @@ void addToResult(Json& result, const Match& match, int player, const Payout& pay
 
 } // namespace
 
-/// Ends the match and pays its players. `winner` can be any player of the winning side.
 void Matches::finish(Match& match, TokensFinalPosition board, int winner) {
     // If the winner has left, their partner represents the winning side. The partner is two players later.
     while (match.hasLeft(winner)) winner = match.playerAfter(match.playerAfter(winner));

@@ -97,7 +97,7 @@ void cancelForAbsence(Match& match, const std::function<bool(int player)>& isAbs
 /// Starts a match that all players have joined: takes their fees, and opens the first turn.
 void start(Match& match) {
     auto& change = match.change;
-    // If one player can't pay, the fees of the others are paid back.
+    // If one player can't pay, nobody pays.
     bool isPaid = change.attempt([&] {
         for (auto& player : match.data.players)
             Accounts::pay(change, {player.uid}, Accounts::Coins, match.data.fee);
@@ -165,7 +165,6 @@ bool Matches::isAnnouncedTo(const Match& match, const std::string& uid) {
     return match.change.get(statusOf(uid) / "id") == match.id();
 }
 
-/// Creates a match and notifies its players. The match starts when all of them have joined.
 void Matches::create(Change& change, const MatchKind& kind, std::vector<Match::Player> players) {
     auto* bet = findBet(change.data.bets, kind.betId);
     if (!bet) throw Refusal("there is no such bet");
@@ -192,7 +191,7 @@ void Matches::create(Change& change, const MatchKind& kind, std::vector<Match::P
     }
     assignStrikers(matchPlayers, change.data.configured->strikers);
     match.save();
-    change.set(match.node / Node::JOIN / PlaceholderKey, 1); // an empty map of joined players isn't stored
+    change.set(match.node / Node::JOIN / PlaceholderKey, 1);
     match.setState(Match::Waiting);
     auto& timing = *change.data.matches;
     int secondsToJoin = kind.isPrivate ? timing.friendsJoinSeconds : timing.joinSeconds;
@@ -214,7 +213,6 @@ bool Matches::isWaitingFor(Change& change, const std::string& uid, const MatchKi
     return !change.get(node / Node::JOIN).contains(joinKeyOf(player));
 }
 
-/// Withdraws the player from a match that hasn't begun. Throws a `Refusal` if the match is running.
 void Matches::abandon(Change& change, const std::string& uid) {
     // A player can be in only one match at a time. If two servers process such a change at the same time,
     // this makes one of the commits fail.
@@ -230,7 +228,6 @@ void Matches::abandon(Change& change, const std::string& uid) {
 
 void Matches::dismiss(const WriteRequest& request) {
     auto& [change, caller, path, matchId, isLive] = request;
-    // Null, or the id of the current match, means that the player leaves this match.
     if (matchId.is_null() || matchId == change.get(path / "id")) return abandon(change, caller.uid);
     // Any other id belongs to an older match, so the player stays in the current one.
     if (!matchId.is_string()) throw Refusal("only the server can write a match status");
@@ -251,7 +248,6 @@ void Matches::handleDeadline(Change& change, const Path& record) {
     }
 }
 
-/// Adapts the times of a match after the server was paused or closed for `pause` milliseconds.
 void Matches::shiftTimes(Change& change, const Path& record, int64_t pause, bool wasClosed) {
     Match match(change, record);
     if (match.state() != Match::Running) return;
@@ -265,7 +261,6 @@ void Matches::shiftTimes(Change& change, const Path& record, int64_t pause, bool
     match.save();
 }
 
-/// Handles a player's answer to a new match: the player joins or declines.
 void Matches::join(const WriteRequest& request) {
     Match match(request.change, request.path);
     int player = match.playerOf(request.caller);

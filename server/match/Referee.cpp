@@ -152,7 +152,6 @@ float Referee::mostThrust(const std::optional<StrikerAttributes>& striker) {
     return thrust(MaxPull, mass, hasOwnForce ? striker->forceFactor : ForceFactor);
 }
 
-/// Returns the board before the first shot.
 TokensFinalPosition Referee::openingBoard(const MatchState& match) {
     // The tokens used in a match with six of each colour. Three of each colour are in the inner ring and
     // three in the outer one. The pattern repeats every 120 degrees.
@@ -168,8 +167,6 @@ TokensFinalPosition Referee::openingBoard(const MatchState& match) {
     return TurnRecord::encode(play.match, play.scores, places);
 }
 
-/// Returns the result of a shot. Returns nothing if no player could make this shot, or if the board is
-/// invalid.
 std::optional<Referee::Verdict> Referee::judge(const MatchState& match, const TokensFinalPosition& before,
                                                const Shot& shot) {
     Play play(match);
@@ -192,7 +189,6 @@ std::optional<Referee::Verdict> Referee::judge(const MatchState& match, const To
     return verdict;
 }
 
-/// Returns the board after a turn without a shot.
 std::optional<TokensFinalPosition> Referee::skipTurn(const MatchState& match,
                                                      const TokensFinalPosition& before) {
     Play play(match);

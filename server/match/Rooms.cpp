@@ -215,8 +215,6 @@ void openLobby(Change& change, const Caller& caller, const Path& path) {
 
 } // namespace
 
-/// Handles a room record that a client has written. The change can create the room, join or leave it, or
-/// start its match.
 void Rooms::handleWrite(const WriteRequest& request) {
     auto& [change, caller, path, value, isLive] = request;
     auto& uid = caller.uid;
@@ -252,7 +250,6 @@ void Rooms::handleWrite(const WriteRequest& request) {
     addMember(change, path, room, wantedSlot, uid, wanted);
 }
 
-/// Stores that a member of the room has invited a friend.
 void Rooms::invite(Change& change, const Caller& member, const Path& path, const std::string& friendsUid) {
     auto room = change.read<Room>(path);
     if (room.state != Room::Open || room.slotOf(member.uid) < 0) return;
@@ -263,7 +260,6 @@ void Rooms::invite(Change& change, const Caller& member, const Path& path, const
     saveRoom(change, path, room);
 }
 
-/// Deletes the invitation of a friend who has declined it.
 void Rooms::decline(Change& change, const Caller& invitedFriend, std::string_view id) {
     for (int kind : {Room::Duel, Room::Pair, Room::Teams}) {
         Path path{"lobby", Room::nodeOf(kind), id};
@@ -279,7 +275,6 @@ void Rooms::leave(Change& change, const Caller& caller) {
     closeLobby(change, caller);
 }
 
-/// Called when the player's presence has changed. Players who return to the home screen leave their room.
 void Rooms::followPresence(Change& change, const Caller& caller) {
     auto path = roomOf(change, caller.uid);
     bool isAtHome = change.get({"presence", "P", caller.uid}) == ConstantsMp::PRESENCE_AT_HOME;

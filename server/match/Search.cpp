@@ -66,7 +66,7 @@ struct Seeker {
     /// have spoilt their matches.
     bool avoids(const Seeker& other) const {
         if (isAutomatic || other.isAutomatic) return false;
-        // Others have spoilt the last match of a victim. The server then restarts the victim's search.
+        // A victim is a player whose last match was spoilt by others.
         bool isOtherVictim = !other.avoidedAddresses.empty() || other.wasRestarted();
         // After many spoilt matches, the player is matched only with other victims of spoilt matches.
         bool hasManySpoilers = avoidedAddresses.size() >= size_t(kind.seats);
@@ -334,7 +334,6 @@ void searchAgain(const Match& match, const std::function<bool(int player)>& isSp
 
 } // namespace
 
-/// Starts a search for one player, or for two friends who play as partners.
 void Search::begin(Change& change, const MatchKind& kind, std::vector<Match::Player> group) {
     for (auto& player : group) leave(change, player.uid);
     // If one of two friends goes offline, the search ends, and `followPresence` later notifies the other.
@@ -371,7 +370,6 @@ void Search::begin(Change& change, const MatchKind& kind, std::vector<Match::Pla
     }
 }
 
-/// Ends the player's search.
 void Search::leave(Change& change, const std::string& uid) {
     auto list = ownList(change);
     if (change.isShared()) { // the player may have begun the search on another server

@@ -46,7 +46,6 @@ void Talk::addPaid(Change& change, const Caller& caller, Kind kind, const std::s
     change.add(paidOf(caller, kind, id), count);
 }
 
-/// Returns whether the player may send this emoji or quick message.
 bool Talk::acceptEmoji(const WriteRequest& request) {
     constexpr const char* Pattern = "\\d{1,3}-\\d+-[ijkl]"; // "<index>-<count>-<seat letter>"
     if (lastPiece(request.path) != writerOf(request) || !matchesPattern(request.value, Pattern)) return false;
@@ -62,7 +61,6 @@ bool Talk::acceptEmoji(const WriteRequest& request) {
     return true;
 }
 
-/// Returns whether the player may send this gift.
 bool Talk::acceptGift(const WriteRequest& request) {
     constexpr const char* Pattern = "p[1-4]#[01]#c\\d+~?"; // such as "p2#0#c5", where "c5" is the gift
     bool isOwnSeat = lastPiece(request.path) == Seats::getPlayerKeyFromId(writerOf(request));
@@ -76,13 +74,11 @@ bool Talk::acceptGift(const WriteRequest& request) {
     return true;
 }
 
-/// Returns whether the player may send this chat message. Removes unwanted characters from it.
 bool Talk::acceptMessage(const WriteRequest& request) {
     constexpr int MostLines = 100;      // limit for each player
     constexpr size_t LongestLine = 200; // in bytes
     constexpr const char *SenderKey = "s", *TextKey = "m";
     auto writer = writerOf(request);
-    // The key of a message ends in the seat letter of its sender.
     if (writer.empty() || !lastPiece(request.path).ends_with(writer)) return false;
     bool hasOtherMembers = request.value.size() != 2;
     if (Tree::member(request.value, SenderKey) != writer ||
@@ -105,8 +101,6 @@ void Talk::requestRematch(const WriteRequest& request) {
     Search::requestRematch(request.change, request.caller.uid, request.path);
 }
 
-/// Returns whether the player may store this value for the daily tasks, such as how many tokens they have
-/// pocketed.
 bool Talk::acceptTaskCounter(const WriteRequest& request) {
     // Kinds of counters, which are the second-to-last piece of the path.
     constexpr const char *PottedTokens = "T", *EmojiReceivers = "C", *GiftReceivers = "G";

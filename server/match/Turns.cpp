@@ -146,7 +146,6 @@ bool isCurrentTurn(const Match& match, const Caller& caller, int counter) {
 
 } // namespace
 
-/// Starts the turn of `player`, or of the next player if that player has left.
 void Matches::openTurn(Match& match, TokensFinalPosition board, int player) {
     if (match.hasLeft(player)) { // counts as a turn without a shot
         auto timeRanOut = board.timeRanOut;
@@ -166,7 +165,6 @@ void Matches::endTurn(Match& match) {
         skipTurn(match);
 }
 
-/// Takes a player out of a running match. The match may end because of this.
 void Matches::removePlayer(Match& match, int player) {
     match.change.set(match.node / Node::PLAYERS / Node::LEFT / Match::keyOf(player), 1);
     // In a match of two, the next player but one is the player again, so `partner` has left, too.
@@ -182,7 +180,6 @@ void Matches::removePlayer(Match& match, int player) {
     if (player == match.shooter() && !match.data.shot) passTurn(match);
 }
 
-/// Handles an aim or a shot that a client has sent.
 void Matches::aim(const WriteRequest& request) {
     auto aim = readOrRefuse<MoveResponse>(request.value);
     aim.shooter = Match::keyOf(requireShooter(request, aim.turnNumber));
@@ -197,7 +194,6 @@ void Matches::aim(const WriteRequest& request) {
     request.change.set(request.path, recordJson(aim));
 }
 
-/// Handles the report of a client that a shot is over, or that the shooter's time is up.
 void Matches::command(const WriteRequest& request) {
     constexpr int ShotIsOver = 0, TimeIsUp = 1;
     Match match(request.change, request.path);
@@ -216,7 +212,6 @@ void Matches::command(const WriteRequest& request) {
 
 // --- Protocol 0
 
-/// Handles an aim that an older client has sent.
 void Matches::olderAim(const WriteRequest& request) {
     // Older clients send only some fields of `MoveResponse`. The others keep their defaults.
     auto aim = readOrRefuse<MoveResponse>(request.value);
@@ -236,7 +231,6 @@ void Matches::olderAim(const WriteRequest& request) {
         {{"p", aim.slider}, {"r", aim.yaw}, {"t", aim.thrust}, {"s", aim.powerScale}, {"c", aim.turnNumber}});
 }
 
-/// Handles the shot of an older client, which has sent the aim in an earlier message.
 void Matches::olderShot(const WriteRequest& request) {
     auto shot = readOrRefuse<MoveResponse>(request.value);
     requireShooter(request, shot.turnNumber - 1); // the message has the number of the next turn
@@ -249,7 +243,6 @@ void Matches::olderShot(const WriteRequest& request) {
                            .turnNumber = shot.turnNumber, .shooter = match.turn.shooter, .timeRanOut = "0"}));
 }
 
-/// Handles the report of an older client that a turn is over.
 void Matches::olderBoard(const WriteRequest& request) {
     constexpr int Skipped = -2;
     Match match(request.change, request.path);

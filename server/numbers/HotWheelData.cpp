@@ -25,7 +25,6 @@ void readHotWheel(ServerData& data, const Json& file) {
     require(settings.betSeconds >= 10 && settings.betSeconds < 60 && settings.turnSeconds >= 3 &&
                 settings.turnSeconds < 50 && settings.resultSeconds >= 8 && settings.resultSeconds < 60,
             "a lobby has no time for bets, for the wheel or for its result, or too much");
-    // Returns a negative number if one of the texts isn't a number.
     auto minuteOfDay = [](const std::string& hours, const std::string& minutes) {
         return numberOf<int>(hours).value_or(-100) * 60 + numberOf<int>(minutes).value_or(-1000);
     };

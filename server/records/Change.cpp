@@ -40,7 +40,6 @@ void Change::requireUnchanged(const Path& path) {
     if (isShared()) edit(path).mustBeUnchanged = true;
 }
 
-/// Returns false if the action is repeated too often.
 bool Change::takeFromRateLimit(const std::string& action) {
     constexpr int64_t Interval = 1000, BurstSize = 10; // milliseconds for each; how many at once
     Path path{"system", "pace", action};
@@ -85,7 +84,6 @@ void Change::appendToLog(std::string log, const Json& line) {
     logLines.push_back({std::move(log), jsonText(line)});
 }
 
-/// Runs `part` and returns true. If `part` throws a `Refusal`, drops its writes and returns false.
 bool Change::attempt(const std::function<void()>& part) {
     auto before = std::pair(drafts, logLines);
     try {
@@ -97,7 +95,6 @@ bool Change::attempt(const std::function<void()>& part) {
     }
 }
 
-/// Makes the writes of this transaction visible in `Records`.
 void Change::apply() {
     for (auto& [path, value, deadline, mustBeUnchanged] : drafts) {
         records.replace(path.text(), std::move(value), deadline);

@@ -8,7 +8,6 @@ constexpr int64_t OthersGrace = 5000, LookEvery = 2000;
 
 } // namespace
 
-/// Returns a record from the cache. If it isn't there yet, starts to load it and throws `NotLoaded`.
 Records::Record& Records::get(const std::string& key, bool reloadsOutdated) {
     auto [it, isNew] = records.try_emplace(key);
     auto& record = it->second;
@@ -57,7 +56,6 @@ void Records::appendToLog(Storage::Commit::LogLine line) { logLines.push_back(st
 
 // --- The storage
 
-/// Passes all changes since the last commit to the storage, as one batch.
 void Records::commit(int64_t now) {
     if (isCommitting || (changedKeys.empty() && logLines.empty())) return;
     Storage::Commit commit{.logLines = std::exchange(logLines, {}), .serverTime = now};
@@ -89,7 +87,6 @@ void Records::awaitMissingRecords(std::chrono::microseconds atMost) {
     hasMissingRecords = false;
 }
 
-/// Processes what the storage has finished, such as loaded records and commits.
 bool Records::processStorageResults() {
     auto results = storage->takeResults();
     if (!results) return false;
@@ -197,8 +194,6 @@ std::vector<std::string> Records::keysDueBy(int64_t moment) const {
     return keys;
 }
 
-/// Removes unused records from the cache. Each call checks only a `part` of the cache, so that it takes
-/// little time.
 void Records::evictUnused(double part, const std::function<bool(const std::string&)>& isNeeded) {
     // Checks whole buckets of the hash table. The remaining fraction of a bucket counts for the next call.
     bucketsToCheck += part * double(records.bucket_count());

@@ -11,7 +11,6 @@ bool Tree::isTransient(std::string_view record) {
            (record.starts_with("default/A/") && (record.ends_with("/Z") || record.ends_with("/sp")));
 }
 
-/// Returns the path of the record that contains `path`.
 Path Tree::recordOf(const Path& path) {
     // Most records have a path of three pieces, such as "default/E/<user id>". These have fewer or more.
     static constexpr std::string_view otherRecords[] = {"configuration/*", "levels/LV",  "default/A/*/Z",
@@ -25,7 +24,6 @@ Path Tree::recordOf(const Path& path) {
     return path.first(pieces);
 }
 
-/// Returns the number of the pattern's pieces if it matches the beginning of `path`, and otherwise 0.
 size_t Tree::matches(std::string_view pattern, const Path& path, std::string_view me) {
     auto removeFirstPiece = [](std::string_view& text) {
         auto piece = text.substr(0, text.find('/'));
@@ -54,7 +52,6 @@ const Json& Tree::valueAt(const Json& root, const Path& path, size_t depth) {
     return depth == path.size() ? root : valueAt(member(root, path[depth]), path, depth + 1);
 }
 
-/// Sets the value at `path`, which is inside `root`. `depth` is the number of pieces in the path of `root`.
 void Tree::setValue(Json& root, const Path& path, size_t depth, Json value) {
     if (depth == path.size()) {
         root = std::move(value);
@@ -69,7 +66,6 @@ void Tree::setValue(Json& root, const Path& path, size_t depth, Json value) {
     if (root.empty()) root = nullptr; // an object without members is never stored
 }
 
-/// Removes empty members from a value, and replaces placeholders for the server's time with `now`.
 void Tree::normalize(Json& value, size_t depth, int64_t now) {
     if (depth > Path::MostPieces) throw Refusal("a value is too deep");
     if (value.is_array())

@@ -24,8 +24,6 @@ std::string textIn(const Json& body, const char* key) {
 
 } // namespace
 
-/// Answers a request to the social network of test accounts: for the list of accounts, for the picture of an
-/// account, or for the name and the friends of the caller's own account ("me").
 PlainReply Graph::read(Change& change, const Caller&, const PlainRequest& request) {
     if (change.data.social.empty()) return {404};
     auto path = request.path.substr(std::string_view("/graph/").size());
@@ -47,7 +45,6 @@ PlainReply Graph::read(Change& change, const Caller&, const PlainRequest& reques
     return {404};
 }
 
-/// Signs in a test account at its social network, with a token that the client has chosen.
 PlainReply Graph::login(Change& change, const Caller&, const PlainRequest& request) {
     constexpr size_t ShortestToken = 32;
     auto body = request.json();

@@ -25,7 +25,6 @@ bool isInviteLink(std::string_view link) {
 
 } // namespace
 
-/// Stores an invite link. Returns the key under which `longLink` finds it again.
 PlainReply shortenLink(Change& change, const Caller& caller, const PlainRequest& request) {
     if (caller.uid.empty()) throw Refusal("nobody is signed in");
     auto link = readOrRefuse<std::string>(Tree::member(request.json(), "link"));

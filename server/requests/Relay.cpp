@@ -82,7 +82,6 @@ PlainReply reply(int code) { return {code, recordText(Relay::Response{code == De
 
 } // namespace
 
-/// Delivers a push message from the caller to another player, such as a challenge to a match.
 PlainReply relayMessage(Change& change, const Caller& caller, const PlainRequest& plainRequest) {
     if (caller.uid.empty()) throw Refusal("nobody is signed in");
     auto request = readOrRefuse<Relay::Request>(plainRequest.json());

@@ -234,7 +234,6 @@ void Rights::checkRead(Change& change, const Caller& caller, const Path& path) {
         throw Refusal(path.text() + " may not be read");
 }
 
-/// Writes the values that a client has sent, if all of them are allowed.
 void Rights::write(Change& change, const Caller& caller, std::vector<std::pair<Path, Json>> values,
                    bool isLive) {
     constexpr bool IsWrite = true;

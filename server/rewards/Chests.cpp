@@ -142,8 +142,6 @@ Json repeatedContents(const ChestRequest& request) {
 
 } // namespace
 
-/// Puts a chest into a free slot of a match's winner. Returns the type of the chest, or an empty text if
-/// there is none to win or no free slot.
 std::string Chests::win(Change& change, const std::string& uid, const MatchKind& match) {
     auto* city = cityOf(change.data, match);
     bool hasAssetStore = change.data.configured->active_asset; // chests contain pieces of its items

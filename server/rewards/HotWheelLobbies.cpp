@@ -31,7 +31,6 @@ struct Lobby {
     }
 };
 
-/// Returns the current round of the hot wheel. Each round begins when the last one ends.
 Lobby currentLobby(Change& change) {
     auto length = change.data.hotWheel->turnLength();
     auto stored = change.read<CurrentLobby>(CurrentLobbyPath);
@@ -66,8 +65,7 @@ void endLobby(Change& change, const std::string& id) {
     change.set(path, recordJson(state));
 }
 
-/// Returns the winning colours of the lobbies before the lobby with the id `lobby`, the oldest first. A lobby
-/// is one turn of the hot wheel.
+/// Returns the winning colours of the lobbies before the lobby with the id `lobby`, the oldest first.
 std::string trendBefore(Change& change, int64_t lobby) {
     constexpr int TrendLength = 50;
     std::string trend;
@@ -87,7 +85,6 @@ Json answer(HotWheelResponseCode code, const std::string& lobby) {
 
 // --- The wheel
 
-/// Returns the winning colour of a lobby. It depends on a secret, so no client can compute it in advance.
 ColorCodeEnum HotWheelLobbies::colorOf(Change& change, int64_t lobby) {
     Path path{"system", "hotWheel", "secret"};
     if (change.get(path).is_null())
@@ -103,7 +100,6 @@ bool HotWheelLobbies::canRead(Change& change, const Caller&, const Path&) {
     return true;
 }
 
-/// Writes the current state of the hot wheel for the clients, and sets the time of the next update.
 void HotWheelLobbies::updateWheel(Change& change, const Path&) {
     auto& data = *change.data.hotWheel;
     change.set({"hotwheel", "Config"}, recordJson(data.bets));
@@ -141,8 +137,6 @@ void HotWheelLobbies::updateWheel(Change& change, const Path&) {
     change.setDeadline(CurrentLobbyPath, nextUpdate);
 }
 
-/// Moves the times of the current lobby, or of a player's bet, by `pause` milliseconds, because the server
-/// was paused. Ignores other records.
 void HotWheelLobbies::shiftTimes(Change& change, const Path& record, int64_t pause) {
     if (record == CurrentLobbyPath && !change.read<CurrentLobby>(CurrentLobbyPath).LobbyId.empty()) {
         change.add(CurrentLobbyPath / TimeKey, pause);
@@ -154,7 +148,6 @@ void HotWheelLobbies::shiftTimes(Change& change, const Path& record, int64_t pau
 
 // --- Bets
 
-/// Pays a player's bet on the hot wheel, once its lobby is over.
 void HotWheelLobbies::settleBet(Change& change, const Path& record) {
     auto bet = change.read<HotWheelBid>(record / BetKey);
     if (bet.BidStatus != BidStatus::BiddingAllow) return; // already settled

@@ -20,7 +20,7 @@ void updateWheel(Change& change, const Path& record);
 /// Pays a bet on the hot wheel when its lobby is over.
 void settleBet(Change& change, const Path& record);
 /// Delays the current turn of the hot wheel, or the settlement of a player's bet, by `pause` milliseconds.
-/// Called after the server was paused.
+/// Called after the server was paused, for each record with a deadline. Other records don't change.
 void shiftTimes(Change& change, const Path& record, int64_t pause);
 
 /// Deletes the player's bet on the hot wheel after its result was shown. The written value is the id of the

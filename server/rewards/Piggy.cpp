@@ -48,7 +48,6 @@ void saveBanks(Change& change, const Caller& caller, const PiggyBanksData& banks
 
 } // namespace
 
-/// Puts a share of a match's fee into the player's current piggy bank. The player can buy these coins later.
 void Piggy::fill(Change& change, const std::string& uid, int64_t fee, std::string_view match) {
     auto banks = banksOf(change, {uid});
     auto& bank = *bankOf(banks, banks.currentBank);

@@ -23,8 +23,6 @@ const Json& Rewards::zoneIn(const Json& arguments) {
     return zone.is_null() ? Tree::member(arguments, "z") : zone;
 }
 
-/// Runs the function `pay`, which pays a reward. If the client repeats a claim, returns the first answer
-/// instead.
 Json Rewards::payOnce(Function& pay, Change& change, const Caller& caller, const Json& arguments) {
     constexpr int MostPerDevice = 10;
     constexpr size_t MostClaims = 100, LongestId = 64;

@@ -274,7 +274,6 @@ void Tasks::count(Change& change, const std::string& uid, TaskEntity::Kind kind,
                 [&](auto& task) { return task.kind == kind && task.subKind() == subKind ? times : 0; });
 }
 
-/// Counts a gift, emoji or message for the player's tasks. Each kind counts only once in a match.
 void Tasks::countTalk(Change& change, const std::string& uid, const Path& match, TaskEntity::OfTalk talkKind,
                       int number) {
     if (!hasTasks(change, uid)) return;
@@ -303,7 +302,6 @@ void Tasks::countTalk(Change& change, const std::string& uid, const Path& match,
     });
 }
 
-/// Counts the purchase of a product for the player's tasks.
 void Tasks::countPurchase(Change& change, const std::string& uid, const std::string& product) {
     if (!hasTasks(change, uid)) return;
     PlayerTasks player(change, uid);
@@ -314,7 +312,6 @@ void Tasks::countPurchase(Change& change, const std::string& uid, const std::str
     });
 }
 
-/// Counts a match for the player's tasks.
 void Tasks::countMatch(Change& change, const std::string& uid, const MatchResult& match) {
     if (!hasTasks(change, uid)) return;
     PlayerTasks player(change, uid);

@@ -34,7 +34,6 @@ size_t Answers::bytesAfter(int64_t confirmed) const {
     return bytes;
 }
 
-/// Stores an answer. Deletes the answers up to the number `confirmed`, which the client has received.
 void Answers::add(int64_t number, std::string answer, int64_t confirmed) {
     if (record.value.is_null()) record.value = Json::array({0}); // no request is confirmed yet
     auto& list = record.value.get_ref<Json::array_t&>();
@@ -49,7 +48,6 @@ void Answers::add(int64_t number, std::string answer, int64_t confirmed) {
     records.addToCommit(key, record);
 }
 
-/// Returns a smaller record that contains only the latest short answers.
 Json Answers::shortened(Json record) {
     if (record.is_null()) return record;
     // Keeps at most 512 bytes of answers. A client that has never confirmed an answer is probably a script,

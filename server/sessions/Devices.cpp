@@ -39,8 +39,6 @@ Caller Devices::callerOf(Change& change, const Path& device) {
     return {.uid = change.read<std::string>(device / "uid"), .device = std::string(device[2])};
 }
 
-/// Stores the presence that the server will write when the session ends. If `value` is null, it will write
-/// nothing.
 void Devices::writeAtSessionEnd(Change& change, const Path& device, const Path& path, const Json* value) {
     if (!value) return change.set(device / PendingWriteKey, nullptr);
     auto caller = callerOf(change, device);
@@ -53,8 +51,6 @@ void Devices::writeAtSessionEnd(Change& change, const Path& device, const Path& 
     change.set(device / PendingWriteKey, Json::array({{{"at", path.text()}, {"value", jsonText(*value)}}}));
 }
 
-/// Sets the session to end in `seconds`, unless the device has a newer connection. Returns whether a write is
-/// pending for the end of the session.
 bool Devices::scheduleSessionEnd(Change& change, const Path& device, int64_t connectionNumber,
                                  double seconds) {
     bool hasNewerConnection = change.get(device / ConnectionKey) != connectionNumber;

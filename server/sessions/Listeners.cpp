@@ -18,7 +18,6 @@ void Listeners::sendChange(Peer& peer, int64_t number, const std::string& conten
               batch);
 }
 
-/// Adds a listener and sends the current value at once.
 void Listeners::add(Peer& peer, int64_t number, const Path& path, const Records::Record& record) {
     remove(peer, number);
     auto key = Tree::recordOf(path);
@@ -101,7 +100,6 @@ void Listeners::notifyGroup(Group group, const std::string& key, const Json* bef
     }
 }
 
-/// Notifies the listeners that have missed a change because they were over their limits.
 void Listeners::notifyLateListeners(Records& records, double seconds) {
     clock = seconds;
     // Seconds between two attempts to notify late listeners. More frequent attempts would cost too much. Each

@@ -27,8 +27,6 @@ void Peer::updateQueuedBytes() {
     countedBytes = currentBytes;
 }
 
-/// Reads the messages that have arrived. Ends the connection if too many are waiting, or if none came for too
-/// long.
 void Peer::read(double clock) {
     hasProcessed = false;
     while (endReason.empty()) {
@@ -45,7 +43,6 @@ void Peer::read(double clock) {
     if (clock - lastMessageAt > Protocol::SilenceSeconds) end(Silence);
 }
 
-/// Returns the oldest waiting message. Null if there is none, or if the client has used up an allowance.
 Json* Peer::nextMessage(double clock) {
     // If a message needs a record that isn't loaded yet, it is processed again later. Each attempt uses the
     // allowance of the client's address, so the allowance is checked each time.
@@ -100,7 +97,6 @@ void Peer::send(std::string message, uint64_t batch) {
     if (allQueued.bytes > allQueued.limit) allQueued.onExceeded();
 }
 
-/// Sends the answer to the current message, once `batch` is committed.
 void Peer::answer(std::string message, uint64_t batch) {
     if (!endReason.empty()) return;
     currentAnswer = inbox.front().reservedAnswer; // null, except for a message repeated after a rollback
@@ -127,7 +123,6 @@ void Peer::sendCommitted(const Records& records) {
     if (countedBytes) updateQueuedBytes();
 }
 
-/// Called after a rollback. Moves the affected requests back to the inbox, so that they are processed again.
 void Peer::redoRequests(const Records& records) {
     if (!endReason.empty()) return;
     if (currentMessage) { // waits for a record, and is processed after the repeated messages

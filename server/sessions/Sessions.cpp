@@ -140,7 +140,6 @@ void Sessions::accept(std::unique_ptr<Connection> connection) {
     (*excess)->end("too many connections, most of them from this network");
 }
 
-/// Reads the messages that have arrived on all connections.
 void Sessions::read(double seconds, int64_t now) {
     clock += seconds;
     stepStart = limits.cpuTime ? limits.cpuTime() : 0;
@@ -220,7 +219,6 @@ void Sessions::processMessagesOf(Peer& peer, bool& hasProcessedLarge) {
 
 void Sessions::sendCommitted() {
     listeners.notifyLateListeners(records, clock);
-    // Also removes the connections that are over.
     std::erase_if(peers, [this](auto& peer) {
         peer->sendCommitted(records);
         if (peer->isOver()) disconnect(*peer);
@@ -237,7 +235,6 @@ void Sessions::redoUncommitted(bool conflicted) {
             peer->end("the changes couldn't be stored");
 }
 
-/// Called when the record of a device has changed. Ends a connection that the device doesn't use any more.
 void Sessions::deviceChanged(const std::string& key, const Json& device) {
     auto it = byDevice.find(key);
     if (it == byDevice.end()) return;
@@ -332,8 +329,8 @@ void Sessions::hello(CurrentRequest& current) {
     bool isNewRun = Devices::connect(change, device, runId, connectionNumber);
     auto caller = Devices::callerOf(change, device);
     auto renewLeaseAt = renewLease(change, device, connectionNumber);
-    // The client compares "memory", "session" and "numbers" with the values from its previous connection. So
-    // it notices if the server has lost data, if its session has ended, and if prices have changed.
+    // The client compares "memory", "session" and "numbers" with the values that it got before. So it notices
+    // if the server has deleted its old answers, if its session has ended, and if the settings have changed.
     Json welcome = {{"op", "welcome"},
                     {"user", userJson(change, caller)},
                     {"memory", change.get(device / Devices::MemoryKey)},

@@ -115,7 +115,6 @@ DatabaseFile::DatabaseFile(fs::path file) : DatabaseFile(std::move(file), SQLITE
 
 DatabaseFile::~DatabaseFile() = default;
 
-/// Creates a database without records.
 void DatabaseFile::create(const fs::path& path) {
     auto temporary = temporaryFor(path);
     {
@@ -173,7 +172,6 @@ Storage::Row DatabaseFile::load(const std::string& key) {
     return query.next() ? readRow(query) : Storage::Row{key};
 }
 
-/// Writes all records or none. Returns false if one of them has another version than the server expects.
 bool DatabaseFile::commit(const Storage::Commit& commit) {
     auto write = [&](const Storage::Row& row, int64_t previousVersion) {
         // The record was created and deleted again since the last commit, so there is nothing to write.
@@ -208,7 +206,6 @@ bool DatabaseFile::commit(const Storage::Commit& commit) {
     return true;
 }
 
-/// Writes a copy of the database to another file, after checking that the database isn't damaged.
 void DatabaseFile::copyTo(const fs::path& copy) {
     verify();
     auto temporary = temporaryFor(copy).string();

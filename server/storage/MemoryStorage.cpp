@@ -24,7 +24,6 @@ void MemoryStorage::findOverdue(int64_t upTo) {
                 {.key = key, .version = row.version, .deadline = row.deadline});
 }
 
-/// Commits all writes, or none if another server has changed one of the records.
 void MemoryStorage::commit(Commit commit) {
     pendingResults().committed = false;
     pendingResults().hasConflict = true; // only matters if the commit fails

@@ -4,7 +4,6 @@
 #include <iterator>
 #include <utility>
 
-/// Adds the results of later requests.
 void Storage::Results::add(Results&& newer) {
     auto appendAll = [](auto& all, auto& more) { std::ranges::move(more, std::back_inserter(all)); };
     if (newer.opened) opened = std::move(newer.opened);

@@ -151,7 +151,6 @@ PlainReply Products::catalogue(Change& change, const Caller& caller, const Plain
                 found.value_or(ResponseOb{.errorCode = 404, .errorMessage = "no such catalogue"}))};
 }
 
-/// Answers a request for several catalogues of the shop at once.
 PlainReply Products::catalogues(Change& change, const Caller& caller, const PlainRequest& request) {
     ResponseObject2 answer{.responseCode = 200};
     auto ids = requestedConfig(request).configIds + ",";
