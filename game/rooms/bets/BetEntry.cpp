@@ -10,6 +10,7 @@
 
 bool BetEntry::startMatch(const BetRoom& bet) {
     if (sceneManager().isLeaving()) return false;
+    // A player who is still in a match returns to that match instead of starting another one.
     if (auto runningMatch = readRecordText<PlayerStatus>(localStorage().getPsNodeData())) {
         ReConnectToOldGame(*runningMatch);
         return sceneManager().isLeaving(); // true if the match's scene is opening

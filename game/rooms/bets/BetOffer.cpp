@@ -15,6 +15,7 @@ BetOffer::BetOffer(const BetRooms::City& room) : bet(room.bet) {
 }
 
 void BetOffer::checkBetLock() {
+    // Shows how many coins the player still needs for the entry fee.
     auto missingCoins = bet.fee - onlineStats().totalCoins;
     missing.show(missingCoins > 0);
     if (missingCoins > 0)

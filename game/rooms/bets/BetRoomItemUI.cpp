@@ -31,6 +31,7 @@ BetRoomItemUI::BetRoomItemUI(const BetRooms::City& room) : BetOffer(room) {
 
 void BetRoomItemUI::showChests() {
     chests.hide();
+    // The kinds of chests that a player can win in this city, and the highest number of them.
     auto* cityChests = assetsManager().BetCityData.find(std::to_string(city.get()));
     if (!cityChests || cityChests->maxChests < 1) return;
     std::string kinds;

@@ -16,7 +16,7 @@ BetChoice::BetChoice(Node& popup, const ChosenMatch& match) : Group(popup, "bets
         for (auto& [bet, city] : BetRooms::cities(match)) cards.add(bet, city);
     else
         for (auto& bet : BetRooms::forFriends(match)) cards.add(bet);
-    cardScrollRect.hasEnds = true;
+    cardScrollRect.hasEnds = true; // the arrows stop at the first and the last card
     cardScrollRect.SetupCardScroll(int(cards.size()));
 }
 
@@ -26,6 +26,7 @@ const BetRoom* BetChoice::selectedBet() const {
 }
 
 ChosenMatch BetChoice::withNewRoom(ChosenMatch match) const {
+    // `selectedBet` isn't null here: without a bet, the buttons that create a room are disabled.
     match.Selected_BetID = selectedBet()->id;
     match.RoomId = CommonUtill::generateRoomId();
     return match;

@@ -36,6 +36,7 @@ void remindIfMissing(const ChallengedFriend& buddy, const std::string& roomId) {
 void sendChallenge(const ChallengedFriend& buddy, const ChosenMatch& match) {
     auto& rooms = privateModeManager(); // `rooms` outlives the scene from which the challenge is sent
     rooms.CreateBtn_OnClick(match, {&rooms, [buddy](bool isCreated) {
+                                        // `inviteToRoom` reads the new room's number from `chosenMatch()`.
                                         if (isCreated) inviteToRoom(buddy);
                                     }});
 }
@@ -55,9 +56,9 @@ void inviteToRoom(const ChallengedFriend& buddy, const std::string& roomId) {
         double now = app().time();
         double& lastReminder = app().singleton<Reminders>().latest;
         lastReminder = std::max(now + ReminderSeconds, lastReminder + ReadingSeconds);
-        auto reminder = "ChallengeAgainToast " + buddy.id;
-        rooms.cancel(reminder);
-        rooms.later(reminder, lastReminder - now, [buddy, room] { remindIfMissing(buddy, room); });
+        auto timerName = "ChallengeAgainToast " + buddy.id;
+        rooms.cancel(timerName);
+        rooms.later(timerName, lastReminder - now, [buddy, room] { remindIfMissing(buddy, room); });
     };
     ChallengedTo(buddy.id, {&rooms, onSent}, roomId);
 }

@@ -24,6 +24,7 @@ template <class Popup, class... Args> void open(const Args&... args) {
 FriendMatches::FriendMatches(HomeScreen& home) : home(home) {
     provide<FriendMatches>(*this);
     provide<PrivateMatchScreens>(*this);
+    // Adds a large button to the home screen. The texts are its object name, its picture and its title.
     auto& friendsButton =
         home.addMode(HomeMode::Private, "PrivateMatchBtn", "home/friends.jpg", "FRIENDS_Main_Menu");
     friendsButton.sign = "add-friend";
@@ -60,6 +61,7 @@ void FriendMatches::Show_RoomCreatorPanel(const ChosenMatch& match) { open<Priva
 
 void FriendMatches::JoinBtn_OnClick(int privateRoomType) { open<JoinRoom>(privateRoomType); }
 
+/// Starts a match for several players on this one device.
 void FriendMatches::OnGoBtnClick(const ChosenMatch& match) {
     if (auto* ads = find<Ads>()) ads->request(InterstitialAd::Local);
     home.ShowGameTypePopup({.GameType = GameTypeEnum::LOCAL}, {}, match);

@@ -76,6 +76,7 @@ void PrivateModeManager::CreateBtn_OnClick(const ChosenMatch& match, Reply<bool>
         return done(false);
     }
     auto fail = [done] {
+        // The player has no room of their own that a later challenge could use again.
         Prefs::OldRoom = "";
         queueToast("Unable_to_Create_Room_FirebaseHelper");
         done(false);
@@ -92,10 +93,12 @@ void PrivateModeManager::CreateBtn_OnClick(const ChosenMatch& match, Reply<bool>
         room = newRoom;
         return true;
     };
+    // `answer` has the room's current record. Another creator means that the number was already taken.
     reserveSlot(*address, edit, [=, this](const Snapshot& answer) {
         auto room = answer.as<Room>();
         bool isCreated = room && room->creator == ownId;
         if (!isCreated || !enterLobby(*address, *room)) return fail();
+        // A later challenge can offer this room again.
         if (address->kind == Room::Duel) Prefs::OldRoom = address->roomNumber + "," + std::to_string(betId);
         done(true);
     });
@@ -109,6 +112,7 @@ void PrivateModeManager::Join(const std::string& roomId, Loading*, Reply<int> on
     auto address = parseRoomId(roomId, privateRoomType);
     if (!address) return showToast("Please_enter_a_valid_8_digit_Room_ID_JoinRoom");
     if (hub().getCurrentUserId().empty()) return showToast("check_your_internet_and_try_again");
+    // Set by the lobby if a friend enters the player's own room meanwhile.
     hasVisitor = false;
     address->betId = betId;
     // A typed number can belong to a room of any of the three kinds. A number with a team's letter can only
@@ -137,6 +141,7 @@ void PrivateModeManager::join(const RoomAddress& address, Reply<int> onMissingCo
             queueToast(answer.error() == Session::Offline ? "check_your_internet_and_try_again"
                                                           : "Try_After_sometime");
         } else if (!isRightRoom(room)) {
+            // Searches for the number among the rooms of the next kind.
             if (otherKinds > 0) {
                 constexpr int KindCount = 3;
                 RoomAddress nextAddress{.kind = (address.kind + 1) % KindCount,
@@ -177,7 +182,9 @@ void PrivateModeManager::updateRoom(const RoomAddress& address, Edit edit, OnRoo
 }
 
 void PrivateModeManager::reserveSlot(const RoomAddress& address, Edit edit, OnRoom onRoom) {
+    // From now on, `isJoining` is true, so that the player can't enter another room at the same time.
     joiningRoom = address.roomNumber;
+    // `finish` passes the room to `onRoom`. After the time limit, `onRoom` gets a failure instead.
     auto finish = ask<Snapshot>(
         this, {.seconds = Constants::LOGIN_TIMEOUT_DURATION, .overlay = true},
         [this, onRoom](const Snapshot& room) {
@@ -189,9 +196,10 @@ void PrivateModeManager::reserveSlot(const RoomAddress& address, Edit edit, OnRo
             onRoom(Snapshot::failure(Session::Offline));
         });
     auto onReply = [this, address, finish](const Snapshot& room) {
-        bool isTooLate = !finish.isWanted();
+        bool isTooLate = !finish.isWanted(); // the time limit of `ask` is over
         // The player may have entered the same room with another request meanwhile.
         bool hasTriedAgain = joiningRoom == address.roomNumber || isInRoom(address.roomNumber);
+        // The server has reserved a slot that the player no longer wants.
         if (isTooLate && !hasTriedAgain) leave(address);
         finish(room);
     };
@@ -207,6 +215,7 @@ void PrivateModeManager::reserveSlot(const RoomAddress& address, Edit edit, OnRo
 
 void PrivateModeManager::leave(const RoomAddress& address) {
     auto edit = [ownId = hub().getCurrentUserId()](std::optional<Room>& room) {
+        // -1 if the player has nothing to leave: the match has started, or they aren't a member of the room.
         int slot = room && room->state == Room::Open ? room->slotOf(ownId) : -1;
         if (slot < 0) return false;
         room->uids[size_t(slot)].clear();

@@ -17,6 +17,7 @@ PrivateRoom::PrivateRoom(ChosenMatch chosen) : PopupAnimation("PrivateRoom"), ma
     mode.term(variantTerm(match.GameMode));
     size = kind == Room::Teams ? "2 x 2" : "1 x 1";
     size.show(kind != Room::Pair);
+    // Without a bet, no room can be created.
     createBtn.interactable = bets.selectedBet() != nullptr;
     bets.cardScrollRect.selectedCardIndex.onChange.connect(this, [this](int) { offerQuickMatch(); });
     offerQuickMatch();

@@ -24,8 +24,11 @@ void installFriendsRooms(App& app) {
                     [](HomeScreen& home) { home.lifetimeOwner().make<FriendMatches>(home); });
     homeStart().add(HomeStart::BackFromRoom, offerNextRoom);
     homeStart().add(HomeStart::OldRoom, [](HomeScreen&) {
+        // The player has left the lobby, so the invitations are out of date. The room may belong to a match
+        // to which the player can return, so the room is deleted only if no such match is stored.
         RemovAll_ChallengeAgainToast();
         if (localStorage().getPsNodeData().empty()) removeRoomData();
     });
+    // The stored room belongs to the account that was signed in before.
     afterSignIn().add(AfterSignIn::OldRoom, [](auto&) { removeRoomData(); });
 }

@@ -63,6 +63,7 @@ void HandleGameModeCard::GoldModeBtn_OnClick(bool acceptsFee) {
 /// Waits until the server's time is known, and then repeats the click on the gold room. The opening hours
 /// depend on that time.
 void HandleGameModeCard::GoldModeBtn_OnReClick(bool acceptsFee) {
+    // While the player waits, an overlay covers the screen. After 15 seconds, the click is given up.
     auto onTimeKnown =
         ask<bool>(this, {.seconds = 15, .overlay = true}, [this, acceptsFee](bool isTimeKnown) {
             if (isTimeKnown) GoldModeBtn_OnClick(acceptsFee);

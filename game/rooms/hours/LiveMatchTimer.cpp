@@ -16,7 +16,7 @@ struct Availability {
 
     Availability(GameModeEnum variant, GameVSTypeEnum seats) {
         bool fourSeats = seats == GameVSTypeEnum::VS2;
-        // Classic carrom for two players is always open.
+        // Classic carrom (`BW`) for two players is always open.
         if (variant == BW && !fourSeats) {
             config.Active = config.Live = true;
             return;

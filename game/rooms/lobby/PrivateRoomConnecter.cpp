@@ -49,10 +49,12 @@ PrivateRoomConnecter::PrivateRoomConnecter(MatchmakingHandler& match)
     partnerUI.show(roomKind != Room::Duel);
     opponentUI.show(roomKind != Room::Pair);
     secondOpponentUI.show(roomKind == Room::Teams);
+    // The buttons to invite friends appear when the room's record is loaded.
     for (int slot = 0; slot < Room::slotCount(roomKind); ++slot) seatOf(slot).BTN_invite.hide();
     for (auto* button : {&startBtn, &ShareBtn, &WhatsUpBtn, &CopyBtn}) button->show(chosen.Creator);
     auto* network = find<SocialNetwork>();
     FaceBookBtn.show(chosen.Creator && network && network->isAvailable());
+    // Replaces `BackBtn` after the creator has left the room.
     LeaveBtn.hide();
 
     startBtn.onClick = [this] { StartBtn_OnClick(); };
@@ -89,6 +91,7 @@ PrivateRoomConnecter::Seat& PrivateRoomConnecter::seatOf(int slot) {
 }
 
 void PrivateRoomConnecter::RoomNodeListener(const std::optional<Room>& newRoom) {
+    // Cancels the retry below, because this record is newer.
     cancel("RoomNodeListener");
     if (isLeaving) return;
     // While the player is joining another room, changes of this room have to wait. If joining succeeds, this
@@ -104,6 +107,7 @@ void PrivateRoomConnecter::RoomNodeListener(const std::optional<Room>& newRoom) 
     int slot = room.slotOf(hub().getCurrentUserId());
     if (slot < 0) return rejoin();
 
+    // Ends the timeout of `rejoin`: the player has a slot.
     cancel("isOut");
     LeaveBtn.hide();
     BackBtn.show();
@@ -139,7 +143,7 @@ void PrivateRoomConnecter::showMembers() {
         }
         if (slot != myId) {
             joinerName = room.names[index];
-            removeInvitation(seat.uid);
+            removeInvitation(seat.uid); // the friend has accepted it
             playClip(Clip::OpponentFound);
         }
         UserInPs player{.avatarId = room.equippedAvatars[index].empty() ? room.accountAvatars[index]
@@ -157,8 +161,8 @@ void PrivateRoomConnecter::showMembers() {
 /// moment later.
 void PrivateRoomConnecter::showMember(Seat& seat, const UserInPs& player) {
     seat.SetPlayer(player);
-    seat.factsShown = 0;
-    seat.level = "-1"; // not known yet
+    seat.factsShown = 0; // hides the winning streak and the win rate
+    seat.level = "-1";   // not known yet
     getPublicRecord(seat.uid, {this, [&seat, uid = seat.uid, player = player](auto record) mutable {
                                    if (!record || seat.uid != uid) return;
                                    player.multiplayerStats = record->stats.multiplayerStats;
@@ -173,11 +177,13 @@ void PrivateRoomConnecter::showMessage() {
     weShouldStartTxt.show(isPair && isCreator);
     roomJoinedSucessfullyTxt.show(isPair && !isCreator && !LeaveBtn.shown());
     weShouldStartTxt.term(isOpponetJoined ? "your_team_is_ready" : "we_would_start_looking_for_opponent");
+    bool isMatchAwaited = isPending("matchIsMissing"); // the timeout of `awaitMatch`
+    bool hasCreatorLeft = LeaveBtn.shown();
     if (!isOnline)
         joinMessage.term("noNetWork");
-    else if (isPending("matchIsMissing"))
+    else if (isMatchAwaited)
         joinMessage.term("Connecting_to_Game_Multiplayer");
-    else if (LeaveBtn.shown())
+    else if (hasCreatorLeft)
         joinMessage.term("X_Name_has_left_the_room_you_can_also_leave_by_clicking_the_LEAVE_button",
                          {{"X_Name", creatorName}});
     else if (isCreator && isOpponetJoined)
@@ -196,7 +202,7 @@ void PrivateRoomConnecter::showMessage() {
 
 void PrivateRoomConnecter::handleRoomClosed() {
     if (chosenMatch().Creator) return rejoin();
-    isOpponetJoined = false;
+    isOpponetJoined = false; // the room isn't complete any more
     for (auto* seat : {&partnerUI, &opponentUI, &secondOpponentUI}) {
         seat->uid.clear();
         seat->reel = Seat::Nobody;
@@ -228,7 +234,10 @@ void PrivateRoomConnecter::LeaveRoom() {
     if (isLeaving) return;
     isLeaving = true;
     membership.LeaveBeforeStart({this, [this] {
-                                     deletePsNode(); // a match may begin, but nothing is paid yet
+                                     // Deletes the player's match record. Otherwise, a match that begins at
+                                     // this moment would call the player back. Nothing is paid for such a
+                                     // match yet.
+                                     deletePsNode();
                                      // The home screen will offer to create another room, if the player had
                                      // created this one.
                                      if (chosenMatch().Creator && roomKind == Room::Duel)
@@ -240,7 +249,7 @@ void PrivateRoomConnecter::LeaveRoom() {
 
 void PrivateRoomConnecter::leaveWithMessage(const char* message) {
     constexpr double ReadingSeconds = 2;
-    if (isPending("loadMainmenu")) return;
+    if (isPending("loadMainmenu")) return; // another message is already visible
     isLeaving = true;
     showToast(message);
     later("loadMainmenu", ReadingSeconds, [] {
@@ -274,6 +283,7 @@ void PrivateRoomConnecter::awaitMatch() {
 void PrivateRoomConnecter::pSnodeListener(const PlayerStatus& status) {
     if (isLeaving) return;
     const UserInPs* partner = nullptr;
+    // In a room of a pair, this is the partner. In a match of two, the same field holds the opponent.
     if (roomKind == Room::Pair && status.opponentOrPartner) {
         partner = &*status.opponentOrPartner;
     } else if (roomKind == Room::Pair) { // once opponents are found, the partner is among all other players
@@ -303,7 +313,8 @@ void PrivateRoomConnecter::InviteFriendBtn_OnClick(int slot) {
 }
 
 void PrivateRoomConnecter::ShareText(bool generic) {
-    requestLink([this, generic](auto& link) { // without a link, friends can type the number
+    requestLink([this, generic](auto& link) {
+        // If no link could be created, it is empty. Friends can then type the room's number.
         auto text = app().singleton<Texts>().translate("Invite_Msg_With_RoomId",
                                                        {{"RoomId", formatRoomId(roomNumber)}, {"n", "\n"}});
         CommonUtill::ShareTextInAnroid(generic, text.value_or(roomNumber) + link, "Invite");

@@ -38,6 +38,7 @@ void RoomMembership::started() {
 
 void RoomMembership::updateRoom(const std::function<bool(std::optional<Room>&)>& edit,
                                 std::function<void(const Snapshot& room)> done) {
+    // `edit` returns false to leave the record unchanged.
     auto editTree = [edit](Json& value) {
         std::optional<Room> room = readRecord<Room>(value);
         bool exists = !value.is_null() && room;
@@ -49,6 +50,7 @@ void RoomMembership::updateRoom(const std::function<bool(std::optional<Room>&)>&
 }
 
 void RoomMembership::readyMatch(Reply<bool> done) {
+    // `finish` passes the answer to `done`. Without an answer, `done` gets false after 10 seconds.
     auto finish =
         ask<bool>(this, {.seconds = 10, .overlay = true}, [done](bool isStarted) { done(isStarted); });
     updateRoom(
@@ -64,6 +66,7 @@ void RoomMembership::readyMatch(Reply<bool> done) {
 }
 
 void RoomMembership::LeaveBeforeStart(Reply<> done) {
+    // `done` is called after the server's answer, or after 3 seconds.
     auto finish = ask<>(this, {.seconds = 3, .overlay = true}, [done] { done(); });
     updateRoom(
         [this](std::optional<Room>& room) {

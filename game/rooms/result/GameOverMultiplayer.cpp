@@ -44,8 +44,9 @@ GameOverMultiplayer::GameOverMultiplayer(const GameManager& match, OnlineOutcome
     CoinShopBtn.onClick = [] { openShop(ShopPanel::Coins); };
     GemShopBtn.onClick = [] { openShop(ShopPanel::Gems); };
     ReplayBtn.onClick = [this] {
+        // A private match has no rematch, so the button shares the result instead.
         if (outcome.isPrivate)
-            sharing.GenericShare(); // a private match has no rematch, so the button shares the result
+            sharing.GenericShare();
         else
             ReplayBtn_OnClick();
     };
@@ -143,6 +144,7 @@ void GameOverMultiplayer::playStep(ResultShow::Moment moment) {
     case ResultShow::Names:
         return startPhase(Phase::Names);
     case ResultShow::Emoji:
+        // Shows the emoji that the player can send.
         talk.isOpen = true;
         return;
     case ResultShow::Shine:
@@ -209,6 +211,7 @@ void GameOverMultiplayer::goHome() {
     if (isLeaving) return;
     isLeaving = true;
     cancel("ReplayContinue");
+    // Deletes the match's data on this device. `GotoHome` deletes the player's match record on the server.
     if (auto* link = find<RealTimeMultiplayer>()) link->UserLeftGame();
     auto* matchExit = find<MatchExit>();
     (matchExit ? *matchExit : make<MatchExit>()).GotoHome();
@@ -219,6 +222,7 @@ void GameOverMultiplayer::ReplayBtn_OnClick() {
     if (!requireFee(chosenMatch().Fee)) return;
     ReplayBtn.interactable = false;
     talk.reportActivity();
+    // Tells the opponent that the player wants a rematch.
     if (auto* channels = find<SideChannels>()) channels->MarkReplay();
     // The opponent gets a second to see the request for a rematch, unless they have already asked for one
     // themselves.
@@ -227,6 +231,7 @@ void GameOverMultiplayer::ReplayBtn_OnClick() {
 }
 
 void GameOverMultiplayer::ReplayContinue() {
+    // Starts an ordinary search with the settings of the last match.
     auto& lastMatch = chosenMatch();
     isLeaving = sceneManager().startMatch({.GameType = lastMatch.GameType,
                                            .GameMode = lastMatch.GameMode,

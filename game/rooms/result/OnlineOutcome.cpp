@@ -52,6 +52,7 @@ OnlineOutcome onlineOutcome(const WinnerNode& winner, const Users_Node& users, i
         outcome.progressAfter = {winner.level[ownEntry], winner.currentXP[ownEntry]};
     } else if (outcome.hasWon) {
         outcome.progressBefore = {winner.winnerLevel, winner.levelXp};
+        // The level is stored for each seat, but the experience only for the winner, as the first entry.
         outcome.progressAfter = {winner.level[ownEntry], winner.currentXP[0]};
     } else if (outcome.startStats) {
         outcome.progressBefore = {outcome.startStats->level, outcome.startStats->xp};

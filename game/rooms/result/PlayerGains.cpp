@@ -40,6 +40,7 @@ void PlayerGains::addExperience() {
 /// Fills the experience bar step by step. After a new level, the bar starts empty.
 Routine PlayerGains::fillXpBar() {
     constexpr double PointSeconds = 0.1;
+    // The server may not have sent the new experience yet.
     co_await until([this] { return newProgress().has_value(); });
     isExperienceAdded = true;
     auto progress = *newProgress();
@@ -56,6 +57,7 @@ Routine PlayerGains::fillXpBar() {
     }
 }
 
+/// Ends all animations and shows the final values, as far as they are known.
 void PlayerGains::finish() {
     stop("collect");
     coinsFly = false;

@@ -33,6 +33,7 @@ void ResultGifts::showLeague() {
         passed = standing.overtaken;
     };
     refresh();
+    // True until the server has sent the new rank.
     isRankComing = true;
     league->rank_Event.connect(this, [this, refresh] {
         isRankComing = false;
@@ -67,6 +68,7 @@ void ResultGifts::showSavings() {
         later("PlayLeverSound", 1.8, [] { playClip(Clip::PiggyLever); });
         savings->markShown();
     };
+    // The server may report the saved coins before or after this step of the animation.
     savings->onSaved.connect(this, showCoins);
     showCoins();
 }

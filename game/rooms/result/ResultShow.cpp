@@ -4,6 +4,8 @@
 
 std::vector<ResultShow::Step> ResultShow::schedule(bool hasWon, bool fourSeats, bool isPrivate,
                                                    bool hasChest) {
+    // In a row, `Never` means that this step is omitted. `ChestTime` is the number of seconds that the steps
+    // with the chest take.
     constexpr double Never = -1, ChestTime = 1.9;
     struct Row {
         Moment moment;

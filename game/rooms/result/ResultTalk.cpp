@@ -19,6 +19,7 @@ constexpr bool OnResultScreen = true; // where paid emoji can have other prices
 
 } // namespace
 
+/// Called when the result screen opens. The members of `shown` are ordered by seat; empty seats are null.
 void ResultTalk::begin(const std::array<ResultScreen::Player*, 4>& shown, bool isPrivate) {
     players = shown;
     reportActivity();
@@ -34,6 +35,7 @@ void ResultTalk::begin(const std::array<ResultScreen::Player*, 4>& shown, bool i
 }
 
 void ResultTalk::reportActivity() {
+    // A player who does nothing for this long no longer counts as being in a match.
     constexpr double IdleSeconds = 300;
     ownPresence().Current_Presence(ConstantsMp::PRESENCE_IN_A_MATCH);
     cancel("isSilent");
@@ -58,7 +60,9 @@ void ResultTalk::OnEmojiClicked(int index) {
     if (!channels || !channels->isConnected()) return;
     if (index < TalkIndex::FirstPaid) return sendEmoji(index);
     if (isPending("DoubleTap")) return; // a double tap would be charged twice
+    // An empty timer: while it is pending, further taps are ignored.
     later("DoubleTap", 0.5, [] {});
+    // `SendPaidEmoji` charges the player and then calls `sendEmoji`.
     Emoji::SendPaidEmoji(index, OnResultScreen, {this, [this, index] { sendEmoji(index); }});
 }
 
@@ -76,7 +80,8 @@ void ResultTalk::ShowEmoji(int index, int seat) {
 // --- Rematch
 
 void ResultTalk::ShowReplayCall() {
-    constexpr double WaitSeconds = 6; // seconds; after that the opponent plays with anybody
+    constexpr double WaitSeconds = 6; // then the opponent searches for any other player
+    // A match of two has the seats 0 and 2.
     int opponent = 2 - localStorage().online_me_playerIndex;
     if (auto* player = players.at(size_t(opponent)))
         player->bubble.showFadingChat("Wants_to_play_again", WaitSeconds);
@@ -105,6 +110,7 @@ void ResultTalk::watchPresence() {
         auto key = Seats::getPlayerId_ToString(seat, chosenMatch().HasFourSeats());
         auto uid = localStorage().get_Oppenent_UserId(key);
         if (!player || player->Left_txt.shown() || uid.empty()) continue;
+        // The node "P" contains each player's presence by user id.
         auto presenceNode = cloud().database(addresses().PresenceUrl) / "P" / uid;
         presenceListeners.push_back(presenceNode.listen(this, [this, player](const Snapshot& presence) {
             if (!presence.ok()) return;

@@ -11,6 +11,7 @@ public:
 
     Screen& gameOver(Object& scene, GameManager& match, int winnerSeat, const WinnerNode& winner,
                      int privateType) override {
+        // The result of this match is already open.
         if (openScreen) return *openScreen;
         auto& online = localStorage();
         auto outcome =
