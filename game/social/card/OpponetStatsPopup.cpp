@@ -24,7 +24,7 @@ std::optional<UserStats_Node> statsInMatch(const CardSubject& player) {
     auto& users = localStorage().node_U;
     if (!users) return {};
     for (int entry = 0; entry < 4; ++entry) {
-        std::string seatLetter(1, char('i' + entry)); // "i" to "l"
+        std::string seatLetter(1, char('i' + entry)); // "i" to "l": the server's keys for the players
         auto& stats = users->player(entry).stats;
         if (!stats || localStorage().get_Oppenent_UserId(seatLetter) != player.uid) continue;
         return UserStats_Node{.multiplayerStats = stats->multiplayerStats,
@@ -51,6 +51,7 @@ OpponetStatsPopup::OpponetStatsPopup(const CardSubject& subject)
     ChatInfo.term(chats ? "Chat_Enabled" : "Chat_Disabled");
     ChatInfo.show(subject.hasChatOn.has_value());
     showRelation();
+    // Without an id, the card shows the local player.
     if (subject.uid.empty() || subject.uid == hub().getCurrentUserId()) {
         card.showOwn();
         loading.hide();
@@ -62,6 +63,7 @@ OpponetStatsPopup::OpponetStatsPopup(const CardSubject& subject)
         card.showStats(*stats);
         loading.hide();
     }
+    // If the server doesn't answer within 5 seconds, `receiveRecord` gets an empty record.
     auto onRecord = ask<std::optional<PublicRecord>>(this, {.seconds = 5},
                                                      [this](auto record) { receiveRecord(record); });
     getPublicRecord(subject.uid, onRecord);
@@ -70,7 +72,8 @@ OpponetStatsPopup::OpponetStatsPopup(const CardSubject& subject)
 }
 
 void OpponetStatsPopup::receiveRecord(const std::optional<PublicRecord>& record) {
-    missing.show(!record && loading.shown()); // not if the statistics of the running match are visible
+    // `loading` is hidden if the statistics of the running match are already visible.
+    missing.show(!record && loading.shown());
     loading.hide();
     if (!record) return;
     card.showPlayer(
@@ -98,6 +101,7 @@ void OpponetStatsPopup::showRelation() {
     addText.term(hasRequest ? "Request_sent" : "BUDDY");
 
     bool isBlockedPlayer = isBlocked(player.uid);
+    // A player can be unblocked only some time after they were blocked.
     Block_Btn.show(isOther && (!isBlockedPlayer || canUnblock(player.uid)));
     BlockedCalloutText.term(isBlockedPlayer ? "UNBLOCK" : "BLOCK");
     relation.show(isOther && (isBlockedPlayer || isFriend));
@@ -118,7 +122,7 @@ void OpponetStatsPopup::Send_Friend_Request() {
         return showToast("You_have_already_sent_friend_request_to_this_user_OpponetStatsPopup");
     sentMatchId = matchId;
     auto onSent = [&sentMatchId](bool isSent) {
-        if (!isSent) sentMatchId.clear(); // the player may try again
+        if (!isSent) sentMatchId.clear(); // a failed request doesn't count
         showToast(isSent ? "Friend_Request_sent" : "Try_After_sometime");
     };
     // The callback's owner is `hub()`, not this popup: a callback doesn't run after its owner has been

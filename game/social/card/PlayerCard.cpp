@@ -26,6 +26,7 @@ PlayerCard::PlayerCard(Node& screen) : Group(screen, "card") {
 
 void PlayerCard::showPlayer(const CardSubject& player) {
     Name = isOwnPage ? player.name : shortName(player.name);
+    // "OT" means that the country isn't known.
     flag.show(!player.countryId.empty() && player.countryId != "OT");
     flag = FlagList::GetFlag(player.countryId);
     avatarId = player.avatarId;
@@ -68,6 +69,7 @@ void PlayerCard::showStats(const UserStats_Node& stats) {
     league.term(leagueTerm(tier));
     league.show(find<League>() && !league.term().empty());
 
+    // Shows the equipped items again, because `stats` may have newer ones.
     showLooks(avatarId, stats.UserAssets);
     records.fill(stats, isOwnPage);
 }

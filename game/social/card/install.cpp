@@ -15,6 +15,7 @@ struct Cards : Object, PlayerCards {
         if (find<MatchLink>() && !cloud().session.isConnected()) return;
         if (card) card->destroy();
         auto* scene = app().scenes().root();
+        // The card belongs to the current scene, so that it disappears with the scene.
         card = &(scene ? *scene : *this).make<OpponetStatsPopup>(player);
         if (match) match->handlePopup(*card);
     }

@@ -11,7 +11,10 @@
 #include "social/requests/FriendNotifications.h"
 
 void Challenges::ShowChallengePopup(const PushMessage& challenge) {
+    // False if this friend is blocked, or if a stranger's message was shown a moment ago.
     if (!friendNotifications().mayShow(challenge.sId)) return;
+    // Shows the challenge once its room has loaded, and removes the challenge when the room is full or
+    // closed.
     openChallenges[challenge.sId] = {challengeRoom(challenge).listen(
         this, [this, challenge](const Snapshot& value) { checkRoom(challenge, value.as<Room>()); })};
 }
@@ -35,10 +38,12 @@ void Challenges::showChallenge(const PushMessage& challenge, const Room& room) {
     auto answer = [challenge, coins, betId = room.betId](bool isAccepted) {
         // `requireFee` offers the missing coins. The challenge stays open, so that the player can accept it
         // after buying them.
+        // The coins can be compared only once the player's statistics are in memory (`decodedStats`).
         if (isAccepted && decodedStats() && !requireFee(coins)) return false;
         if (isAccepted)
             joinRoom(challenge.roomId, challenge.privateRoomType(), betId);
         else
+            // Notifies the friend that the player has declined.
             SendChallengeCancelFCM(challenge.sId, challenge.roomId);
         return true;
     };

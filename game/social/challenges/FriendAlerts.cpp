@@ -54,7 +54,7 @@ void FriendAlerts::started() {
 
 void FriendAlerts::checkPresence(FriendList list) {
     if (list != FriendList::Social && list != FriendList::Buddies) return;
-    if (!cloud().session.isConnected()) return; // friends only seem to be offline then
+    if (!cloud().session.isConnected()) return; // without a connection, all friends seem to be offline
     auto& lists = *find<FriendLists>();
     for (auto& [uid, info] : lists.list(list)) {
         auto [entry, isNew] = knownFriends.try_emplace(uid, KnownFriend{app().time() + QuietSeconds});

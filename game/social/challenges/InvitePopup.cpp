@@ -56,6 +56,7 @@ InvitePopup::InvitePopup(Object* lobby, const Room& room, const std::string& roo
 
 void InvitePopup::started() {
     find<FriendLists>()->onChange.connect(this, [this](FriendList) {
+        // The lobby may already be closed, while this popup is still disappearing.
         if (lobby)
             for (auto& row : friends) refreshRow(row);
     });

@@ -19,6 +19,7 @@ void OthersPresence::track(const std::vector<std::string>& uids) {
     for (auto& uid : uids)
         if (tracked.size() < MaxTracked) tracked.insert(uid);
     std::erase_if(players, [&](auto& player) { return !tracked.contains(player.first); });
+    // The node "P" contains each player's presence by user id.
     auto presencePath = cloud().database(addresses().PresenceUrl) / "P";
     for (auto& uid : tracked) {
         auto [player, isNew] = players.try_emplace(uid);

@@ -77,6 +77,7 @@ void SocialLists::started() {
 void SocialLists::frame() {
     if (changedLists.empty()) return;
     std::vector<std::string> uids;
+    // `presence` tracks only a limited number of players, so the most important lists are first.
     for (auto which : {Buddies, Recent, Requests, Social})
         for (auto& [uid, info] : list(which)) {
             uids.push_back(uid);
@@ -143,6 +144,7 @@ void SocialLists::refreshPlayer(const std::string& uid) {
     auto onReply = [this, uid](std::optional<PublicRecord> record) {
         if (!record) return;
         playerAssets[uid] = record->stats.UserAssets;
+        // An automatic player is played by the server.
         if (!record->isAutomatic) realPlayers.insert(uid);
         for (auto which : AllLists) {
             auto* info = editableList(which).find(uid);
@@ -160,9 +162,11 @@ void SocialLists::refreshPlayer(const std::string& uid) {
     getPublicRecord(uid, {this, onReply});
 }
 
+/// Returns whether a recent opponent was a real person. Only real people can become friends.
 bool SocialLists::hasMetPeople() {
     bool hasMet = false;
     for (auto& [uid, info] : list(Recent)) {
+        // Loads the player's public record, which tells whether they are a real person.
         refreshPlayer(uid);
         hasMet |= realPlayers.contains(uid);
     }
@@ -191,6 +195,7 @@ void SocialLists::listenToBuddies() {
     lists = {}; // another account may have signed in, so the preferences are read again
     changedLists = {Social, Buddies, Requests, Recent};
     buddiesListener = ownNode(BuddiesNode).listen(this, [this](const Snapshot& value) {
+        // After an error, the server sends no further values.
         if (!value.ok()) return buddiesListener.stop();
         areBuddiesKnown = true;
         BuddyInfo_Dic serverList;
@@ -226,10 +231,12 @@ void SocialLists::replaceList(FriendList which, const BuddyInfo_Dic& serverList)
 void SocialLists::UpdateFriendsAndBuddyCount() {
     if (hub().getCurrentUserId().empty()) return;
     int buddyCount = int(list(Buddies).size()), friendCount = int(list(Social).size());
-    Json counts; // the fields of `SocialBuddies`
+    // "bc" is the number of buddies, and "fc" the number of friends at the social network.
+    Json counts;
     if (buddyCount != SocialClass::Buddy_LastFriendCount) counts["bc"] = buddyCount;
     if (hub().isUserFbLoggedIn() && friendCount != SocialClass::Fb_LastFriendCount)
         counts["fc"] = friendCount;
+    // The server stores these numbers in the account's statistics ("Y").
     auto friendSlots = hub().ownRecord(addresses().DEFAULT_DB_URL, "Y") / "P" / "sf";
     if (!counts.empty()) friendSlots.update(counts);
 }
@@ -292,6 +299,7 @@ void SocialLists::receiveSocialFriends(const std::vector<SocialProfile>& friends
             bool isSameAccount = ownId == hub().getCurrentUserId();
             if (!uid.empty() && uid != ownId && isSameAccount) addSocialFriend(profile, uid);
         };
+        // Finds the game account of this friend.
         getUserIdFromMapping(profile.id, {this, onUserId});
     }
 }
@@ -304,6 +312,7 @@ void SocialLists::addSocialFriend(const SocialProfile& profile, const std::strin
 
     auto newList = list(Social);
     auto info = knownInfo(uid);
+    // A player who is in no other list gets the name and the picture of the social network.
     if (info.name.empty()) info = {.name = profile.name, .avatarId = profile.id};
     newList[uid] = std::move(info);
     setList(Social, std::move(newList));

@@ -9,6 +9,7 @@ void installFriendLists(App& app) {
             if (auto* lists = find<SocialLists>()) (lists->*action)();
         };
     };
+    // Both lists are loaded after signing in, and when the app starts with a player who is already signed in.
     for (auto [order, action] : {std::pair{AfterSignIn::Friends, &SocialLists::listenToBuddies},
                                  {AfterSignIn::RecentPlayers, &SocialLists::listenToRecentPlayers}}) {
         afterSignIn().add(order, callOnLists(action));

@@ -62,7 +62,8 @@ bool FriendRow::canSendRequest() const {
     auto* lists = find<FriendLists>();
     if (what != Kind::Recent || !find<BuddyRequests>() || !lists || !lists->CanAdd_MoreBuddy()) return false;
     bool isGuest = !hub().isUserFbLoggedIn() && !hub().isUserAppleLoggedIn();
-    bool isOtherGuest = info.isBuddy == AuthUser::Guest; // in spite of its name, how they are signed in
+    // Despite its name, `isBuddy` tells how the other player is signed in.
+    bool isOtherGuest = info.isBuddy == AuthUser::Guest;
     bool isFriend = lists->isBuddy(uid) || lists->isSocialFriend(uid);
     bool hasRequested = lists->infoOf(Requests, uid) != nullptr;
     return !isGuest && !isOtherGuest && !isFriend && !hasRequested;
@@ -82,6 +83,7 @@ void FriendRow::SendRequest() {
     requests.Send_Buddy_Request(uid, info.name, info.avatarId,
                                 {this, [this, requestedUid = uid](bool isSent) {
                                      showToast(isSent ? "Friend_Request_sent" : "Try_After_sometime");
+                                     // The row may show another player by now.
                                      if (uid == requestedUid) actionBtn.interactable = true;
                                  }});
 }

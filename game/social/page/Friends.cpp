@@ -36,14 +36,17 @@ Friends::Friends(Node& pages, HomeScreen& home)
 
     list.fill = [this](FriendRow& row) { fillRow(row); };
     addMore.onClick = [] { SocialPurchase::LoadShop(); };
+    // Does the same as the button `Invite_to_All`.
     infoPanel.inviteFriends.onClick = [this] { invites.Invite_to_All.onClick(); };
     infoPanel.faceboolLogin.onClick = [this] { this->home.loginWithSocialNetwork(); };
+    // Does the same as the button for online matches on the home page.
     infoPanel.Start_LiveMatch.onClick = [this] {
         if (auto* live = this->home.modeEntry(HomeMode::Live)) live->onClick();
     };
 
     auto markStale = [this] { isStale = true; };
     lists().onChange.connect(this, [markStale](auto) { markStale(); });
+    // These events may change the lists, the limits or the pictures.
     for (auto* event : {&statsSync().pass_Event, &facebook().onStatusChanged, &facebook().onPicture})
         event->connect(this, markStale);
 }
@@ -60,6 +63,7 @@ void Friends::showTab(Tab tab) {
 void Friends::OnPageChanged(int page) {
     bool wasOpen = isOpen;
     isOpen = page == number;
+    // Does nothing if the page was already open, or if another page has been opened.
     if (wasOpen || !isOpen) return;
     auto defaultTab = hub().isUserFbLoggedIn() ? Tab::Social : Tab::Recent;
     openTab(requestedTab.value_or(defaultTab));
@@ -85,13 +89,16 @@ void Friends::refresh() {
     isStale = false;
     int requestCount = int(lists().list(FriendList::Requests).size());
     tabs[size_t(Tab::Buddies)].count = requestCount;
+    // Shows the number of friend requests at the page's tab, too.
     if (tab) tab->count = requestCount;
+    // The status is 0 if the social network isn't available.
     tabs[size_t(Tab::Social)].show(facebook().fbSdkStatus != 0 || hub().isUserFbLoggedIn());
     updateEntries();
     showInfoPanel();
     showLimit();
 }
 
+/// Returns the number of the group in which the list shows this player. Groups with lower numbers are first.
 int Friends::Entry::group() const {
     if (kind == Kind::Recent) return 0; // recent opponents are sorted only by their last match
     int onlineGroup = kind == Kind::Request ? 0 : 2;
@@ -135,6 +142,8 @@ void Friends::updateEntries() {
     std::ranges::sort(newEntries, {},
                       [](auto& entry) { return std::pair(entry.group(), -entry.changeNumber); });
     entries = std::move(newEntries);
+    // Finds the new position of each visible row. -1 removes the row, because the player is no longer in the
+    // list.
     list.setPositions(entries.size(), RowHeight, [this](auto& row) {
         auto found = std::ranges::find(entries, row.uid, &Entry::uid);
         return found == entries.end() ? -1 : int(found - entries.begin());

@@ -15,6 +15,7 @@ CountryPicker::CountryPicker(const std::string& selected, Reply<std::string> onP
     : PopupAnimation("CountryPicker") {
     closeBtn.onClick = [this] { ClosePopup(); };
     for (auto& country : countries()) countryHandlers.add(country, country.code == selected);
+    // When the player taps a country, QML writes its code into `choice`.
     choice.text.onChange.connect(this, [this, onPicked](auto& code) {
         playClip(Clip::Button);
         onPicked(code);

@@ -28,6 +28,8 @@ bool isBuiltIn(int avatar) { return avatar >= 0 && avatar < int(AvatarsList::ava
 
 } // namespace
 
+/// Returns the equipped avatar to the player's collection, so that the portrait of the profile is visible
+/// again.
 bool unequipAvatar() {
     if (!equippedAssets().erase(equippedKey(AssetType::AVATAR))) return false;
     StorePlayerStats();
@@ -38,6 +40,7 @@ bool unequipAvatar() {
 ProfileEditor::Avatar::Avatar(int index) {
     auto* network = find<SocialNetwork>();
     bool isSocial = index == SocialPicture;
+    // "0" is the id of the social account's picture.
     avatar.source = isSocial ? AvatarsList::getImage("0") : AvatarsList::avatars()[size_t(index)];
     asksToSignIn = isSocial && network && !network->isFbLoggedIn();
     show(!isSocial || (network && (network->isAvailable() || network->isFbLoggedIn())));
@@ -48,6 +51,7 @@ ProfileEditor::ProfileEditor() : PopupAnimation("ProfileEditor") {
     ProfileChangePanel_Img.source = portrait.avatar;
     frameImg.source = portrait.frame;
     SelectedAvatar = numberOf<int>(PlayerIdentity::getUserAvatar()).value_or(-1);
+    // The id "0" means that the player shows the picture of their social account.
     if (PlayerIdentity::PlayerAvatarId() == "0" && portrait.isProfileAvatar) SelectedAvatar = SocialPicture;
     nameField.text = PlayerIdentity::MyName();
     selectedCountry = PlayerIdentity::PlayerCountry();
@@ -81,7 +85,7 @@ void ProfileEditor::showCountry() {
 }
 
 void ProfileEditor::setOnClick_Country() {
-    if (countyView) return;
+    if (countyView) return; // the list of countries is already open
     auto onPicked = [this](const std::string& code) {
         selectedCountry = code;
         showCountry();
@@ -95,6 +99,7 @@ void ProfileEditor::saveClick() {
     if (name.empty()) return showToast("Name_can't_be_Empty");
     if (SelectedAvatar < 0) return showToast("Pls_select_a_avatar");
     bool isProfileAvatar = isBuiltIn(SelectedAvatar); // else an avatar from the item store stays equipped
+    // If the server doesn't answer in time, `isSaved` is false.
     auto done = ask<bool>(
         this, {.seconds = Constants::LOGIN_TIMEOUT_DURATION, .overlay = true}, [this](bool isSaved) {
             showToast(isSaved ? "Updated_Successfully" : "Unable_to_update_pls_try_again_later");

@@ -33,6 +33,8 @@ void signInFromProfile(Object& scene) {
             // unchanged.
             bool isSameAccount = uid == hub().getCurrentUserId();
             if (isSameAccount || PlayerIdentity::PlayerCountry() == "OT") saveProfile(country);
+            // The picture of the social account replaces the equipped avatar. The toast tells the player
+            // where to find the avatar again.
             if (isSameAccount && PlayerIdentity::PlayerAvatarId() == "0" && unequipAvatar())
                 queueToast("Avatar_is_in_collection");
             socialGems().canShowWelcomePoupup = true;

@@ -15,6 +15,7 @@ struct CardTexts {
     const char *message, *accept, *decline;
 };
 
+/// Returns the translation keys of the message and the two buttons. An empty key hides the second button.
 CardTexts textsOf(FriendNotification::Kind kind) {
     using enum FriendNotification::Kind;
     switch (kind) {
@@ -58,6 +59,7 @@ BuddyRequestPopup::BuddyRequestPopup(const FriendNotification& received)
 
 void BuddyRequestPopup::frame() {
     auto* match = find<GameManager>();
+    // During a match, QML shows a friend request as a small strip that doesn't cover the board.
     inMatch = notification.kind == FriendNotification::Kind::BuddyRequest && match && !match->isGameOver;
 }
 

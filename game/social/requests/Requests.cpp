@@ -16,7 +16,9 @@ void Requests::listen() {
     accountId = uid;
     receiveRequests({}); // removes the friend requests of the previous account
     isFirstUpdate = true;
+    // The node "N" contains the requests that the player has received or sent.
     requestsListener = hub().ownRecord(addresses().BuddyUrl, "N").listen(this, [this](const Snapshot& value) {
+        // After an error, the server sends no further values. `listen` can then start a new listener.
         if (!value.ok()) return requestsListener.stop();
         receiveRequests(value.as<TextMap<BuddyRequest>>().value_or(TextMap<BuddyRequest>()));
     });
@@ -55,9 +57,11 @@ void Requests::Send_Buddy_Request(const std::string& uid, const std::string& nam
                                   const std::string& avatarId, Reply<bool> done) {
     auto onReply = [uid, name, done](Snapshot reply) {
         bool isSent = checkReply(reply, name);
+        // If the other player had sent a request, too, both are buddies now.
         if (isSent && outcomeOf(reply).statusCode == BuddyRequest::AreBuddies) announceNewBuddy(uid, name);
         done(isSent);
     };
+    // The fields are the names, avatars and ids of the sender ("s") and the receiver ("r").
     cloud().call("addNotications",
                  {{"sName", PlayerIdentity::MyName()},
                   {"sAv", PlayerIdentity::PlayerAvatarId()},
@@ -79,9 +83,11 @@ void Requests::Buddy_Request_Accept_Reject(const std::string& uid, bool accept, 
         if (isAnswered && accept) announceNewBuddy(uid, name);
         done(isAnswered);
     };
+    // "sUid" is the player who sent the request, and "s" the answer.
     cloud().call("friendRequestAcceptedAndRejected", {{"sUid", uid}, {"s", accept ? 1 : 0}}, {this, onReply});
 }
 
+/// Returns whether a request has succeeded. If not, tells the player why.
 bool Requests::checkReply(const Snapshot& reply, const std::string& name) {
     if (!reply.ok())
         showToast(reply.error() == Session::Offline ? "check_your_internet_and_try_again"
@@ -95,6 +101,7 @@ bool Requests::checkReply(const Snapshot& reply, const std::string& name) {
 }
 
 void Requests::announceNewBuddy(const std::string& uid, const std::string& name) {
+    // Shows a toast, and notifies the other player.
     showToast("You_and_X_are_friends_now_FirebaseHelper", {{"X_Id", name}});
     SendFriendRequestFCM(uid);
 }

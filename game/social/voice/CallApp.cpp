@@ -28,6 +28,7 @@ void CallApp::Join(const std::string& match, const std::string& team, bool muted
     mCallActive = true;
     isMuted = muted;
     auto onReply = [this, callNumber = ++callCount](const Snapshot& answer) {
+        // The player may have ended this call, or begun another one, before the reply arrived.
         bool isCurrent = mCallActive && callNumber == callCount;
         if (!isCurrent) return;
         auto reply = answer.as<TicketReply>();
@@ -37,6 +38,8 @@ void CallApp::Join(const std::string& match, const std::string& team, bool muted
         audio->setVolume(1);
         audio->join(reply->ticket);
     };
+    // The server returns a ticket that allows this device to join the call of the match, or of the player's
+    // team.
     cloud().call("callTicket", {{"gid", match}, {"call", team}}, {this, onReply});
 }
 
@@ -47,6 +50,7 @@ void CallApp::ResetCall() {
     if (auto* audio = find<AudioCalls>()) audio->leave();
 }
 
+/// Handles a new state of the connection to the call.
 void CallApp::handleStatus(AudioCalls::CallStatus status) {
     if (!mCallActive) return;
     using enum AudioCalls::CallStatus;

@@ -25,6 +25,7 @@ CallAppUi::CallAppUi(VoiceCallManager& gameManager)
     hide();
     callingText.hide();
     setPhase(Phase::Idle);
+    // QML shows the call's buttons at this panel of the board.
     partner = chosenMatch().IsGame2VS2() ? "partnerUI" : "player2UI";
     callIcon.onClick = [this] { JoinButtonPressed(); };
     muteIcon.onClick = [this] {
@@ -50,7 +51,7 @@ void CallAppUi::showState(CallState state) {
     using enum CallState;
     switch (state) {
     case OPPONET_SILENT_CALLING:
-        if (phase == Phase::Calling) return gameManager.AcceptCall(); // both players have called
+        if (phase == Phase::Calling) return gameManager.AcceptCall(); // both players have called each other
         // Calls are accepted automatically, unless the player has ended one before.
         if (!hasHungUp && VoiceController::getVoiceStatus() == VoiceController::Ready)
             return gameManager.AcceptCall();
@@ -62,6 +63,7 @@ void CallAppUi::showState(CallState state) {
         if (!hasHungUp) JoinCall();
         return;
     default:
+        // The other states only tell whether the partner can be called.
         canPartnerTalk = state != OPPONET_NOT_READY;
         if (phase == Phase::Idle || phase == Phase::Unavailable) setPhase(restPhase());
     }
@@ -96,6 +98,7 @@ void CallAppUi::RequestAudioPermissions() {
 
 void CallAppUi::startCall() {
     auto& signals = gameManager.signals();
+    // Reports to the match that the player can be called from now on.
     if (signals.ownStatus < VoiceController::Ready) gameManager.updateStatusForVoiceChat();
     SetGuiStateDefault();
     bool isCalled = signals.isCalled(), isPartnerReady = signals.opponentStatus >= VoiceController::Ready;
@@ -111,6 +114,7 @@ void CallAppUi::startCall() {
     if (!mustRing) {
         showMessage("calling", VoicePrefs::silentCallingTimer);
         setTimeout(VoicePrefs::silentCallingTimer, [this] { failCall(); });
+        // "Silent": the partner's device normally accepts the call without ringing.
         return gameManager.startSilentCalling();
     }
     showMessage("calling", RingTime);
@@ -122,9 +126,9 @@ void CallAppUi::startCall() {
 
 void CallAppUi::JoinCall() {
     if (mApp.isActive()) return;
-    stop("LoopAudio");
+    stop("LoopAudio"); // the ringing tone
     setPhase(Phase::Joining);
-    isCallActive = true;
+    isCallActive = true; // the partner's voice isn't muted
     IsMute = !wantsToTalk;
     callingText.hide();
     setTimeout(VoicePrefs::MainCallTimer, [this] { failCall(); });
@@ -167,6 +171,7 @@ void CallAppUi::ShutdownButtonPressed() {
     if (wasInCall) showMessage("voice_call_ended", MessageTime);
 }
 
+/// Ends the call and hides the panel, because the player has blocked somebody in this match.
 void CallAppUi::BlockUser() {
     close();
     hide();
@@ -196,6 +201,7 @@ void CallAppUi::setTimeout(double seconds, std::function<void()> onTimeout) {
 
 void CallAppUi::setPhase(Phase newPhase) {
     bool talks = newPhase == Phase::Talking, talked = phase == Phase::Talking;
+    // Tells the other team whether this team is in a call.
     if (talks != talked) gameManager.SetCallStatus(talks);
     phase = newPhase;
     bool isInCall = newPhase == Phase::Calling || newPhase == Phase::Joining || talks;
@@ -209,6 +215,7 @@ void CallAppUi::showMessage(const std::string& term, double seconds, Text::Param
     callingText.term(term, std::move(parameters));
     callingText.show();
     cancel("hush");
+    // "hush" is the timer that hides the message.
     later("hush", seconds, [this] { callingText.hide(); });
 }
 

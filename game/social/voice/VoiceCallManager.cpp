@@ -41,21 +41,23 @@ VoiceCallManager::VoiceCallManager()
         });
         link->onWinner.connect(this, [this](auto&, int) { ShutDownVoiceCall(); });
     }
+    // The call ends if the player blocks somebody in this match.
     onBlockChange().connect(this, [this](auto& uid, bool on) { UserBlocked(uid, on); });
 }
 
 void VoiceCallManager::receiveUsers(const Users_Node& users) {
     using Match = DbSchema::Match;
     auto& online = localStorage();
+    // Without the record `voiceCall`, the server offers no voice calls in this match.
     if (!users.voiceCall || isOver) return;
     node = cloud().database(addresses().shard(online.getLastServerId())) / Match::MATCH /
-           online.getLastGameId() / Match::OTHERS / Match::USERS / "vc";
+           online.getLastGameId() / Match::OTHERS / Match::USERS / "vc"; // the record `VoiceNode`
     isSupported = users.player(callSignals.seat).vcode >= VALID_VERSION_CODE &&
                   users.player(callSignals.partnerSeat).vcode >= VALID_VERSION_CODE;
     if (isSupported)
         CheckForVoiceChat();
     else
-        callAppUi.showState(CallState::OPPONET_NOT_READY);
+        callAppUi.showState(CallState::OPPONET_NOT_READY); // one of the two apps is too old for voice calls
 }
 
 void VoiceCallManager::CheckForVoiceChat() {
@@ -73,6 +75,7 @@ void VoiceCallManager::receive(const Snapshot& value) {
     auto record = value.as<VoiceNode>();
     if (!record) return;
     auto state = callSignals.receive(*record);
+    // The partner can call only after this device has reported that it is ready.
     bool isReported = callSignals.ownStatus >= VoiceController::Ready;
     if (!isReported && VoiceController::getVoiceStatus() == VoiceController::Ready)
         updateStatusForVoiceChat();
@@ -88,18 +91,23 @@ void VoiceCallManager::updateStatusForVoiceChat() {
 }
 
 void VoiceCallManager::startSilentCalling() {
+    // If the partner has called in the meantime, accepts their call instead.
     if (callSignals.isCalled()) return AcceptCall();
-    // Adds a call to the record `VoiceChatInnerPojo`, and marks the player as taking part in the call.
+    // Adds a call to the record `VoiceChatInnerPojo`: "a" is its number, and "r" has the players' reactions.
+    // Reaction 1 means that the player takes part in the call.
     int number = callSignals.attempts.attemptCount + 1;
     (node / callSignals.callsField)
         .update({{"a", number}, {"r/r" + std::to_string(number), {{callSignals.ownKey, 1}}}});
 }
 
+/// Marks the player as taking part in the latest call.
 void VoiceCallManager::AcceptCall() {
     (node / callSignals.callsField / "r" / ("r" + std::to_string(callSignals.attempts.attemptCount)))
         .update({{callSignals.ownKey, 1}});
 }
 
+/// Rings on the partner's device, which hasn't allowed voice calls yet. Returns false if it has already rung
+/// too often.
 bool VoiceCallManager::startRinging() {
     int sent = callSignals.ringsSent;
     if (sent < VoicePrefs::RingingCount) {
@@ -120,6 +128,7 @@ void VoiceCallManager::SetCallStatus(bool talks) {
 /// If the player blocks anybody in this match, the current call ends, even if it is with another player.
 void VoiceCallManager::UserBlocked(const std::string& uid, bool on) {
     bool isInMatch = false;
+    // These letters are the keys of the four seats.
     for (auto* key : {"i", "j", "k", "l"}) isInMatch |= localStorage().get_Oppenent_UserId(key) == uid;
     if (!isInMatch) return;
     bool isUnblocked = !on;
@@ -133,6 +142,7 @@ void VoiceCallManager::UserBlocked(const std::string& uid, bool on) {
 }
 
 void VoiceCallManager::paused(bool on) {
+    // `on` is true when the app goes to the background. Calls aren't possible there.
     if (!on) return CheckForVoiceChat();
     callsListener.stop();
     callAppUi.ShutdownButtonPressed();
