@@ -29,6 +29,7 @@ void AdUnit::load(Reply<bool> done) {
     if (!network) return onLoaded(nullptr);
     auto onAdvert = ask<std::shared_ptr<Advert>>(this, {LoadTimeoutSeconds},
                                                  [this](auto newAdvert) { onLoaded(std::move(newAdvert)); });
+    // The owner is the object that waits for the advert. Destroying it cancels the request.
     request = onAdvert.owner();
     network->load(row.kind, unit, std::move(onAdvert));
 }
@@ -46,6 +47,7 @@ void AdUnit::show(Reply<bool> done) {
         load();
         return done(false);
     }
+    // The advert must exist until it is closed.
     shownAdverts.push_back(std::move(advert));
     auto& shownAdvert = *shownAdverts.back();
     auto onClosed = [this, &shownAdvert, done](bool isEarned) {
@@ -65,11 +67,13 @@ void AdUnit::showPanel(bool on) {
         advert->hide();
 }
 
+/// Removes the advert and cancels its request. Callers that wait for an advert get false.
 void AdUnit::release() {
     if (request) request->destroy();
     onLoaded(nullptr);
 }
 
+/// Changes the id with which adverts are requested. Replaces an advert that was requested with the old id.
 void AdUnit::setUnit(const std::string& newUnit) {
     bool isChanged = unit != newUnit, isUsed = advert || request;
     unit = newUnit;

@@ -89,6 +89,8 @@ AdUnit* AdsManager::findUnit(const AdName& name, bool includeDisabled) const {
     return includeDisabled || isAllowed((*found)->row) ? *found : nullptr;
 }
 
+/// Returns the object that loads this advert, and creates it at the first call. Null if the advert is
+/// disabled.
 AdUnit* AdsManager::findOrCreateUnit(const AdName& name) {
     bool exists = findUnit(name, IncludeDisabled);
     if (exists) return findUnit(name);
@@ -115,6 +117,7 @@ Routine AdsManager::preloadAdverts() {
         bool offersAdFreePeriod = name == AdName(RewardedAd::RemoveAds);
         if (offersAdFreePeriod && !hasInterruptingAds()) continue;
         load(name);
+        // Requests the adverts one after another, not all at once.
         co_await seconds(0.2);
     }
 }
@@ -162,8 +165,11 @@ bool AdsManager::canShow(InterstitialAd ad) const {
 }
 
 void AdsManager::show(InterstitialAd ad, Reply<> done) {
+    // These adverts are shown before a match. `CanShowInterstitial` is true if the next match may begin with
+    // one.
     bool isBeginning = ad == InterstitialAd::Computer || ad == InterstitialAd::Local;
     if (!canShow(ad) || (isBeginning && !adBreaks().CanShowInterstitial)) return done();
+    // Not null, because `canShow` has found it.
     auto& advert = *findOrCreateUnit(sharedAdvert(ad));
     auto onClosed = [this, done, offersRemoval = advert.row.offersRemoval](bool) {
         if (offersRemoval) offerAdFreePeriod();
@@ -172,6 +178,7 @@ void AdsManager::show(InterstitialAd ad, Reply<> done) {
     showFullScreen(advert, {this, onClosed});
 }
 
+/// Shows an advert to a player who comes from a match, and loads the next ones.
 void AdsManager::homeOpened() {
     LoadAds({});
     bool comesFromMatch = std::exchange(adBreaks().UserCameBackFromGAmeScreen, false);
@@ -179,7 +186,8 @@ void AdsManager::homeOpened() {
         show(InterstitialAd::Home, {});
     else
         request(InterstitialAd::Home);
-    bool isFirstVisit = adBreaks().MainMenuShownCount++ <= 0;
+    bool isFirstVisit = adBreaks().MainMenuShownCount <= 0;
+    ++adBreaks().MainMenuShownCount;
     if (!isFirstVisit) request(InterstitialAd::Exit);
 }
 
@@ -237,12 +245,14 @@ void AdsManager::RemoveAds(int hours) {
 
 /// Offers an ad-free period, once a session, after the first advert that has interrupted the player.
 void AdsManager::offerAdFreePeriod() {
+    // Despite its name, `isFirstInterstitialShown` is true once the offer was made in this session.
     if (adBreaks().isFirstInterstitialShown || !hasInterruptingAds()) return;
     // The league's reward is more important than this offer.
     bool isLeaguePopupDue = adBreaks().isLeaguePopupShowing ||
                             homePopupQueue().IsPopupAvailableInQueue(HomePopupType::LeagueClaimPopup);
     if (isLeaguePopupDue || !isOpen(SceneManager::maineMenuSceneName2)) return;
     adBreaks().isFirstInterstitialShown = true;
+    // Without a loaded video, there is no offer in this session.
     if (!RemoveAdsScript::Video.isReady()) return RemoveAdsScript::Video.preload(this);
     auto makePopup = [](Object& scene) {
         auto* ads = find<AdsManager>();

@@ -50,6 +50,7 @@ void RemoveAdsScript::ShowRemoveAds() {
         if (auto* ads = find<AdsManager>()) ads->RemoveAds(hours);
     };
     playForReward(Video, remove, [offer = Ref(this)](bool isEarned) {
+        // The popup may have been closed during the video.
         if (offer) offer->isPlaying = false;
         if (!isEarned) return log(ClosedEarly);
         if (offer) offer->HideAnim();

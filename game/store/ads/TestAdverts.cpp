@@ -12,6 +12,7 @@ class FullScreen : public Advert {
 public:
     FullScreen(AdKind kind, std::string unit) : kind(kind), unit(std::move(unit)) {}
     void show(Reply<bool> done) override {
+        // Developers can choose with this setting how the test adverts fail.
         if (Prefs::TestAdverts == "broken") return done(false);
         app().make<TestAdvert>(kind, std::move(done));
         if (auto* network = find<AdNetwork>()) network->onPaid({unit, 0, "USD", "test", "TestAdverts"});
@@ -46,6 +47,7 @@ std::shared_ptr<Advert> createAdvert(AdKind kind, const std::string& unit) {
 } // namespace
 
 void TestAdverts::load(AdKind kind, const std::string& unit, Reply<std::shared_ptr<Advert>> done) {
+    // Developers can choose with this setting how the test adverts fail.
     std::string behaviour = Prefs::TestAdverts;
     if (behaviour == "none") return done(nullptr);
     if (behaviour != "slow") return done(createAdvert(kind, unit));

@@ -69,6 +69,7 @@ void AssetsManager::started() {
         else
             GetAssetStoreData();
     });
+    // The server may have answered a purchase only after the app was restarted.
     find<RewardClaims>()->onLateReply.connect(this, [this](const std::string& function, const Snapshot&) {
         if (function == PurchaseFunction) GetUserAssetsData();
     });
@@ -80,6 +81,7 @@ bool AssetsManager::isActive() { return Prefs::ActiveAssetStore; }
 
 void AssetsManager::GetAssetStoreData(Reply<> done) {
     if (!isActive()) return done();
+    // The version of the item catalogue on the server.
     int version = int(cloud().config.integer("AssetStore_v").value_or(0));
     if (isUpToDate && Prefs::Bundle_AssetStore_version >= version) return done();
     callbacks.push_back(std::move(done));
@@ -92,6 +94,7 @@ void AssetsManager::GetAssetStoreData(Reply<> done) {
             BetCityData = std::move(catalogue->betData);
             Prefs::Bundle_AssetStore_version = version;
         }
+        // If the request has failed, the last known catalogue is used.
         if (isUpToDate || !masterAssetConfig) buildCatalogue();
         for (auto& callback : std::exchange(callbacks, {})) callback();
     };
@@ -102,6 +105,7 @@ void AssetsManager::buildCatalogue() {
     auto& catalogue = masterAssetConfig.emplace();
     saleAssets.clear();
     for (auto [id, type] : DefaultAssets) catalogue[std::to_string(id)] = {.id = id, .type = type};
+    // `bundledData` has all items of the server's catalogue.
     for (auto& [key, asset] : bundledData) {
         auto id = numberOf<int>(key);
         bool isOnSale = Prefs::DirectAssetSaleActive && asset.isOnSale == 1 && daysLeft(asset) > 0;
@@ -191,7 +195,8 @@ AssetStatus AssetsManager::GetAssetStatus(int id, AssetType type) const {
     auto* asset = GetAssetByID(id);
     if (!asset) return AssetStatus::Locked;
     bool hasArt = assetsList().IsAssetAvailable(id, asset->type);
-    if (hasArt && Prefs::ToggleUnlockAssets == 1) return AssetStatus::Owned;
+    if (hasArt && Prefs::ToggleUnlockAssets == 1) return AssetStatus::Owned; // a setting for developers
+    // The server's numbers are 1 lower than those of `AssetStatus`.
     static_assert(int(AssetStatus::ForSale) == AssetConfig::ForSale + 1);
     static_assert(int(AssetStatus::Owned) == AssetConfig::Bought + 1);
     if (hasArt && asset->status != AssetConfig::Locked) return AssetStatus(asset->status + 1);
@@ -215,10 +220,12 @@ std::vector<const AssetConfig*> AssetsManager::GetAssetsByType(AssetType type) c
 
 int AssetsManager::GetRewardDayNumber(int id) {
     constexpr int FirstId = 79, LastId = 85, NoDay = -1;
-    constexpr int Days[] = {6, 7, 1, 3, 5, 4, 2}; // for the items from `FirstId` to `LastId`
+    // The days of the welcome week on which the player gets the items from `FirstId` to `LastId`.
+    constexpr int Days[] = {6, 7, 1, 3, 5, 4, 2};
     return id >= FirstId && id <= LastId ? Days[id - FirstId] : NoDay;
 }
 
+/// Inserts spaces into a name: "NeonGreen" becomes "Neon Green".
 std::string AssetsManager::displayName(const AssetConfig& asset) {
     std::string name;
     for (char letter : asset.AssetName) {
@@ -229,6 +236,8 @@ std::string AssetsManager::displayName(const AssetConfig& asset) {
     return name;
 }
 
+/// Returns the translation key of the text that tells where to find an item. `betRoom` lists the cities whose
+/// chests contain it, such as "3,5".
 std::string AssetsManager::ReturnFinalTerm(const std::string& betRoom) {
     auto comma = betRoom.find(',');
     bool hasMoreCities = comma != betRoom.npos;
@@ -244,11 +253,13 @@ void AssetsManager::TryPurchase(int id, Reply<bool> done) {
     using enum ShopRedirection::Currency;
     auto payment = asset->GetAssetPurchaseType();
     if (payment != AssetPurchaseType::COIN && payment != AssetPurchaseType::GEM) return;
+    // If the player has too few coins or gems, `requireBalance` offers them the missing amount.
     if (requireBalance(payment == AssetPurchaseType::GEM ? Gems : Coins, asset->assetCost.value))
         PurchaseAsset(id, done);
 }
 
 void AssetsManager::PurchaseAsset(int id, Reply<bool> done) {
+    // `finish` gets the result. If the answer takes too long, it tells the player so.
     auto finish = actionReply(this, done);
     auto onReply = [=, this, user = hub().getCurrentUserId()](Snapshot reply) {
         // An empty result tells the player that the call has failed.
@@ -279,6 +290,7 @@ bool AssetsManager::applyPurchase(int id, const Snapshot& reply) {
     } else if (result.code == Done) {
         if (asset) asset->status = AssetConfig::Bought;
         queueToast("Asset_purchased_succesfully");
+        // Items that are also rewards of the welcome week are counted separately.
         if (int day = GetRewardDayNumber(id); day > 0)
             logEvent("WR_Purchase", {{"R" + std::to_string(day) + "_purchase",
                                       "Reward " + std::to_string(day) +

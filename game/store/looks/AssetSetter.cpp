@@ -32,6 +32,8 @@ void AssetSetter::started() {
         event->connect(this, [this] { onChanged(); });
 }
 
+/// Returns the player's status in the current match, or in the last one. The stored text is parsed only if it
+/// has changed.
 const PlayerStatus& AssetSetter::match() const {
     auto text = localStorage().getPsNodeData();
     if (!text.empty() && text != matchText) {

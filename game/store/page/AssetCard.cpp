@@ -15,7 +15,8 @@ void AssetCard::Init(int id, AssetType type) {
 
 void AssetCard::OnClickCard() {
     if (offer.look->empty()) return showToast("Update_App_To_Use_Asset");
-    // Closes the `AssetsPopup` from which the player has opened the shop, if any.
+    // Closes the `AssetsPopup` from which the player has opened the shop, if any. The loop uses a copy of the
+    // list, because `destroy` may change it.
     for (auto* screen : std::vector(app().screens()))
         if (auto* olderPopup = dynamic_cast<AssetsPopup*>(screen)) olderPopup->destroy();
     app().scenes().root()->make<AssetsPopup>(offer.id, offer.assetType, offer.seller);

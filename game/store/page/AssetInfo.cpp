@@ -4,5 +4,5 @@ AssetInfo::AssetInfo() : PagedPopup("AssetInfo") {
     pages.add("home/chests.jpg", "Chests", "asset_info_pieces");
     pages.add("chooser/carrom.jpg", "asset_use", "asset_info_use");
     closeBtn.onClick = [this] { ClosePopup(); };
-    ArrowBtnClick(0);
+    ArrowBtnClick(0); // shows the first page
 }

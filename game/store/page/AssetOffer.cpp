@@ -96,7 +96,7 @@ void AssetOffer::UpdateStatus() {
     owned = status >= AssetStatus::Owned;
     inUse = status == AssetStatus::InUse;
     use.show(status == AssetStatus::Owned && !look->empty());
-    // While the shop is open during a match, items can't be equipped.
+    // While the shop is open during a match, items can't be equipped. A match has no `HomeScreen`.
     use.interactable = seller == Seller::Store || find<HomeScreen>();
 
     auto payment = asset.GetAssetPurchaseType();
@@ -159,6 +159,7 @@ void AssetOffer::OnClickIAP() {
         if (!isCredited(result)) return;
         assetsManager().GetUserAssetsData({this, [this, boughtId] { showBought(boughtId); }});
     };
+    // The server checks that the product still contains this item.
     purchases().Buy(asset->skuid, {{"asset", id}}, {this, onResult});
 }
 

@@ -33,6 +33,8 @@ AssetCardGroup::AssetCardGroup() {
     hide();
 }
 
+/// Shows the items of a row. Each call adds only one card, because creating several pictures at once would
+/// delay the frame.
 void AssetCardGroup::Init(const AssetShelves::ItemRow& newRow) {
     if (itemRow != newRow) {
         itemRow = newRow;
@@ -48,7 +50,7 @@ void AssetCardGroup::Init(const AssetShelves::ItemRow& newRow) {
         card.drawn = true;
         ++shownCards;
     }
-    isPartial = shownCards < assetCards.size();
+    isPartial = shownCards < assetCards.size(); // the list then calls this function again
 }
 
 // --- The page
@@ -66,6 +68,7 @@ AssetStoreUI::AssetStoreUI(Node& pages)
         group.Init(layout.rows[size_t(group.entryIndex)]);
         markNew();
     };
+    // `list.sight` is the height of the visible part.
     for (auto* slider : {&list.scroll, &list.sight})
         slider->value.onChange.connect(this, [this](double) { updateActiveType(); });
     assetsManager().onChanged.connect(this, [this] { refresh(); });
@@ -74,7 +77,7 @@ AssetStoreUI::AssetStoreUI(Node& pages)
 void AssetStoreUI::enabled() {
     if (comingSoon.shown()) return;
     if (!assetsManager().isLoaded()) {
-        loading.DisableOnTime(10);
+        loading.DisableOnTime(10); // hides the spinner after 10 seconds
         assetsManager().GetAssetStoreData();
     }
     updateLayout();
@@ -118,6 +121,7 @@ void AssetStoreUI::refresh() {
             return assets.GetAssetStatus(asset->id, asset->type) >= AssetStatus::Owned;
         });
         shelf.owned = std::to_string(owned) + "/" + std::to_string(all.size());
+        // The tab of a type is marked if the type has new items that the player can't see at the moment.
         shelf.isNew = shelf.assetType.get() != activeType &&
                       std::ranges::any_of(all, [&](auto* asset) { return isNew(asset->id); });
     }
@@ -133,6 +137,8 @@ bool AssetStoreUI::isNew(int id) const { return std::ranges::count(newIds, id) >
 void AssetStoreUI::markNew() {
     for (auto& group : list.rows)
         for (auto& card : group.assetCards)
+            // While its timer "DelayToHide" is running, a card that the player has just seen is still marked
+            // as new.
             card.isNew = isNew(card.offer.id) || card.isPending("DelayToHide");
 }
 
@@ -176,7 +182,7 @@ void AssetStoreUI::frame() {
     // stops the list could buy something.
     for (auto& group : list.rows)
         for (auto& card : group.assetCards) card.offer.interactable = !jump;
-    if (!jump) return SeenCards();
+    if (!jump) return SeenCards(); // cards that the player can see are no longer new
     // The jump slows down towards its end.
     double remaining = 1 - std::min(1.0, (app().time() - jump->startTime) / JumpTime);
     jump->position = jump->to + (jump->from - jump->to) * remaining * remaining * remaining;
@@ -184,6 +190,7 @@ void AssetStoreUI::frame() {
     if (remaining == 0) jump.reset();
 }
 
+/// Marks new items as seen once they are visible. Their cards stay marked as new for a moment longer.
 void AssetStoreUI::SeenCards() {
     if (!isCurrentPage) return;
     for (auto& group : list.rows) {

@@ -25,6 +25,7 @@ AssetsPopup::AssetsPopup(int id, AssetType type, AssetOffer::Seller seller)
     offer.Init(id, type);
     qualities.showFor(id, type);
     txtCategory.term(categoryTerm(offer.category));
+    // The picture shows the item together with the player's other items.
     board = equippedImage(AssetType::THEME);
     tokens = equippedImage(AssetType::PUCK);
     striker = equippedImage(AssetType::STRIKER);

@@ -16,7 +16,7 @@ void ImageDownloader::getCachedWWW(const std::string& address, Reply<std::string
 
 void ImageDownloader::download(const std::string& address, Reply<std::string> done) {
     auto* http = find<Http>();
-    bool isSupported = isWebAddress(address) || address.starts_with("server:");
+    bool isSupported = isWebAddress(address) || address.starts_with("server:"); // the app's own server
     if (!http || !isSupported) return done("");
     auto name = fileNameOf(address);
 

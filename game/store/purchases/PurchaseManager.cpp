@@ -120,6 +120,7 @@ void PurchaseManager::fetchCatalogues() {
         }
         lookUpProducts(); // if the request failed, the stored catalogues are used
     };
+    // If the server doesn't answer in time, `onResponse` gets an empty response.
     requestCatalogue(addresses().shopURL2, {.configIds = ids},
                      ask<HttpResponse>(this, {.seconds = ShopTimeoutSeconds}, onResponse));
 }
@@ -139,6 +140,7 @@ void PurchaseManager::lookUpProducts() {
     auto products = saleProducts;
     for (auto& shop : catalogues)
         for (auto& card : shop.extra_params.shopDetail) products.insert(card.skuId);
+    // The packs with extra spins and extra trick shots have their own settings.
     for (auto* bumper : {&Prefs::BumperShop, &Prefs::BumperShot})
         products.insert(readRecordText<BumperProduct>(bumper->get()).value_or(BumperProduct{}).skuid);
     std::string bundled = Prefs::ShopBundledSkus; // separated by commas or spaces
@@ -200,6 +202,7 @@ void PurchaseManager::Buy(const std::string& product, const TextMap<int64_t>& ex
         onOutdated(product);
         fetchCatalogues();
     };
+    // Before the player pays, the server checks that the product still contains what the player was shown.
     cloud().call("isSoldAsShown", {{"skuId", product}, {"goods", recordJson(expectedAmounts)}},
                  ask<Snapshot>(this, {.seconds = ShopTimeoutSeconds, .overlay = true}, onReply));
 }
@@ -207,7 +210,7 @@ void PurchaseManager::Buy(const std::string& product, const TextMap<int64_t>& ex
 void PurchaseManager::openStore(const std::string& product) {
     auto onResult = [=, this](bool isPaid) {
         if (isPaid)
-            limitCreditWait(product);
+            limitCreditWait(product); // the server must still credit the payment
         else
             finishPurchase(product, PurchaseResult::NotPaid);
     };
@@ -221,6 +224,7 @@ void PurchaseManager::requestCredit(const StoreReceipt& receipt) {
     payment.isRequested = true;
 
     auto request = recordJson(receipt);
+    // "type" is "u" for gems and "c" for everything else.
     bool isGems = receipt.product.find("gems") != receipt.product.npos;
     request.update({{"type", isGems ? "u" : "c"},
                     {"lang", app().singleton<Texts>().languageName()},
@@ -255,6 +259,8 @@ void PurchaseManager::limitCreditWait(const std::string& product) {
                                         [finish] { finish(PurchaseResult::NotCredited); });
 }
 
+/// Returns whether the server has refused to credit a paid product. False while its answer is awaited, or if
+/// there is no connection.
 bool PurchaseManager::isRefused(const std::string& product) const {
     return !cloud().session.isOffline() && std::ranges::none_of(payments, [&](auto& entry) {
         return entry.second.receipt.product == product && entry.second.isRequested;

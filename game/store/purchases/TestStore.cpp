@@ -47,6 +47,7 @@ void TestStore::lookUp(std::vector<std::string> products, Reply<bool> done) {
     };
     auto* http = find<Http>();
     if (!http) return done(false);
+    // The server returns its products only for a valid proof.
     http->send({.url = addresses().testStoreUrl + TestStoreKey::proof(OwnStoreKey::get())},
                {this, onResponse});
 }
@@ -58,7 +59,7 @@ std::string TestStore::price(const std::string& product) const {
 
 void TestStore::buy(const std::string& product, Reply<bool> done) {
     auto* article = articles.find(product);
-    if (!article || page) return done(false);
+    if (!article || page) return done(false); // `page` is open during another purchase
     using enum TestStorePage::Choice;
     auto onChoice = [=, this](TestStorePage::Choice choice) {
         bool isPaid = choice == Buy && pay(product);
@@ -67,6 +68,7 @@ void TestStore::buy(const std::string& product, Reply<bool> done) {
     page = &make<TestStorePage>(*article, Reply<TestStorePage::Choice>(this, onChoice));
 }
 
+/// Stores a payment without real money. The server accepts the payment because of its signature.
 bool TestStore::pay(const std::string& product) {
     StoreReceipt receipt{product, "test-" + newSecret()};
     receipt.signature = TestStoreKey::sign(OwnStoreKey::get(), receipt);

@@ -38,6 +38,7 @@ TestStorePage::TestStorePage(const TestStore::Article& article, Reply<Choice> on
     app().pauseTime(this);
 }
 
+/// Stores the player's choice and closes the page. `destroyed` then reports the choice.
 void TestStorePage::choose(Choice newChoice) {
     choice = newChoice;
     HideAnim();

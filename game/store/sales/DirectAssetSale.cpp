@@ -12,6 +12,7 @@ namespace {
 /// picture of.
 std::vector<const AssetConfig*> purchasableAssets() {
     auto ids = assetsManager().directAssetSaleAssets();
+    // The popup begins with the second item on sale.
     if (ids.size() > 1) std::swap(ids[0], ids[1]);
     std::vector<const AssetConfig*> assets;
     for (int id : ids) {
@@ -61,6 +62,7 @@ DirectAssetSale::DirectAssetSale() : PagedPopup("DirectAssetSale") {
     shopBtn.onClick = [this] { OnclickBuyNowBtn(); };
     closeBtn.onClick = [this] { ClosePopup(); };
     page.onChange.connect(this, [this](int) { disableHiddenPages(); });
+    // Shows the first page.
     ArrowBtnClick(0);
     disableHiddenPages();
 }

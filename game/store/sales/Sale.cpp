@@ -58,6 +58,7 @@ void Sale::onSalePurchased(const std::string& product) {
 }
 
 void Sale::fetch(int configId, int reason) {
+    // `reason` identifies why the sale is offered: it is the player's level, or the catalogue's id.
     if (configId <= 0 || !isDue(reason)) return;
     auto onReply = [=, this, user = hub().getCurrentUserId()](const std::string& reply) {
         // Ignore the answer if another player has signed in meanwhile, or if another answer has already
@@ -79,7 +80,9 @@ void Sale::fetchTest(int configId, bool& isPrinted) {
 bool Sale::applyReply(const std::string& reply) {
     auto response = readRecordText<ResponseOb>(reply);
     if (!response || response->errorCode != 0) return false;
-    if (response->extra_params.shopDetail.empty()) return true; // the player has bought it on another device
+    // Without packs, the player has bought the sale on another device. True, so that it isn't requested
+    // again.
+    if (response->extra_params.shopDetail.empty()) return true;
     if (!start(response->extra_params)) return false;
     stored.data = reply;
     stored.bought = "";

@@ -36,6 +36,7 @@ SaleHomeUI::SaleHomeUI(HomeScreen& home)
     for (auto* icon : {&limitedSaleIcon, &directAssetSaleBtn}) icon->note.show();
     alternateIcons();
 
+    // Each of these events can show, hide or change an icon.
     for (auto* event : {&savedDeals().onIconChange, &limitedSale().saleActions, &oneTimeSale().saleActions,
                         &purchases().onChanged, &assetsManager().onChanged, &statsSync().onStatsLoaded,
                         &statsSync().set_Coin_Event})
@@ -60,6 +61,7 @@ void SaleHomeUI::alternateIcons() {
 }
 
 void SaleHomeUI::refresh() {
+    // These calls request a new sale if the player can get one.
     limitedSale().getSaleData();
     oneTimeSale().getOneTimeSale();
     auto& shownIcon = savedDeals().LastShownSaleOrLockedDeal;

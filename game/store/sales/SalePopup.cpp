@@ -4,6 +4,7 @@
 #include "store/pictures/ImageDownloader.h"
 
 SalePopup::SalePopup(Sale& sale) : PopupAnimation("SalePopup"), sale(sale) {
+    // `sale.end()` is 0 if the sale has no time limit.
     title.term(sale.end() ? "Limited_offer" : "one_time_offer");
     auto& pack = sale.packs().front();
     auto& item = offer.add(pack, "Sale");
@@ -34,6 +35,7 @@ void SalePopup::frame() {
         timerView.term("Ends_in_X", {{"X", timeLeftText(sale.end() - serverNow())}});
 }
 
+/// Shows what the shop charges for the same pack, if that is another price.
 void SalePopup::showUsualPrice() {
     std::string price;
     if (!sale.packs().empty()) {

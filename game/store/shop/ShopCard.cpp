@@ -28,6 +28,7 @@ ShopCard::ShopCard(ShopPanel panel, int64_t missing, const ShopItem::Pack& pack,
     });
     if (isSale)
         limitedSale().saleActions.connect(this, [this, &item] {
+            // During a purchase, the card stays open to show the result.
             if (!limitedSale().isSaleActive() && !item.isBusy) HideAnim();
         });
 }
@@ -37,6 +38,7 @@ void ShopCard::frame() {
     constexpr double SlideTime = 0.45;
     constexpr double CelebrationSeconds = 1.6; // duration of the coins' animation
     if (boughtAt && app().screenTime() >= boughtAt + CelebrationSeconds) HideAnim();
+    // Remembers when the card began to slide out.
     if (!leaving) leavingSince = app().screenTime();
     bool hasSlidOut = app().screenTime() >= leavingSince + SlideTime;
     if (hasSlidOut) PopupAnimation::frame(); // destroys the card

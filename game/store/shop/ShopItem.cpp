@@ -47,11 +47,13 @@ ShopPanel ShopItem::panelOf(const Pack& pack) {
 
 ShopItem::ShopItem(const Pack& pack, const char* placement, bool isSale) : pack(pack), placement(placement) {
     this->isSale = isSale;
+    // QML lets the bought coins or gems fly to this balance.
     fills = panelOf(pack) == ShopPanel::Gems ? "gems" : "coins";
     timeLeft.show(isSale);
     if (isCurrency())
         amount = Formatter::AbbreviateNumber(pack.quantity);
     else
+        // The quantity of other packs is a number of days.
         amount.term(daysTerm(pack.quantity), {{"X", std::to_string(pack.quantity)}});
     shopImage.source = pictureOf(pack);
     auto onPicture = [this](const std::string& file) {
@@ -75,6 +77,7 @@ void ShopItem::showPrice() {
 }
 
 void ShopItem::frame() {
+    // The base class's `frame` switches off further calls, because only a sale has a countdown.
     if (!isSale) return Row::frame();
     if (secondHand.updateSecond())
         timeLeft.term("Ends_in_X", {{"X", timeLeftText(limitedSale().end() - serverNow())}});
@@ -82,6 +85,7 @@ void ShopItem::frame() {
 
 void ShopItem::buy() {
     isBusy = true;
+    // Shows a spinner, at most for this time.
     loadingIcon.DisableOnTime(Constants::AD_TIMEOUT_DURATION);
     auto separator = pack.itemType.find('+'); // "buddy+recent" has two kinds of goods, each with its quantity
     TextMap<int64_t> expectedAmounts{{pack.itemType.substr(0, separator), pack.quantity}};

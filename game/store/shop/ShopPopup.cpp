@@ -4,6 +4,7 @@
 #include "shared/prefs/ShopPrefs.h"
 
 ShopPopup::ShopPopup(ShopPanel firstPanel) : PopupAnimation("ShopPopup") {
+    // `GoToShoptype` scrolls to the panel that is stored in this preference.
     Prefs::ShopType = int(firstPanel);
     shopui.GoToShoptype();
     closeBtn.onClick = [this] { HideAnim(); };

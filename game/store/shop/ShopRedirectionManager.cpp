@@ -25,6 +25,7 @@ int ShopRedirectionManager::findCoveringPack(const Packs& packs, ShopPanel panel
 bool ShopRedirectionManager::Show_ShopRedirection(Currency currency, int64_t missing) {
     Hide_ShopRedirection();
     auto panel = currency == Currency::Gems ? ShopPanel::Gems : ShopPanel::Coins;
+    // If a pack of the running sale covers the missing amount, it is offered instead of a usual pack.
     if (auto& sale = limitedSale(); sale.isOnOffer() && !SceneManager::isAtOnlineMatch()) {
         int packIndex = findCoveringPack(sale.packs(), panel, missing);
         if (packIndex >= 0 && sale.packs()[size_t(packIndex)].quantity >= missing)
@@ -38,6 +39,7 @@ bool ShopRedirectionManager::Show_ShopRedirection(Currency currency, int64_t mis
     return true;
 }
 
+/// Closes the shop's popups. Returns whether one was open.
 bool ShopRedirectionManager::Hide_ShopRedirection() {
     ShopRedirection_Sale_Index = -1;
     bool wasOpen = false;
@@ -51,6 +53,8 @@ bool ShopRedirectionManager::Hide_ShopRedirection() {
     return wasOpen;
 }
 
+/// Returns the index of the sale's pack that this panel shows. For coins, this is the pack that the player
+/// was offered last.
 int ShopRedirectionManager::salePack(ShopPanel panel) const {
     constexpr int NoPack = -1, FirstPack = 0;
     if (!limitedSale().isOnOffer()) return NoPack;

@@ -32,7 +32,7 @@ ShopUI::Panel::Panel(ShopPanel kind) : kind(kind) {
     auto& info = *std::ranges::find(panelInfos, kind, &PanelInfo::panel);
     title.term(info.term);
     icon = info.icon;
-    if (*info.note) note.term(info.note);
+    if (*info.note) note.term(info.note); // some panels have no note
     note.show(*info.note);
 }
 
@@ -44,6 +44,7 @@ ShopUI::ShopUI(Node& parent, const char* placement) : Group(parent, "shopui"), p
 }
 
 void ShopUI::refresh() {
+    // `closed` is a text. Without a connection to the app store, no price is known.
     closed.show(!purchases().IsInitialized());
     for (auto& info : panelInfos) {
         auto* panel = find(info.panel);
@@ -74,7 +75,7 @@ void ShopUI::fillWithAssets(Panel& panel) {
         if (auto* asset = assetsManager().GetAssetByID(id)) {
             auto& card = panel.cards.add(AssetOffer::Seller::Shop);
             card.Init(id, asset->type);
-            card.drawn = false;
+            card.drawn = false; // `createNextPicture` changes this later
         }
 }
 
@@ -103,7 +104,7 @@ void ShopUI::fill(Panel& panel) {
     for (auto [pack, isSale] : packs) {
         auto& item = items.add(*pack, placement, isSale);
         item.onIdle.connect(this, [this, &panel] { fill(panel); });
-        item.drawn = false;
+        item.drawn = false; // `createNextPicture` changes this later
     }
 }
 
