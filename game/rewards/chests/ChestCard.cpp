@@ -37,6 +37,7 @@ void ChestCard::showPieces() {
         return requiredPieces > 0 ? std::clamp(double(pieces) / requiredPieces, 0.0, 1.0) : 0;
     };
     before = fraction(ownedPieces - reward.gainedPieces);
+    // An item whose pieces are all collected is for sale, but the player doesn't own it yet.
     bool hasAllPieces = reward.lockedStatus == AssetConfig::ForSale;
     complete = hasAllPieces && before < 1;
     now = complete ? 1 : fraction(ownedPieces);

@@ -17,6 +17,7 @@ constexpr double ChestOpenTime = 0.5, CardFlipTime = 0.45, CardShowTime = 1, Car
 constexpr double ReadingTime = 0.4;
 
 const SoundEffect& openingSound(std::string_view chestType) {
+    // The types are grand master, master and elite. All others are pro chests.
     if (chestType == "gm") return Clip::GMasterChestAction;
     if (chestType == "m") return Clip::MasterChestAction;
     if (chestType == "e") return Clip::EliteChestAction;
@@ -48,6 +49,7 @@ ChestRewardUI::ChestRewardUI(const std::string& chestType) : Screen("ChestReward
     shareBtn.hide();
     tapToGetAssetCallout.hide();
     if (auto* sound = find<Sound>()) sound->PlayChestIdleSound(chestType);
+    // Until then, the sound of the closed chest plays.
     later("OnClick_ChestBox", IdleSoundTime, [this] {
         isAwaited = true;
         open();
@@ -82,7 +84,7 @@ void ChestRewardUI::OnClick_ChestBox() {
         isAwaited = true;
         return open();
     case Stage::Dealing:
-        return ShowChestRewardData();
+        return ShowChestRewardData(); // the next card
     case Stage::Collected:
         if (app().time() >= closableAt) leave();
         return;
@@ -91,6 +93,7 @@ void ChestRewardUI::OnClick_ChestBox() {
     }
 }
 
+/// Opens the chest once its contents have arrived and the player has seen the closed chest.
 void ChestRewardUI::open() {
     bool isReady = isAwaited && !cards.empty();
     if (stage != Stage::Idle || !isReady) return;
@@ -131,11 +134,12 @@ void ChestRewardUI::collectCard(ChestCard& card) {
     bool isItem = card.icon->empty();
     if (isItem) return; // only coins and gems have a balance
     bool isGems = card.icon.get() == "icons/gem.png";
-    unfreeze(isGems ? gems : coins);
+    unfreeze(isGems ? gems : coins); // the balance now shows the new amount
     playClip(isGems ? Clip::GemCollect : Clip::CoinCollect);
 }
 
 void ChestRewardUI::collectAll() {
+    // Stops the animation of the last card, in case the player has skipped it.
     for (auto* step : {"Card_Rotote", "LerpCard__ToProfile", "Arrived"}) cancel(step);
     ChestOpenButton.interactable = true;
     tapToGetAssetCallout.hide();
@@ -166,8 +170,10 @@ bool ChestRewardUI::back() {
 }
 
 void ChestRewardUI::OnClick_shareBtn() {
+    constexpr bool WithAnyApp = true;
     cancel("Empty"); // the screen stays open until the player returns from sharing
     auto text = app().singleton<Texts>().translate(LanguageTerms::ShareMessage_OnOpenChest,
                                                    {{"t", chestName.text()}});
-    CommonUtill::ShareTextInAnroid(true, text.value_or("") + "\n\n" + Constants::dynamicLinkUrl, "Invite");
+    CommonUtill::ShareTextInAnroid(WithAnyApp, text.value_or("") + "\n\n" + Constants::dynamicLinkUrl,
+                                   "Invite");
 }

@@ -75,6 +75,7 @@ bool ChestSlots::isActive() { return AssetsManager::isActive(); }
 
 int64_t ChestSlots::RemainTime(const Chest& chest) { return chest.unlockTime - serverNow(); }
 
+/// Returns the slot of the chest that is being unlocked, or -1.
 int ChestSlots::ActiveSlotId() const {
     for (auto& [slot, chest] : slots)
         if (chest.status == Chest::Unlocking) return std::atoi(slot.c_str());
@@ -90,7 +91,7 @@ void ChestSlots::frame() {
             chest.status = Chest::Ready;
             isReady = true;
         }
-    if (isReady) callback_OnSlotDataFetch();
+    if (isReady) callback_OnSlotDataFetch(); // notifies the listeners
 }
 
 void ChestSlots::GetSlotsData() {
@@ -122,6 +123,7 @@ void ChestSlots::replaceChests(const Json& chestsBySlot) {
         if (!chest) continue;
         bool isNew = chest->number > newestBefore; // the server numbers a player's chests in order
         if (isNew) {
+            // Slots with new chests shine when the player opens the page.
             Prefs::RewardedSlotList = Prefs::RewardedSlotList.get() + id;
             Prefs::NewestChest = std::max(Prefs::NewestChest.get(), chest->number);
             hasNewChest = true;
@@ -211,6 +213,7 @@ void ChestSlots::ReduceSlotTime_Cloud(int slot) {
         if (!reply.ok()) return showToast("Try_After_sometime");
         applyReply(slot, number, reply, updateChest);
     };
+    // "no" is the number of the chest, because the slot may contain another one by now.
     claimReward(ReduceTime, {{"slotId", slot}, {"no", chest->number}}, onReply, {.seconds = AnswerSeconds});
 }
 

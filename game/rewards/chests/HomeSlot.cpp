@@ -24,7 +24,7 @@ void HomeSlot::InitHomeSlot(const ChestSlotConfig* chest, bool isOneUnlocking) {
     bool isSameChest = chest && previousNumber == chest->number;
     // If a video was used up, it has shortened the unlocking.
     bool isShortened = isSameChest && chest->num_video < videosLeft;
-    if (isShortened) cuts += 1;
+    if (isShortened) cuts += 1; // QML then shows an animation
     bool hasBecomeReady =
         isSameChest && chest->status == ChestSlotConfig::Ready && slotStatus != Status::Ready;
     if (hasBecomeReady && isAwake()) playClip(Clip::ChestPromptHome);
@@ -40,6 +40,7 @@ void HomeSlot::InitHomeSlot(const ChestSlotConfig* chest, bool isOneUnlocking) {
     }
     chestType = chest->chestType;
     chestName.term(chestTerm(chest->chestType));
+    // Despite its name, `betCountryname` is the number of the city where the chest was won.
     city.term(cityTerm(chest->betCountryname));
     showTime(*chest);
 

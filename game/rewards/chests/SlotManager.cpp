@@ -27,6 +27,7 @@ void SlotManager::Update_Slots() {
     if (comingSoon.shown()) return;
     auto& slots = chestSlots();
     if (isPageOpen) slots.hasNewChest = false;
+    // `RewardedSlotList` has one digit for each slot with a new chest, such as "02".
     if (isPageOpen && !Prefs::RewardedSlotList.get().empty()) {
         newChestSlots += Prefs::RewardedSlotList.get();
         Prefs::RewardedSlotList = "";

@@ -34,6 +34,7 @@ SlotPopup::SlotPopup(int slot) : PopupAnimation("SlotPopup"), SlotId(slot) {
 
 void SlotPopup::InitSlot_OnPopup(const ChestSlotConfig& chest) {
     chestNumber = chest.number;
+    // Despite its name, `betCountryname` is the number of the city where the chest was won.
     BetName.term(cityTerm(chest.betCountryname));
     city = numberOf<int>(chest.betCountryname).value_or(-1);
     chestName.term(chestTerm(chest.chestType) + std::string("_title"));

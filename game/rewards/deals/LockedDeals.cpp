@@ -15,6 +15,7 @@ namespace {
 
 constexpr const char* ClaimDeal = "LockedDealManagerFunc-onLockedDealClaimManager";
 
+/// Returns the operating system, the time zone and the app's version.
 Json deviceInfo() {
     return {{"os", CommonUtill::getOsName()},
             {"tz", TimeZones::getTimeZone()},
@@ -54,6 +55,7 @@ const DealsData* LockedDeals::deal(int number) const {
 }
 
 bool LockedDeals::sells(const std::string& product) const {
+    // `deal` returns null after the last deal.
     for (int number = 1; auto* offered = deal(number); ++number)
         if (offered->sku == product) return true;
     return false;
@@ -72,6 +74,7 @@ bool LockedDeals::applyReply(const Snapshot& reply) {
     if (!result || !result->isSuccess || (result->code != Success && result->code != NoDealLeft))
         return false;
     savedDeals().SetSavedLockedDealsData(std::move(result));
+    // `deal` returns null after the last deal.
     for (int number = 1; auto* offered = deal(number); ++number)
         if (!offered->sku.empty()) purchases().addProduct(offered->sku); // to get its price
     OnRecieveLockedDealsData();

@@ -78,6 +78,7 @@ void FreeCoinGemsPopUp::Series::UpdateCoinsAndGems() {
     watchBtn.interactable = left > 0;
     if (!left) return;
     auto& amounts = videoRewards(inGems)->amounts;
+    // Each video has its own amount. The amounts of the watched videos are at the beginning of the list.
     auto nextAmount = amounts.end() - left;
     int sum = std::accumulate(nextAmount, amounts.end(), 0);
     bool hasWatched = paid > 0;
@@ -124,6 +125,7 @@ void FreeCoinGemsPopUp::Series::claim(bool inGems, Ref<Series> series) {
             static_cast<FreeCoinGemsPopUp&>(*series->parent()).HideAnim();
         });
     };
+    // The type is 0 for coins and 1 for gems.
     claimReward(
         "RewardDailyBonusFunctions-onRewardTimeLinePopup",
         {{"type", int(inGems)}, {"v", CommonUtill::GetVersionCode()}, {"z", TimeZones::getTimeZone()}},

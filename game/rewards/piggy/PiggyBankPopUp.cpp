@@ -47,6 +47,7 @@ void PiggyBankPopUp::OnClickBreakNowButton() {
     breakBtn.interactable = false;
     auto onResult = [this](PurchaseResult) {
         loadingIcon.hide();
+        // After a purchase, the money box is already breaking.
         if (!isBroken) refresh();
     };
     purchases().Buy(box.product, {{"coins", box.coins}}, {this, onResult});

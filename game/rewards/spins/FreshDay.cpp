@@ -28,9 +28,10 @@ void FreshDay::setExpiry(int64_t end) {
 
 void FreshDay::started() {
     app().singleton<ZoneWatcher>().onChanged.connect(this, [this] {
-        if (expiresAt) request();
+        if (expiresAt) request(); // in another time zone, the day ends at another time
     });
     connectionListener = cloud().session.whenConnected(this, [this] {
+        // Repeats a request that has failed.
         bool mustRepeat = std::exchange(hasFailed, false);
         if (mustRepeat) request();
     });

@@ -43,6 +43,7 @@ int64_t tomorrowEvening(int64_t availableAt) {
                                   availableAt - serverNow());
 }
 
+/// Replaces the last reminder of this kind, and tells the player when the new one will appear.
 void schedule(const Reminder& reminder, int64_t fireTime, const char* message, const std::string& time,
               const Reply<>& done) {
     auto* notifications = find<LocalNotificationManager>();
@@ -65,7 +66,7 @@ void scheduleIn(int64_t timeLeft, const Reminder& reminder, const Reply<>& done)
 
 /// Schedules a reminder for tomorrow. `availableAt` is the member with the time from which the reward is
 /// available.
-void scheduleForTomorrow(const Reminder& reminder, int64_t DailyBonusPojo::* availableAt,
+void scheduleForTomorrow(const Reminder& reminder, int64_t DailyBonusPojo::*availableAt,
                          const Reply<>& done) {
     auto& status = dailySpins().dailyBonusStatus;
     auto fireTime = tomorrowEvening(status ? (*status).*availableAt : 0);

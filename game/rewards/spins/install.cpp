@@ -24,7 +24,7 @@ void installSpins(App& app) {
         spins.refetchState();
     });
     afterSignedInStart().add(AfterSignIn::Rewards, [&](bool isFetched) {
-        if (!isFetched) spins.refetchState();
+        if (!isFetched) spins.refetchState(); // else the start has already loaded it
     });
     steps<DataDeletion>().add(DataDeletion::Rewards, [&] { spins.forget(); });
 }

@@ -91,6 +91,7 @@ void FreeRewards::showWheels() {
         DailySpinButton.showTomorrow();
     else
         DailySpinButton.offerFree();
+    // The button `notify` schedules a reminder. 0 means that none is scheduled.
     DailySpinButton.notify.show(isDailyUsed && Prefs::IsDailyNotifyMe == 0);
 
     if (!isLuckyUsed)
@@ -104,6 +105,7 @@ void FreeRewards::showWheels() {
 
 void FreeRewards::DailyBonusBtn_OnClick(int wheel) {
     auto& spins = dailySpins();
+    // True if the configuration of this wheel is unusable.
     if (DailySpinManager::Check_SpinConfigFault(wheel)) return showToast("TRY_AGAIN");
     if (!home.checkLogin()) return;
     if (!spins.dailySpinStats) {
@@ -153,8 +155,10 @@ void FreeRewards::claimBonus() {
         queueToast(answer == ClaimResult::Credited ? "Congratulations!_Your_Daily_Bonus_is_Added_MainMenu"
                    : answer == ClaimResult::AlreadyClaimed ? "Sorry_Daily_Bonus_Already_Claimed_MainMenu"
                                                            : "Pls_try_again_later_MainMenu");
+        // The first bonus isn't counted in the statistics.
         if (!isFirst) logEvent("DB_CLAIM");
         FreeCoin_Status();
     };
+    // Claims the bonus from the server.
     DailyBonus({this, onReply});
 }

@@ -14,7 +14,8 @@ std::string RewardPojo::picture() const {
 
 RewardPojo RewardConfig::ToRewardPojo(const std::string& key, const std::string& text) {
     RewardPojo step{.key = key};
-    std::istringstream parts(text); // such as "500~c~1~2"
+    // For example, "500~c~1~2" means 500 coins, visible, with picture 2.
+    std::istringstream parts(text);
     for (auto* part : {&step.noOfUnits, &step.itemType, &step.status, &step.imageType})
         std::getline(parts, *part, '~');
     return step;

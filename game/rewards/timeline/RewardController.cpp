@@ -63,6 +63,7 @@ int64_t RewardController::timeToNewVideos() const {
 void RewardController::UpdateViews() {
     watched = std::min(dailySpins().CheckDailyAdsUtc(), RewardConfig::Steps);
     bool isOffline = cloud().session.isOffline(), hasVideos = hasRewardedVideos();
+    // While the server hasn't answered the claim for the last video, the player can't watch another one.
     bool canWatch = !isOffline && hasVideos && !find<RewardClaims>()->count(TimelineVideo);
     for (auto& step : steps) {
         int index = steps.indexOf(step);
@@ -100,6 +101,7 @@ void RewardController::watch(Step& step) {
     video.log(Constants::REWARDED_OPT_IN);
     video.fetch(step.loading, [&video, controller = Ref(this), count = watched.get()] {
         auto* ads = find<Ads>();
+        // `HigheCpm` is the best-paid advert. If it is loaded, it is shown instead of the advert in `video`.
         bool hasHighCpmAd = ads && ads->isLoaded(RewardedAd::HigheCpm);
         playForReward(
             video, [controller] { claim(controller); },
@@ -118,12 +120,14 @@ void RewardController::claim(Ref<RewardController> controller) {
     auto onReply = [&spins, controller](const VideoReward& reward) {
         if (reward.result == ClaimResult::Credited) {
             RewardReminders::cancel(Prefs::IsRewardNotifyMe);
+            // `reward.step` is counted from 1.
             if (controller) controller->animateReward(controller->steps[size_t(reward.step) - 1]);
         } else if (reward.result == ClaimResult::AlreadyClaimed) {
             showToast("Already_claimed_Come_tomorrow_MainMenu");
         } else {
             showToast("Try_After_sometime");
         }
+        // `CheckDailyAdsUtc` returns the number of videos that the player has watched today.
         if (reward.step == spins.CheckDailyAdsUtc()) return spins.onChanged();
         // The server has counted a different number of videos, for example after midnight. So request the
         // current state.

@@ -22,6 +22,7 @@ SevenDayRewardManager::SevenDayRewardManager()
     goOn.hide();
     claimButton.onClick = [this] { OnClickClaim(); };
     goOn.onClick = [this] {
+        // The first tap unwraps the gift at once, and the second closes the popup.
         if (feast == Feast::Unwrapping)
             reveal();
         else
@@ -72,6 +73,8 @@ void SevenDayRewardManager::GotoAssetStorePage(int asset) {
 SevenDayRewardData::SevenDayRewardData(bool isGreeting)
     : HomePopupData{HomePopupType::SevenDayReward, [isGreeting](Object& scene) -> PopupAnimation* {
                         auto& week = welcomeWeek();
+                        // The greeting opens only if there is a gift to open. The icon opens the popup on
+                        // each day of the week.
                         bool isAvailable =
                             isGreeting ? week.Is7DaysRewardAvailable() : week.Is7DaysHomeBtnActive;
                         if (!isAvailable || !assetsManager().isLoaded()) return nullptr;

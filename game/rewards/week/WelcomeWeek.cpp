@@ -15,6 +15,8 @@
 
 namespace {
 
+/// Result codes of the server: the player has just got a gift, has already got today's gift, or the week is
+/// over.
 constexpr int GivenNow = 200, NothingNew = 201, AllOver = 202;
 
 constexpr const char *DayChannel = "Seven Days Reward", *MissChannel = "Seven Days Miss Reward";
@@ -60,7 +62,7 @@ void WelcomeWeek::applyReply(const Snapshot& reply) {
     if (Is7DaysHomeBtnActive) {
         Prefs::SevenDayRewardData = reply.json();
         SevenDaysRewardClassData = std::move(*result);
-        DayNumber = GetDayNumber(serverValue("cday"));
+        DayNumber = GetDayNumber(serverValue("cday")); // the current day, "d1" to "d7"
         SevenDayRewardNotification();
         if (SevenDaysRewardClassData.code == GivenNow && DayNumber > 0) {
             setOpened(DayNumber, false); // an account of another server may have set this
@@ -75,6 +77,7 @@ void WelcomeWeek::applyReply(const Snapshot& reply) {
     CanShow7DaysRewardPopup(Is7DaysHomeBtnActive);
 }
 
+/// Forgets the state of the welcome week, because it belongs to an account.
 void WelcomeWeek::RewardDayClaimDefault() {
     Prefs::RewardDayClaim = std::vector<bool>(Days);
     Prefs::SevenDayRewardData = "";
@@ -84,7 +87,7 @@ void WelcomeWeek::RewardDayClaimDefault() {
     DayNumber = 0;
     Is7DaysHomeBtnActive = false;
     freshDay.setExpiry(0);
-    CanShow7DaysRewardPopup(false);
+    CanShow7DaysRewardPopup(false); // notifies the listeners, in spite of its name
 }
 
 std::string WelcomeWeek::serverValue(const std::string& key) const {
@@ -100,6 +103,7 @@ int WelcomeWeek::GetDayNumber(const std::string& day) {
 
 int WelcomeWeek::assetOf(int day) const { return std::atoi(serverValue("d" + std::to_string(day)).c_str()); }
 
+/// Returns the state of a day's gift. The server sends the gift's id for each day, and the state for each id.
 WelcomeWeek::Gift WelcomeWeek::giftOf(int day) const {
     auto assetId = std::to_string(assetOf(day));
     int state = std::atoi(serverValue(assetId).c_str());

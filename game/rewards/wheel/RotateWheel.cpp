@@ -5,9 +5,11 @@
 
 #include <cmath>
 
+/// Starts a spin that ends on the segment `target`.
 void RotateWheel::OnSpinDown(int target) {
     constexpr double Turns = 40;
     _startAngle = angle;
+    // `Step` is the angle of one segment. The wheel turns 40 times before it stops.
     _finalAngle = target * Step + 360 * Turns;
     startedAt = app().time();
     waitTime = 0;
@@ -18,7 +20,7 @@ void RotateWheel::OnSpinDown(int target) {
 double RotateWheel::elapsed() const { return app().time() - startedAt; }
 
 void RotateWheel::frame() {
-    if (!isTouchon) return;
+    if (!isTouchon) return; // the wheel doesn't turn
     // Counts the pegs that have passed the pointer, to play a click for each. The offset 0.28 matches the
     // pointer's movement in `WheelFrame.qml`.
     auto pegIndex = [this] { return std::floor(angle / Step + 0.28); };
@@ -37,7 +39,10 @@ void RotateWheel::updateAngle() {
     const double turnAngle = _finalAngle - _startAngle;
     const double topSpeed = 2 * turnAngle / SpinTime; // twice the average speed
     const double secondsPerTurn = 360 / topSpeed;
+    // `waitTime` is the time for which the wheel has turned at top speed in addition to the usual spin.
     double sinceTopSpeed = elapsed() - waitTime - SpinTime / 2; // in seconds, without the turns in `waitTime`
+    // Without the server's answer, the wheel continues to turn at top speed. After the answer, it completes
+    // the current turn.
     if (sinceTopSpeed > 0 && (isCoasting || !canStop)) {
         bool isTurnComplete = sinceTopSpeed >= secondsPerTurn;
         if (isTurnComplete) {

@@ -75,6 +75,8 @@ void SetWheelValues::started() {
         showToast("TRY_AGAIN");
         ClosePopup();
     };
+    // Despite its name, this function loads the state of all wheels. `onState` gets false if that takes too
+    // long.
     dailySpins().isDailyBonusAvailable(ask<bool>(this, {.seconds = Constants::AD_TIMEOUT_DURATION}, onState));
 }
 
@@ -104,6 +106,7 @@ void SetWheelValues::refresh() {
         return;
     }
     if (stage != Stage::Wait && stage != Stage::Offer) return; // a spin is running
+    // `currentSpinType` is the wheel for which this screen was opened.
     int wheel = stage == Stage::Offer ? wheelType : spins.currentSpinType;
     if (wheel == Config::Daily && spins.dailySpinStats->isDailySpinAlreadyClaimed) {
         wheel = Prefs::SpinType; // the wheel that is offered after the daily wheel
@@ -139,6 +142,7 @@ void SetWheelValues::openWheel(int wheel) {
 
 void SetWheelValues::updateLayout() {
     auto& stats = *dailySpins().dailySpinStats;
+    // The prize of a spin depends on the number of earlier spins.
     int earlierSpins = wheelType == Config::Bumper  ? stats.bumperIndex
                        : wheelType == Config::Lucky ? stats.luckySpinIndex
                                                     : stats.dailySpinIndex;
@@ -251,6 +255,7 @@ void SetWheelValues::Purchase_BumperSpin() {
         if (analytics && isCredited(result))
             analytics->logEarnedVirtualCurrencyEvent("bumperspin", spinCount, "BUMPER_SPIN", "iap");
     };
+    // The server checks that the product still contains this number of spins.
     purchases().Buy(shop.skuid, {{"bumperspin", spinCount}}, {this, onResult});
 }
 
@@ -270,6 +275,7 @@ void SetWheelValues::spin(bool forVideo) {
     isAdwatch = forVideo;
     cointext.setFrozen(true); // the balance must not reveal the prize while the wheel turns
     playClip(Clip::SpinStart);
+    // The wheel begins to turn before the server has answered. `allowStop` lets it stop later.
     rotatewheel.OnSpinDown(layout.target);
 
     Reply<int, int> onReply(this, [this](int code, int coins) { onClaimReply(code, coins); });
@@ -354,6 +360,7 @@ Routine SetWheelValues::countCoins() {
     constexpr double CountTime = 0.7, Pause = 0.25, TickInterval = 0.08;
     auto& sum = rewardPanal.TB;
     int countedCoins = 0;
+    // QML highlights the part with this number.
     rewardPanal.counted = 0;
     for (auto [text, coins] : paidParts()) {
         rewardPanal.counted += 1;
@@ -405,6 +412,7 @@ void SetWheelValues::handleTap() {
 
 int SetWheelValues::nextOffer() {
     auto& spins = dailySpins();
+    // The wheel that is offered after the daily wheel.
     int wheel = Prefs::SpinType;
     bool hasSpin = wheel != Config::Lucky || spins.IsLuckySpinAvailable() ||
                    (hasRewardedVideos() && spins.luckyVideosLeft() > 0);
@@ -420,7 +428,7 @@ void SetWheelValues::openNextOffer() {
     constexpr double HalfFlip = 0.65;
     later("Flip", HalfFlip, [=, this] {
         isFlipping = false;
-        isWheelFlip = true;
+        isWheelFlip = true; // only the lucky wheel keeps this value, see `openWheel`
         openWheel(wheel);
     });
 }

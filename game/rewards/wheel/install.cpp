@@ -17,6 +17,7 @@ namespace {
 std::optional<int> greetingWheel() {
     auto& spins = dailySpins();
     if (!spins.dailySpinStats) return {};
+    // An A/B test decides which wheel the player gets.
     bool isDaily = Prefs::DailyAndLuckySpin_AB == "A";
     int wheel = isDaily ? Config::Daily : Config::Lucky;
     auto& shownOn = isDaily ? Prefs::DailyBonusClaimDate : Prefs::LuckyBonusClaimDate;
