@@ -53,7 +53,7 @@ ColorCodeEnum HotWheel::color() const {
 }
 
 void HotWheel::frame() {
-    if (!isTouchon) return;
+    if (!isTouchon) return; // the wheel doesn't turn
     // Counts the pegs that have passed the pointer. 0.28 instead of 0.5 delays the click until the pointer
     // swings back.
     auto passedPegs = [this] { return std::floor(angle / SegmentAngle + 0.28); };

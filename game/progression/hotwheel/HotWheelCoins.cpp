@@ -18,6 +18,7 @@ Crowd& crowd() { return app().singleton<Crowd>(); }
 } // namespace
 
 HotWheelCoins::HotWheelCoins(Node& parent, const char* name) : Group(parent, name) {
+    // A button for developers. Each press plays the next step of the coins' animation.
     replayBtn.show(Prefs::DevModeOn);
     replayBtn.onClick = [this] {
         bool isLastPlace = place == Place::Out;

@@ -10,6 +10,7 @@ void HotWheelCycle::reset() {
 
 // --- Received data
 
+/// Processes the record of a lobby, which is one round of the hot wheel.
 void HotWheelCycle::receiveLobby(const std::string& id, const std::optional<HotWheelBid>& record,
                                  int64_t time) {
     if (id == lastLobby) { // its result was shown, so only the start of the next lobby matters
@@ -17,6 +18,7 @@ void HotWheelCycle::receiveLobby(const std::string& id, const std::optional<HotW
         return;
     }
     bool isNewLobby = id != currentLobby;
+    // While the wheel turns or the result is visible, the screen stays with its lobby.
     if (isNewLobby && !canSwitchLobby()) return;
     if (!record) {
         // The server has deleted this lobby. Its result can still be shown if the winning colour is known.
@@ -52,6 +54,7 @@ void HotWheelCycle::receiveBet(const std::optional<HotWheelBid>& record, int64_t
         bool isResultOnScreen = ownBet->BidStatus == BidStatus::BiddingOver && !canSwitchLobby();
         if (!isResultOnScreen) ownBet.reset();
     }
+    // Shows the result if the wheel has already stopped.
     callOut();
 }
 
@@ -81,6 +84,7 @@ void HotWheelCycle::advanceTo(int64_t time) {
 
 void HotWheelCycle::wheelStopped() {
     hasLanded = currentPhase == Phase::Land;
+    // Shows the result if the payment of the player's bet is already known.
     callOut();
 }
 

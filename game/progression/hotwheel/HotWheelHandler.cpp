@@ -29,10 +29,12 @@ void HotWheelHandler::Call_HotWheelCloudFunction() {
         if (!response || response->code != int(HotWheelResponseCode::OK)) return nextSwitch.requestFailed();
         StoredHotWheelHours::store(*response);
         CanPlayHotWheelMode = response->isMatchStarted;
+        // Despite its name, this member is a duration in milliseconds.
         switchTime = serverNow() + response->timeStampToStartOrEnd;
         nextSwitch.setExpiry(switchTime);
         show();
     };
+    // "fv" is the version of the opening hours that are stored on this device.
     cloud().call("HotWheelFunc-isHotWheelActive",
                  {{"v", CommonUtill::GetVersionCode()},
                   {"os", CommonUtill::getOsName()},

@@ -23,6 +23,7 @@ namespace {
 
 DatabaseReference wheelPath() { return cloud().database(addresses().DB_BASE_HotWheeURL); }
 
+/// Reads the numbers of colours, which are separated by commas. Skips invalid numbers.
 std::vector<int> colorsIn(const std::string& text) {
     std::vector<int> colors;
     for (auto part : std::views::split(text, ','))
@@ -51,12 +52,13 @@ void HotWheelManager::started() {
     cloud().auth.onStateChanged.connect(this, [this] {
         betListener.stop();
         lastSeenLobby.clear();
-        EventListner({}); // forgets the bet of the last player
+        EventListner({}); // an empty value: forgets the bet of the last player
     });
 }
 
 void HotWheelManager::frame() {
     if (!currentLobbyListener) return;
+    // Some phases end at a fixed time, not with a message from the server.
     auto before = wheelCycle.phase();
     wheelCycle.advanceTo(serverNow());
     if (wheelCycle.phase() != before) HotWheelBid_Callback();
@@ -86,6 +88,7 @@ void HotWheelManager::AddCurrentLobbyListner() {
 void HotWheelManager::followLobby() {
     if (latestLobby.empty() || latestLobby == shownLobby || !wheelCycle.canSwitchLobby()) return;
     shownLobby = latestLobby;
+    // "L" has all lobbies, and "W" the lobby's state.
     lobbyListener =
         (wheelPath() / "L" / shownLobby / "W").listen(this, [this, id = shownLobby](const Snapshot& value) {
             wheelCycle.receiveLobby(id, value.as<HotWheelBid>(), serverNow());
@@ -107,6 +110,7 @@ void HotWheelManager::wheelStopped() {
 }
 
 void HotWheelManager::resultShown() {
+    // The player has now seen the result, so their bet is deleted.
     if (wheelCycle.phase() == HotWheelCycle::Phase::Callout) ClearEventListnerData(wheelCycle.lobbyId());
     wheelCycle.resultShown();
     HotWheelBid_Callback();
@@ -147,6 +151,7 @@ void HotWheelManager::JoinHotWheel_Cloud(ColorCodeEnum color, int betId, Reply<b
         if (code != HotWheelResponseCode::OK) return reject(termFor(code));
         done(true);
     };
+    // "cardId" is the colour, and "betId" the index of the stake.
     cloud().call("HotWheelFunc-joinWheel",
                  {{"appVersion", CommonUtill::GetVersionCode()},
                   {"cardId", int(color)},
@@ -157,6 +162,7 @@ void HotWheelManager::JoinHotWheel_Cloud(ColorCodeEnum color, int betId, Reply<b
 }
 
 void HotWheelManager::AddEventListner() {
+    // The player's last bet is in the record of their events ("E"), under the key "W".
     betListener =
         (hub().ownRecord(addresses().EventURL, "E") / "W").listen(this, [this](const Snapshot& value) {
             EventListner(value);

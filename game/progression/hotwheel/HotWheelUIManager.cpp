@@ -26,6 +26,7 @@ HotWheelUIManager::HotWheelUIManager() : Screen("HotWheelUIManager", Layer::Scen
 
     wheel.onRest = [this] {
         winnerCardIndex = int(hotWheel().cycle().winner()) - 1; // the first colour has the number 1
+        // The list of results was held back while the wheel turned.
         TrendListner();
         hotWheel().wheelStopped();
     };
@@ -77,7 +78,7 @@ void HotWheelUIManager::enterPhase(Phase phase) {
         stop("StartCoinsAnimation");
         wheel.ResetWheel();
         callout.isWinner = false;
-        winnerCardIndex = -1;
+        winnerCardIndex = -1; // no winning colour yet
         for (auto& card : colorCards) card.bets = 0;
         break;
     case Phase::Draw:
@@ -121,6 +122,7 @@ void HotWheelUIManager::TrendListner() {
     auto& records = hotWheel().TrendRecords;
     auto shownCount = std::ptrdiff_t(std::min(MaxShown, records.size()));
     TrendRecords = {records.end() - shownCount, records.end()};
+    // At first, the wheel shows the last result.
     if (isFirst && !records.empty() && hotWheel().cycle().canSwitchLobby())
         wheel.SetWheelAngle(ColorCodeEnum(records.back()));
 }

@@ -17,6 +17,7 @@ NoticeBanner::NoticeBanner(const Notice& notice) : Screen("NoticeBanner", Layer:
     later("Hide", StaySeconds + LeaveSeconds, [this] { destroy(); });
 }
 
+/// Returns the text for rewards that the player had forgotten to collect, and that the server has now paid.
 std::string arrivedText(const EventData::PaidRewards& arrived) {
     auto& texts = app().singleton<Texts>();
     std::string rewards;
@@ -44,6 +45,7 @@ bool InGameNotifier::canShowBanner() {
     auto& scene = SceneManager::GetCurrentSceneName();
     bool isInside =
         !scene.empty() && scene != SceneManager::splashSceneName && scene != SceneManager::loginSceneName;
+    // Screens above the layer `Toast` would cover the banner.
     return isInside && !sceneManager().isLeaving() &&
            std::ranges::none_of(::app().screens(), [](auto* screen) { return screen->layer > Layer::Toast; });
 }

@@ -30,15 +30,18 @@ std::optional<TasksPojo> storedTasks(const std::string& key) {
 }
 
 Json arguments(Json extraFields = Json::object()) {
+    // The app's version and the time zone.
     extraFields["v"] = CommonUtill::GetVersionCode();
     extraFields["tz"] = TimeZones::getTimeZone();
     return extraFields;
 }
 
 bool isSuccess(const Snapshot& reply) {
+    // "m" is the result code.
     return reply.ok() && reply.exists() && reply.value().value("m", 0) == Success;
 }
 
+/// Claims a reward from the server. `done` gets false if the server refuses or doesn't answer in time.
 void claim(const char* function, Json&& more, const Reply<bool>& done) {
     auto onReply = [done](const Snapshot& reply) { done(isSuccess(reply)); };
     auto onTimeout = [done] { done(false); };
@@ -67,6 +70,7 @@ void TaskManager::changePlayer() {
     player = hub().getCurrentUserId();
     freshDay.setExpiry(0);
     seen = storedTasks(seenKey(player));
+    // The second key exists only if there is progress that the player hasn't seen yet.
     newest = storedTasks(newerKey(player));
     if (!newest) newest = seen;
     onChanged();
@@ -159,6 +163,7 @@ void TaskManager::ClaimTask(int number, Reply<bool> done) {
     auto dayTasks = current ? current->day.tasks() : std::vector<TaskEntity>();
     if (number < 1 || size_t(number) > dayTasks.size()) return done(false);
     auto& task = dayTasks[size_t(number - 1)];
+    // "t1" is the first task of the day.
     claim("ClaimTask",
           {{"taskId", "t" + std::to_string(number)},
            {"day", current->day.firstSecond},

@@ -46,12 +46,14 @@ void TaskSceneUI::started() {
     if (auto* analytics = find<Analytics>()) analytics->logScreen("Daily Task");
     playClip(Clip::Swoosh);
     taskManager().AssignTask();
+    // At first, shows the tasks as the player last saw them. A moment later, shows their new progress.
     if (auto* seen = taskManager().seenTasks()) showTasks(*seen);
     later("CheckForUpdate", LookSeconds, [this] { refresh(); });
     waitForTasks();
 }
 
 bool TaskSceneUI::back() {
+    // The back key first skips the animation of an opened chest.
     if (feast.shown()) {
         skipStage();
         return true;
@@ -161,6 +163,7 @@ void TaskSceneUI::openChest(RewardItemUI& item) {
     feast.show();
     page.interactable = false;
     enterStage(Feast::Stage::Drop);
+    // The types are gems ("g"), spins of the bumper wheel ("b") and coins.
     bool isGems = reward.type == "g", isBumperSpins = reward.type == "b";
     const char* currency = isGems          ? Constants::CURRENCY_NAME::GEMS
                            : isBumperSpins ? "bumperspin"

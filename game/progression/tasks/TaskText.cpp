@@ -18,6 +18,7 @@ std::string translated(const std::string& term, const Texts::Parameters& paramet
     return app().singleton<Texts>().translate(term, parameters).value_or("");
 }
 
+/// Returns the translation key of the task's description.
 const char* termOf(const TaskEntity& task) {
     switch (task.kind) {
     case Task::Matches:
@@ -91,6 +92,7 @@ std::string giftImage(const TaskEntity& task) {
     return isGift ? Gift::all[number - 1].picture() : "";
 }
 
+/// Returns the picture of a task. A task to send a particular gift or emoji shows that one.
 std::string taskImage(const TaskEntity& task) {
     if (auto gift = giftImage(task); !gift.empty()) return gift;
     switch (task.kind) {

@@ -43,6 +43,7 @@ struct VerdictReply {
         {"status", &Me::status}, {"reward", &Me::reward}, {"type", &Me::type}, {"circle", &Me::circle}};
 };
 
+/// Reads the result of a trick shot from the server's reply. Each circle has a letter.
 TrickVerdict verdictOf(const Snapshot& reply) {
     auto response = reply.as<VerdictReply>().value_or(VerdictReply{});
     auto circle = std::string_view(SuperShotCircles::Letters).find(response.circle);
@@ -61,6 +62,7 @@ void SuperShotMainManager::started() {
     purchaseCredits().onPurchaseCredited.connect(this, [this](const std::string& product) {
         if (product == getBumperShot().skuid) CheckAvailableBumperShot();
     });
+    // The server may answer a shot only after the app was restarted.
     auto onLateReply = [this](const std::string& function, const Snapshot& reply) {
         if (function != VerifyFunction) return;
         SetupShotConfigData();
@@ -75,11 +77,13 @@ void SuperShotMainManager::clearData() {
     remainingBumperShots = 0;
     nextFreeShotTime = 0;
     freshDay.setExpiry(0);
+    // Notifies the listeners, in spite of its name.
     IsSuperShotDataAvailable();
 }
 
 // --- Available shots
 
+/// Asks the server which trick shots are left. `done` gets true if the player can play one.
 void SuperShotMainManager::SetupShotConfigData(Reply<bool> done) {
     if (!Prefs::IsSuperShotActive) {
         clearData();
@@ -102,18 +106,21 @@ void SuperShotMainManager::receiveShots(const Snapshot& reply) {
     } else {
         bool isFree = state->free.status == SuperShotStatus::Done;
         shot = std::move((isFree ? state->free : state->paid).data);
+        // A shot with an invalid board can't be played.
         bool isPlayable = TrickLayout::read(shot).has_value();
         shottype = isPlayable ? shot.type : ShotTypeEnum::None;
         remainingBumperShots = state->availableCount;
         nextFreeShotTime = state->nextFreeShotTime;
         freshDay.setExpiry(nextFreeShotTime);
     }
+    // Notifies the listeners, in spite of its name.
     IsSuperShotDataAvailable();
 }
 
 void SuperShotMainManager::CheckAvailableBumperShot() {
     auto onReply = [this](const Snapshot& reply) {
         if (auto state = reply.as<ShotsReply>()) remainingBumperShots = state->availableCount;
+        // Notifies the listeners, in spite of its name.
         IsSuperShotDataAvailable();
     };
     cloud().call("SuperShot-checkAvailablePaidSuperShot", clientInfo(), {this, onReply});
@@ -138,6 +145,7 @@ void SuperShotMainManager::SendDataToVerifyDataForShot(const SuperShotData& shot
     arguments["slider"] = release.slider;
     arguments["yaw"] = release.yaw;
     arguments["thrust"] = release.thrust;
+    // `endPoint` is the position where the golden token stops. Empty if the token falls into a pocket.
     if (endPoint) arguments["point"] = Json(endPoint->x).dump() + "," + Json(endPoint->z).dump();
     // Don't offer this shot again until the server has reported which shots are left.
     shottype = ShotTypeEnum::None;
@@ -146,6 +154,7 @@ void SuperShotMainManager::SendDataToVerifyDataForShot(const SuperShotData& shot
         SetupShotConfigData();
         bool hasWonSpins = verdict.type.ends_with('s'); // "bs", "ds" or "ls", for the three wheels
         if (hasWonSpins) dailySpins().refetchState();
+        // False if the screen of the trick shot has been closed.
         bool isShown = showResult(verdict);
         if (!isShown) showLateResult(verdict);
     };

@@ -50,6 +50,8 @@ SuperShotManager::SuperShotManager(GameManager& match)
     hint.hide();
 
     match.onShot.connect(this, [this] { submitShot(); });
+    // Each function of `flow` changes to the next step. It returns false if that isn't possible now, for
+    // example after a double tap.
     striker.onSettled = [this] {
         striker.isInteractable = false;
         if (flow.tokensStopped()) showStep();
@@ -79,6 +81,7 @@ void SuperShotManager::started() {
     if (auto* sound = find<Sound>()) sound->PauseBgMusic(true);
     striker.strikerBaseMover.hideSliderBaseMover();
     auto today = Dates::getCurrentDate();
+    // Counts this event only once a day.
     if (trickShots().IsSuperShotAvailable() && Prefs::GetCurrentDateSuperShot.get() != today) {
         Prefs::GetCurrentDateSuperShot = today;
         logEvent("SS_display");
@@ -96,6 +99,7 @@ void SuperShotManager::requestNextShot() {
         goHome();
     };
     waitForServer();
+    // If the server doesn't answer within 10 seconds, `isAvailable` is false.
     trickShots().SetupShotConfigData(ask<bool>(this, {.seconds = 10}, onReply));
 }
 
@@ -112,6 +116,8 @@ void SuperShotManager::showCircles() {
     if (!isBumper)
         skipsOffer = false; // the player must start a free shot on the offer, even after bought ones
     hitCircle = -1;
+    // QML shows the circles when `areOpen` becomes true, and moves them to their positions when `areApart`
+    // does.
     areOpen = false;
     areApart = false;
     tokenX = layout.token.x;
@@ -130,6 +136,7 @@ void SuperShotManager::showCircles() {
     showNotes();
 }
 
+/// Shows that the server hasn't answered yet, after a short delay.
 void SuperShotManager::waitForServer() {
     constexpr double LoadingDelay = 1;
     later("judging", LoadingDelay, [this] { judging.show(); });
@@ -186,7 +193,7 @@ Routine SuperShotManager::showNewBoard() {
     co_await seconds(0.5);
     showPanel(true);
     bool startsAtOnce = isBumper && skipsOffer && trickShots().remainingBumperShots > 0;
-    flow.boardReady(startsAtOnce);
+    flow.boardReady(startsAtOnce); // without an offer, if the player starts at once
     showStep();
 }
 
@@ -215,6 +222,7 @@ void SuperShotManager::showStep() {
     } else if (stage == Step::Aim) {
         allowShot();
     } else if (stage == Step::Judge) {
+        // The tokens have stopped, but the server hasn't sent the result yet.
         waitForServer();
     } else if (stage == Step::Tell) {
         double duration = announceResult();
@@ -235,6 +243,7 @@ void SuperShotManager::showStep() {
         gems.setFrozen(false);
         auto outcome = flow.verdict().outcome;
         bool isOffline = outcome == TrickVerdict::Later;
+        // Without a connection, or if another device has used the bought shot, there is no next shot.
         if (isOffline || (outcome == TrickVerdict::Refused && isBumper)) return goHome();
         flow.beginNext();
         stage = flow.step();
@@ -273,7 +282,8 @@ void SuperShotManager::frame() {
     showNotes();
     // If a new day begins while the player is offered a paid trick shot, the free shot of the new day
     // replaces the offer.
-    if (stage == Step::Offer && isBumper && trickShots().IsSuperShotAvailable() && flow.beginNext()) {
+    bool isOfferOutdated = stage == Step::Offer && isBumper && trickShots().IsSuperShotAvailable();
+    if (isOfferOutdated && flow.beginNext()) {
         showPanel(false);
         showStep();
         setUpBoard();
@@ -288,7 +298,7 @@ void SuperShotManager::allowShot() {
 
 /// Sends the shot to the server when the striker is released, before the result is known.
 void SuperShotManager::submitShot() {
-    if (!flow.shoot()) return;
+    if (!flow.shoot()) return; // no shot is allowed in this step
     auto& body = striker.striker.body();
     TrickBoard::Shot release{body.position().x, body.yaw(), float(striker.thrust)};
     // The displayed balances don't change until the player has collected the prize.
@@ -300,11 +310,13 @@ void SuperShotManager::submitShot() {
         if (screen->stage == Step::Judge) screen->showStep(); // otherwise, the tokens still move
         return true;
     };
+    // The physics are deterministic, so this device already knows where the token will stop.
     auto endPoint = TrickBoard(layout).play(release);
     trickShots().SendDataToVerifyDataForShot(shot, release, endPoint, showResult);
     showStep();
 }
 
+/// Announces the result. Returns the number of seconds until the next step.
 double SuperShotManager::announceResult() {
     constexpr double CheerDelay = 0.5, CheerSeconds = 2, MissSeconds = 3, LeaveDelay = 2.2;
     auto& verdict = flow.verdict();
@@ -370,6 +382,7 @@ void SuperShotManager::buy() {
         if (analytics && isCredited(result))
             analytics->logEarnedVirtualCurrencyEvent("bumpershot", count, "BUMPER_SHOT", "iap");
     };
+    // The server checks that the product still contains this number of shots.
     purchases().Buy(pack.skuid, {{"bumpershot", count}}, {this, onResult});
 }
 
