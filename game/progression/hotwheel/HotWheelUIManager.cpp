@@ -48,6 +48,7 @@ void HotWheelUIManager::destroyed() { hotWheel().ClearHotWheelData(); }
 
 // --- The current phase
 
+/// Updates the screen after each change of the wheel's state.
 void HotWheelUIManager::HotWheelBidListner() {
     auto& cycle = hotWheel().cycle();
     Init_BetCard();
@@ -61,6 +62,7 @@ void HotWheelUIManager::enterPhase(Phase phase) {
     auto& cycle = hotWheel().cycle();
     // In the phase `Coins`, the balance changes only at the end of `StartCoinsAnimation`.
     if (phase != Phase::Coins) coins.setFrozen(cycle.freezesBalance());
+    // `live` shows the coins of a simulated crowd.
     bool canBet = phase == Phase::Bets;
     bool hasMissedBets = phase == Phase::Draw && localBidStatus == Phase::Wait;
     if (canBet || hasMissedBets)

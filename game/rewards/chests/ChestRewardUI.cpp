@@ -42,6 +42,7 @@ ChestRewardUI::ChestRewardUI(const std::string& chestType) : Screen("ChestReward
     modal = true;
     ChestType = chestType;
     chestName.term(chestTerm(chestType));
+    // The displayed balances must not reveal what the chest contains.
     freeze(coins);
     freeze(gems);
     ChestOpenButton.onClick = [this] { OnClick_ChestBox(); };
@@ -161,7 +162,7 @@ void ChestRewardUI::leave() {
 
 bool ChestRewardUI::back() {
     if (stage == Stage::Dealing)
-        collectAll();
+        collectAll(); // skips the remaining cards
     else if (stage == Stage::Idle && isAwaited)
         destroy(); // no answer yet: the chest can be opened again later
     else

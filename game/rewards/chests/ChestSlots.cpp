@@ -176,6 +176,7 @@ bool ChestSlots::applyReply(int slot, int number, const Snapshot& reply, const U
 
 void ChestSlots::StartUnLock_Slot_Cloud(int slot, Reply<bool> done) {
     int unlockingSlot = ActiveSlotId();
+    // Only one chest can be unlocked at a time.
     bool isOtherUnlocking = unlockingSlot >= 0 && unlockingSlot != slot;
     if (isOtherUnlocking) {
         showToast("chestwarn");

@@ -129,6 +129,7 @@ void SetWheelValues::openWheel(int wheel) {
     if (wheel != Config::Lucky) isWheelFlip = false; // only the lucky wheel has a second side
     dailyStreakCoins = friendBonusCoin = 0;
     if (wheel == Config::Daily) fillBonusRows();
+    // These rows show the bonuses for days in a row and for friends.
     pinkoutlinetop.show(wheel == Config::Daily && !pinkoutlinetop.cells.empty());
     pinkoutlinebottom.show(wheel == Config::Daily && !pinkoutlinebottom.cells.empty());
     updateLayout();
@@ -212,6 +213,8 @@ void SetWheelValues::showOffer() {
     bool canSpin = isBumper  ? stats.bumperAvalibale > 0
                    : isLucky ? isFreeLucky
                              : !stats.isDailySpinAlreadyClaimed;
+    // Despite its name, `DailySpinBtn` starts a spin on any wheel. `LuckySpinBtn` offers a spin for a video,
+    // and `BumperBtn` sells spins.
     offer.DailySpinBtn.show(canSpin);
     offer.FreeSpin.show(!isBumper);
     offer.spins = isBumper ? stats.bumperAvalibale : 0;

@@ -27,6 +27,7 @@ PrivateRoom::PrivateRoom(ChosenMatch chosen) : PopupAnimation("PrivateRoom"), ma
         closeAndContinue([kind](auto& matches) { matches.JoinBtn_OnClick(kind); });
     };
     quickBtn.onClick = [this] { StartQuickMatch(); };
+    // Starts a match on this device instead.
     goBtn.onClick = [this] {
         closeAndContinue([match = match](auto& matches) { matches.OnGoBtnClick(match); });
     };

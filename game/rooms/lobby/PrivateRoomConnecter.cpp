@@ -138,7 +138,7 @@ void PrivateRoomConnecter::showMembers() {
         if (isSameMember) continue;
         seat.uid = room.uids[index];
         if (isFree) {
-            seat.reel = Seat::Nobody;
+            seat.reel = Seat::Nobody; // shows an empty seat
             continue;
         }
         if (slot != myId) {

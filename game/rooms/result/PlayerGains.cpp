@@ -79,6 +79,7 @@ std::optional<Progress> PlayerGains::newProgress() const {
     return Progress{std::max(1, account.level), account.xp};
 }
 
+/// Updates the displayed coins, gems and progress, without the part that is still to be animated.
 void PlayerGains::setStatsInfo() {
     auto& account = onlineStats();
     int64_t won = outcome.hasWon ? outcome.winAmount : 0;

@@ -137,6 +137,8 @@ int SocialLists::limitOf(FriendList which) {
 
 bool SocialLists::CanAdd_MoreBuddy() const { return int(list(Buddies).size()) < limitOf(Buddies); }
 
+/// Loads a player's public record, and updates the player in all lists. Does nothing if the record was
+/// requested before.
 void SocialLists::refreshPlayer(const std::string& uid) {
     if (hub().getCurrentUserId().empty()) return;
     bool isFirstRequest = requestedPlayers.insert(uid).second;

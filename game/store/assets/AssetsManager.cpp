@@ -322,6 +322,7 @@ void AssetsManager::UpdateSelectedAsset(int id, AssetType type, Reply<bool> done
                  ask<Snapshot>(this, {.seconds = 10, .overlay = true}, onReply));
 }
 
+/// Adds pieces of an item to the data on this device, and sets the item's new status.
 void AssetsManager::UpdateUserAssets(int id, int gainedPieces, int lockedStatus) {
     if (!masterAssetConfig) return;
     if (auto* asset = masterAssetConfig->find(std::to_string(id))) {
