@@ -10,7 +10,6 @@ void HotWheelCycle::reset() {
 
 // --- Received data
 
-/// Processes the record of a lobby, which is one round of the hot wheel.
 void HotWheelCycle::receiveLobby(const std::string& id, const std::optional<HotWheelBid>& record,
                                  int64_t time) {
     if (id == lastLobby) { // its result was shown, so only the start of the next lobby matters
@@ -18,7 +17,6 @@ void HotWheelCycle::receiveLobby(const std::string& id, const std::optional<HotW
         return;
     }
     bool isNewLobby = id != currentLobby;
-    // While the wheel turns or the result is visible, the screen stays with its lobby.
     if (isNewLobby && !canSwitchLobby()) return;
     if (!record) {
         // The server has deleted this lobby. Its result can still be shown if the winning colour is known.

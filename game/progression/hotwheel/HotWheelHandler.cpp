@@ -29,7 +29,7 @@ void HotWheelHandler::Call_HotWheelCloudFunction() {
         if (!response || response->code != int(HotWheelResponseCode::OK)) return nextSwitch.requestFailed();
         StoredHotWheelHours::store(*response);
         CanPlayHotWheelMode = response->isMatchStarted;
-        // Despite its name, this member is a duration in milliseconds.
+        // Despite its name, `timeStampToStartOrEnd` is a duration.
         switchTime = serverNow() + response->timeStampToStartOrEnd;
         nextSwitch.setExpiry(switchTime);
         show();

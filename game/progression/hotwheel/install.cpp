@@ -4,8 +4,6 @@
 #include "shared/Ranks.h"
 #include "shell/SceneManager.h"
 
-/// Adds the hot wheel to the app, and registers functions that run after signing in or when the home screen
-/// opens.
 void installHotWheel(App& app) {
     auto& wheel = app.make<HotWheelManager>();
     afterSignIn().add(AfterSignIn::HotWheel, [&](auto&) { wheel.AddEventListner(); });

@@ -12,8 +12,6 @@
 
 #include <algorithm>
 
-/// Returns the player's level if they have just reached it, and else 0. `knownLevel` is 0 if the caller
-/// doesn't know the level.
 int LevelUpNotifier::takeNewLevel(int knownLevel) {
     auto user = hub().getCurrentUserId();
     int level = std::max(knownLevel, onlineStats().level);

@@ -17,7 +17,6 @@ NoticeBanner::NoticeBanner(const Notice& notice) : Screen("NoticeBanner", Layer:
     later("Hide", StaySeconds + LeaveSeconds, [this] { destroy(); });
 }
 
-/// Returns the text for rewards that the player had forgotten to collect, and that the server has now paid.
 std::string arrivedText(const EventData::PaidRewards& arrived) {
     auto& texts = app().singleton<Texts>();
     std::string rewards;

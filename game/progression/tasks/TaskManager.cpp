@@ -30,14 +30,12 @@ std::optional<TasksPojo> storedTasks(const std::string& key) {
 }
 
 Json arguments(Json extraFields = Json::object()) {
-    // The app's version and the time zone.
     extraFields["v"] = CommonUtill::GetVersionCode();
     extraFields["tz"] = TimeZones::getTimeZone();
     return extraFields;
 }
 
 bool isSuccess(const Snapshot& reply) {
-    // "m" is the result code.
     return reply.ok() && reply.exists() && reply.value().value("m", 0) == Success;
 }
 

@@ -163,7 +163,6 @@ void TaskSceneUI::openChest(RewardItemUI& item) {
     feast.show();
     page.interactable = false;
     enterStage(Feast::Stage::Drop);
-    // The types are gems ("g"), spins of the bumper wheel ("b") and coins.
     bool isGems = reward.type == "g", isBumperSpins = reward.type == "b";
     const char* currency = isGems          ? Constants::CURRENCY_NAME::GEMS
                            : isBumperSpins ? "bumperspin"

@@ -92,7 +92,6 @@ std::string giftImage(const TaskEntity& task) {
     return isGift ? Gift::all[number - 1].picture() : "";
 }
 
-/// Returns the picture of a task. A task to send a particular gift or emoji shows that one.
 std::string taskImage(const TaskEntity& task) {
     if (auto gift = giftImage(task); !gift.empty()) return gift;
     switch (task.kind) {

@@ -77,13 +77,11 @@ void SuperShotMainManager::clearData() {
     remainingBumperShots = 0;
     nextFreeShotTime = 0;
     freshDay.setExpiry(0);
-    // Notifies the listeners, in spite of its name.
     IsSuperShotDataAvailable();
 }
 
 // --- Available shots
 
-/// Asks the server which trick shots are left. `done` gets true if the player can play one.
 void SuperShotMainManager::SetupShotConfigData(Reply<bool> done) {
     if (!Prefs::IsSuperShotActive) {
         clearData();
@@ -113,14 +111,12 @@ void SuperShotMainManager::receiveShots(const Snapshot& reply) {
         nextFreeShotTime = state->nextFreeShotTime;
         freshDay.setExpiry(nextFreeShotTime);
     }
-    // Notifies the listeners, in spite of its name.
     IsSuperShotDataAvailable();
 }
 
 void SuperShotMainManager::CheckAvailableBumperShot() {
     auto onReply = [this](const Snapshot& reply) {
         if (auto state = reply.as<ShotsReply>()) remainingBumperShots = state->availableCount;
-        // Notifies the listeners, in spite of its name.
         IsSuperShotDataAvailable();
     };
     cloud().call("SuperShot-checkAvailablePaidSuperShot", clientInfo(), {this, onReply});
@@ -145,7 +141,6 @@ void SuperShotMainManager::SendDataToVerifyDataForShot(const SuperShotData& shot
     arguments["slider"] = release.slider;
     arguments["yaw"] = release.yaw;
     arguments["thrust"] = release.thrust;
-    // `endPoint` is the position where the golden token stops. Empty if the token falls into a pocket.
     if (endPoint) arguments["point"] = Json(endPoint->x).dump() + "," + Json(endPoint->z).dump();
     // Don't offer this shot again until the server has reported which shots are left.
     shottype = ShotTypeEnum::None;

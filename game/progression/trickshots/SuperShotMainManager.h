@@ -23,6 +23,7 @@ public:
     ShotTypeEnum shottype = ShotTypeEnum::None;
     SuperShotData shot;
     int remainingBumperShots = 0;
+    /// Despite its name, tells listeners that the data above may have changed.
     Event<> IsSuperShotDataAvailable;
 
     /// Requests the player's trick shots. Returns true through `done` if the server has sent a playable shot.

@@ -50,8 +50,6 @@ SuperShotManager::SuperShotManager(GameManager& match)
     hint.hide();
 
     match.onShot.connect(this, [this] { submitShot(); });
-    // Each function of `flow` changes to the next step. It returns false if that isn't possible now, for
-    // example after a double tap.
     striker.onSettled = [this] {
         striker.isInteractable = false;
         if (flow.tokensStopped()) showStep();
@@ -116,8 +114,6 @@ void SuperShotManager::showCircles() {
     if (!isBumper)
         skipsOffer = false; // the player must start a free shot on the offer, even after bought ones
     hitCircle = -1;
-    // QML shows the circles when `areOpen` becomes true, and moves them to their positions when `areApart`
-    // does.
     areOpen = false;
     areApart = false;
     tokenX = layout.token.x;
@@ -316,7 +312,6 @@ void SuperShotManager::submitShot() {
     showStep();
 }
 
-/// Announces the result. Returns the number of seconds until the next step.
 double SuperShotManager::announceResult() {
     constexpr double CheerDelay = 0.5, CheerSeconds = 2, MissSeconds = 3, LeaveDelay = 2.2;
     auto& verdict = flow.verdict();

@@ -6,8 +6,6 @@
 #include "shell/SceneManager.h"
 #include "shell/home/HomeScreen.h"
 
-/// Adds trick shots to the app, and registers functions that run at the start, after signing in, or with the
-/// home screen.
 void installTrickShots(App& app) {
     auto& shots = app.make<SuperShotMainManager>();
     steps<StartRequest>().add(StartRequest::TrickShot, [&] { shots.SetupShotConfigData(); });

@@ -17,7 +17,6 @@ constexpr double ChestOpenTime = 0.5, CardFlipTime = 0.45, CardShowTime = 1, Car
 constexpr double ReadingTime = 0.4;
 
 const SoundEffect& openingSound(std::string_view chestType) {
-    // The types are grand master, master and elite. All others are pro chests.
     if (chestType == "gm") return Clip::GMasterChestAction;
     if (chestType == "m") return Clip::MasterChestAction;
     if (chestType == "e") return Clip::EliteChestAction;
@@ -50,7 +49,6 @@ ChestRewardUI::ChestRewardUI(const std::string& chestType) : Screen("ChestReward
     shareBtn.hide();
     tapToGetAssetCallout.hide();
     if (auto* sound = find<Sound>()) sound->PlayChestIdleSound(chestType);
-    // Until then, the sound of the closed chest plays.
     later("OnClick_ChestBox", IdleSoundTime, [this] {
         isAwaited = true;
         open();

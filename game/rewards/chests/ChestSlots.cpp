@@ -75,7 +75,6 @@ bool ChestSlots::isActive() { return AssetsManager::isActive(); }
 
 int64_t ChestSlots::RemainTime(const Chest& chest) { return chest.unlockTime - serverNow(); }
 
-/// Returns the slot of the chest that is being unlocked, or -1.
 int ChestSlots::ActiveSlotId() const {
     for (auto& [slot, chest] : slots)
         if (chest.status == Chest::Unlocking) return std::atoi(slot.c_str());
@@ -176,7 +175,6 @@ bool ChestSlots::applyReply(int slot, int number, const Snapshot& reply, const U
 
 void ChestSlots::StartUnLock_Slot_Cloud(int slot, Reply<bool> done) {
     int unlockingSlot = ActiveSlotId();
-    // Only one chest can be unlocked at a time.
     bool isOtherUnlocking = unlockingSlot >= 0 && unlockingSlot != slot;
     if (isOtherUnlocking) {
         showToast("chestwarn");

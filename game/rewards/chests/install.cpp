@@ -5,8 +5,6 @@
 #include "shared/prefs/PrefsTables.h"
 #include "shell/home/HomeScreen.h"
 
-/// Adds the chests to the app, and registers functions that run after signing in or when the home screen is
-/// created.
 void installChests(App& app) {
     prefsTables().add(Prefs::chestRows);
     auto& slots = app.make<ChestSlots>();

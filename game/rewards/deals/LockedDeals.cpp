@@ -15,7 +15,6 @@ namespace {
 
 constexpr const char* ClaimDeal = "LockedDealManagerFunc-onLockedDealClaimManager";
 
-/// Returns the operating system, the time zone and the app's version.
 Json deviceInfo() {
     return {{"os", CommonUtill::getOsName()},
             {"tz", TimeZones::getTimeZone()},
@@ -74,7 +73,6 @@ bool LockedDeals::applyReply(const Snapshot& reply) {
     if (!result || !result->isSuccess || (result->code != Success && result->code != NoDealLeft))
         return false;
     savedDeals().SetSavedLockedDealsData(std::move(result));
-    // `deal` returns null after the last deal.
     for (int number = 1; auto* offered = deal(number); ++number)
         if (!offered->sku.empty()) purchases().addProduct(offered->sku); // to get its price
     OnRecieveLockedDealsData();

@@ -26,8 +26,7 @@ LockedDealCard::LockedDealCard(int number) : number(number) {
 void LockedDealCard::SetLockedDealCard(const DealsData& deal) {
     auto previousState = state.get();
     state = State(std::clamp(deal.state, int(State::Locked), int(State::Claimed)));
-    if (previousState == State::Open && state == State::Claimed)
-        granted = true; // the player has just got this deal
+    if (previousState == State::Open && state == State::Claimed) granted = true;
 
     showAmount(coins, deal.coins);
     showAmount(gems, deal.gems);
@@ -37,7 +36,7 @@ void LockedDealCard::SetLockedDealCard(const DealsData& deal) {
     discount.show(deal.discountPercent > 0);
     discount = "−" + std::to_string(deal.discountPercent) + "%";
 
-    // "wv" means that the player must watch videos. All other deals are sold for money.
+    // A deal is free, costs some watched videos ("wv"), or is sold for money.
     bool isFree = deal.type == "free", isForVideos = deal.type == "wv";
     videos = isForVideos ? std::max(1, deal.videosNeeded - deal.videosWatched) : 0;
     if (isFree)
@@ -51,7 +50,6 @@ void LockedDealCard::SetLockedDealCard(const DealsData& deal) {
 void LockedDealCard::AddButtonListener() {
     if (loading.IsActive()) return;
     auto& deal = *lockedDeals().deal(number);
-    // "wv" means that the player must watch videos. All other deals are sold for money.
     bool isFree = deal.type == "free", isForVideos = deal.type == "wv";
     if (isFree) {
         lockedDeals().ClaimLockedDeals(number);

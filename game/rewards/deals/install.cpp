@@ -20,7 +20,7 @@ void addIcon(HomeScreen& home) {
         icon.show(lockedDeals().isOnOffer() && savedDeals().LastShownSaleOrLockedDeal != 0);
         auto* openDeal = deals ? lockedDeals().deal(deals->currentDeal) : nullptr;
         bool canCollect = openDeal && openDeal->type == "free";
-        icon.count = canCollect ? 1 : 0; // a small number at the icon
+        icon.count = canCollect ? 1 : 0;
     };
     for (auto* event : {&lockedDeals().OnRecieveLockedDealsData, &savedDeals().onIconChange})
         event->connect(&icon, ManageLockedDealsUI);
@@ -29,8 +29,6 @@ void addIcon(HomeScreen& home) {
 
 } // namespace
 
-/// Adds the deals to the app, and registers functions that run at the start, after signing in, or with the
-/// home screen.
 void installDeals(App& app) {
     auto& deals = app.make<LockedDeals>();
     steps<StartRequest>().add(StartRequest::LockedDeals, [&] { deals.GetLockedDealsData(); });

@@ -125,7 +125,6 @@ void FreeCoinGemsPopUp::Series::claim(bool inGems, Ref<Series> series) {
             static_cast<FreeCoinGemsPopUp&>(*series->parent()).HideAnim();
         });
     };
-    // The type is 0 for coins and 1 for gems.
     claimReward(
         "RewardDailyBonusFunctions-onRewardTimeLinePopup",
         {{"type", int(inGems)}, {"v", CommonUtill::GetVersionCode()}, {"z", TimeZones::getTimeZone()}},

@@ -73,16 +73,13 @@ void DailySpinManager::applyReply(Snapshot reply, const std::string& user, Reply
     if (isGood) {
         if (dailySpinStats) spins->fbFriends = dailySpinStats->fbFriends; // the reply doesn't contain it
         Prefs::VideoWatch = spins->luckyVideos;
-        // The day, a comma and the number of videos that the player has watched on that day.
         Prefs::LastDateAds = serverDay() + "," + std::to_string(status->timelineVideos);
-        // The time of the next daily bonus.
         if (status->bonusDue) Prefs::Daily_Bonus = std::to_string(status->bonusDue);
         freshDay.setExpiry(std::min(status->dailyEnds, status->timelineEnds));
         dailySpinStats = *spins;
         dailyBonusStatus = *status;
         onChanged();
     } else if (!reply.ok() && user == hub().getCurrentUserId()) {
-        // `freshDay` repeats the request after the next connection.
         freshDay.requestFailed();
     }
     done(isGood);
@@ -114,7 +111,6 @@ void DailySpinManager::claimSpin(const char* function, Json&& arguments,
         else if (isPaid)
             applyResult(reply.value());
         int code = isPaid ? Credited : wasClaimed ? AlreadyClaimed : Failed;
-        // "c" is the number of coins.
         int coins = isPaid ? reply.value().value("c", 0) : 0;
         done(code, coins);
     };
@@ -168,7 +164,6 @@ std::optional<DailySpinWheelConfig> DailySpinManager::getDailySpinWheelConfig() 
     return readRecordText<DailySpinWheelConfig>(Prefs::DailyBonusInfo.get());
 }
 
-/// Returns whether the configuration of this wheel is unusable.
 bool DailySpinManager::Check_SpinConfigFault(int wheel) {
     bool isKnownWheel = wheel >= DailySpinWheelConfig::Daily && wheel <= DailySpinWheelConfig::Bumper;
     if (!isKnownWheel) return false; // the wheels' screen replaces an unknown wheel by a known one
@@ -204,7 +199,6 @@ void DailySpinManager::Update_BumperSpinCount() {
         dailySpinStats->bumperAvalibale = *spinsLeft;
         onChanged();
     };
-    // Reads the number of bumper spins that the player has left.
     auto spinsLeftPath = cloud().database(addresses().FB_GEM_STATUS_DBURL) / "S" / user / "b" / "ba";
     spinsLeftPath.get({this, onValue});
 }
@@ -217,7 +211,6 @@ int64_t DailySpinManager::RemainingTime_ForDailyBonus() {
 
 // --- The timeline
 
-/// Returns the number of videos that the player has watched today on the reward timeline.
 int DailySpinManager::CheckDailyAdsUtc() const {
     std::string saved = Prefs::LastDateAds; // the day, a comma and the number of videos
     auto comma = saved.find(',');

@@ -31,7 +31,6 @@ void FreshDay::started() {
         if (expiresAt) request(); // in another time zone, the day ends at another time
     });
     connectionListener = cloud().session.whenConnected(this, [this] {
-        // Repeats a request that has failed.
         bool mustRepeat = std::exchange(hasFailed, false);
         if (mustRepeat) request();
     });

@@ -105,7 +105,6 @@ void FreeRewards::showWheels() {
 
 void FreeRewards::DailyBonusBtn_OnClick(int wheel) {
     auto& spins = dailySpins();
-    // True if the configuration of this wheel is unusable.
     if (DailySpinManager::Check_SpinConfigFault(wheel)) return showToast("TRY_AGAIN");
     if (!home.checkLogin()) return;
     if (!spins.dailySpinStats) {

@@ -17,7 +17,6 @@ DayReward::DayReward(int day, int today) : currentDayId(day) {
 
 void DayReward::CheckCardState() {
     auto& week = welcomeWeek();
-    // A wrapped gift is one that the player has received, but not opened yet.
     isWrapped = isToday && week.isWrapped(currentDayId);
     gift = week.giftOf(currentDayId);
     if (auto* asset = assetsManager().GetAssetByID(week.assetOf(currentDayId))) {

@@ -77,7 +77,6 @@ void WelcomeWeek::applyReply(const Snapshot& reply) {
     CanShow7DaysRewardPopup(Is7DaysHomeBtnActive);
 }
 
-/// Forgets the state of the welcome week, because it belongs to an account.
 void WelcomeWeek::RewardDayClaimDefault() {
     Prefs::RewardDayClaim = std::vector<bool>(Days);
     Prefs::SevenDayRewardData = "";

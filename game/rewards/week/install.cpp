@@ -30,8 +30,6 @@ struct WeekIcon : Object {
 
 } // namespace
 
-/// Adds the welcome week to the app, and registers functions that run at the start, after signing in, or with
-/// the home screen.
 void installWeek(App& app) {
     auto& week = app.make<WelcomeWeek>();
     steps<StartRequest>().add(StartRequest::SevenDays, [&] { week.GetSevenDaysRewardCloudData(); });

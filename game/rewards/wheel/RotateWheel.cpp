@@ -5,11 +5,9 @@
 
 #include <cmath>
 
-/// Starts a spin that ends on the segment `target`.
 void RotateWheel::OnSpinDown(int target) {
     constexpr double Turns = 40;
     _startAngle = angle;
-    // `Step` is the angle of one segment. The wheel turns 40 times before it stops.
     _finalAngle = target * Step + 360 * Turns;
     startedAt = app().time();
     waitTime = 0;
@@ -41,8 +39,6 @@ void RotateWheel::updateAngle() {
     const double secondsPerTurn = 360 / topSpeed;
     // `waitTime` is the time for which the wheel has turned at top speed in addition to the usual spin.
     double sinceTopSpeed = elapsed() - waitTime - SpinTime / 2; // in seconds, without the turns in `waitTime`
-    // Without the server's answer, the wheel continues to turn at top speed. After the answer, it completes
-    // the current turn.
     if (sinceTopSpeed > 0 && (isCoasting || !canStop)) {
         bool isTurnComplete = sinceTopSpeed >= secondsPerTurn;
         if (isTurnComplete) {

@@ -106,7 +106,6 @@ void SetWheelValues::refresh() {
         return;
     }
     if (stage != Stage::Wait && stage != Stage::Offer) return; // a spin is running
-    // `currentSpinType` is the wheel for which this screen was opened.
     int wheel = stage == Stage::Offer ? wheelType : spins.currentSpinType;
     if (wheel == Config::Daily && spins.dailySpinStats->isDailySpinAlreadyClaimed) {
         wheel = Prefs::SpinType; // the wheel that is offered after the daily wheel
@@ -129,7 +128,6 @@ void SetWheelValues::openWheel(int wheel) {
     if (wheel != Config::Lucky) isWheelFlip = false; // only the lucky wheel has a second side
     dailyStreakCoins = friendBonusCoin = 0;
     if (wheel == Config::Daily) fillBonusRows();
-    // These rows show the bonuses for days in a row and for friends.
     pinkoutlinetop.show(wheel == Config::Daily && !pinkoutlinetop.cells.empty());
     pinkoutlinebottom.show(wheel == Config::Daily && !pinkoutlinebottom.cells.empty());
     updateLayout();
@@ -213,8 +211,6 @@ void SetWheelValues::showOffer() {
     bool canSpin = isBumper  ? stats.bumperAvalibale > 0
                    : isLucky ? isFreeLucky
                              : !stats.isDailySpinAlreadyClaimed;
-    // Despite its name, `DailySpinBtn` starts a spin on any wheel. `LuckySpinBtn` offers a spin for a video,
-    // and `BumperBtn` sells spins.
     offer.DailySpinBtn.show(canSpin);
     offer.FreeSpin.show(!isBumper);
     offer.spins = isBumper ? stats.bumperAvalibale : 0;
@@ -363,7 +359,6 @@ Routine SetWheelValues::countCoins() {
     constexpr double CountTime = 0.7, Pause = 0.25, TickInterval = 0.08;
     auto& sum = rewardPanal.TB;
     int countedCoins = 0;
-    // QML highlights the part with this number.
     rewardPanal.counted = 0;
     for (auto [text, coins] : paidParts()) {
         rewardPanal.counted += 1;
@@ -415,7 +410,6 @@ void SetWheelValues::handleTap() {
 
 int SetWheelValues::nextOffer() {
     auto& spins = dailySpins();
-    // The wheel that is offered after the daily wheel.
     int wheel = Prefs::SpinType;
     bool hasSpin = wheel != Config::Lucky || spins.IsLuckySpinAvailable() ||
                    (hasRewardedVideos() && spins.luckyVideosLeft() > 0);

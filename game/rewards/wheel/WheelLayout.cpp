@@ -88,7 +88,6 @@ WheelLayout WheelLayout::forSpin(const Config& config, int wheel, int64_t index,
     return layout;
 }
 
-/// Shows the paid amount on the target segment. If another segment has this amount, the two are swapped.
 void WheelLayout::setReward(int paid) {
     if (auto same = std::ranges::find(amounts, paid); same != amounts.end())
         std::swap(*same, amounts[target]);

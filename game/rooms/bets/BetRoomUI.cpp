@@ -31,14 +31,12 @@ BetRoomUI::BetRoomUI() : Screen("BetRoomUI", Layer::Scene) {
     strikerBtn.onClick = [this] { parent()->make<StrikerPopup>(); };
     assetsManager().onChanged.connect(this, [this] { showStriker(); });
     showStriker();
-    // The icon leads to the tournaments of the partner company.
     _kestroIcon.hide();
     if (auto* partner = find<Partner>()) make<PartnerEntry>(_kestroIcon, *partner);
 }
 
 void BetRoomUI::LoadBetRooms(const ChosenMatch& match) {
     auto cities = BetRooms::cities(match);
-    // Despite its name, `doScaling` means that each card has the music of its city.
     cardScrollRect.doScaling = true;
     for (auto& city : cities) {
         rooms.add(city);

@@ -8,14 +8,12 @@
 #include "store/purchases/PurchaseManager.h"
 
 BetUI::BetUI() : Screen("BetUI", Layer::Scene) {
-    // In this scene, all rows have the same size and don't show the number of tokens.
     isPlain = SceneManager::GetCurrentSceneName() == "Bet_Scene";
     BackBtn.onClick = [this] { back(); };
     topBar.CoinShopBtn.onClick = [this] { ShopBtn_OnClick(int(ShopPanel::Coins)); };
     topBar.GemShopBtn.onClick = [this] { ShopBtn_OnClick(int(ShopPanel::Gems)); };
     auto bets = BetRooms::forOlderScreen();
     for (auto& bet : bets) rooms.add(bet);
-    // The list is scrolled to this bet at first.
     suited = int(BetRooms::suggestedCity(bets).value_or(0));
     topBar.player.onRefresh.connect(this, [this] {
         for (auto& room : rooms) room.checkBetLock();

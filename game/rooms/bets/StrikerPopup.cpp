@@ -15,9 +15,8 @@ StrikerPopup::StrikerPopup() : PopupAnimation("StrikerPopup") {
     for (auto* asset : assetsManager().GetAssetsByType(AssetType::STRIKER))
         if (assetsManager().GetAssetStatus(asset->id, asset->type) >= AssetStatus::Owned)
             strikers.add(asset->id).card.onClick = [this, id = asset->id] { equip(id); };
-    bool ownsOnlyDefault = strikers.size() < 2;
-    // `more` tells the player where to get other strikers.
-    more.show(ownsOnlyDefault);
+    bool hasOnlyDefault = strikers.size() < 2;
+    more.show(hasOnlyDefault);
     closeBtn.onClick = [this] { ClosePopup(); };
     assetsManager().onChanged.connect(this, [this] { refresh(); });
     refresh();

@@ -61,7 +61,6 @@ void FriendMatches::Show_RoomCreatorPanel(const ChosenMatch& match) { open<Priva
 
 void FriendMatches::JoinBtn_OnClick(int privateRoomType) { open<JoinRoom>(privateRoomType); }
 
-/// Starts a match for several players on this one device.
 void FriendMatches::OnGoBtnClick(const ChosenMatch& match) {
     if (auto* ads = find<Ads>()) ads->request(InterstitialAd::Local);
     home.ShowGameTypePopup({.GameType = GameTypeEnum::LOCAL}, {}, match);

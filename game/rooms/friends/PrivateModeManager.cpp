@@ -112,7 +112,7 @@ void PrivateModeManager::Join(const std::string& roomId, Loading*, Reply<int> on
     auto address = parseRoomId(roomId, privateRoomType);
     if (!address) return showToast("Please_enter_a_valid_8_digit_Room_ID_JoinRoom");
     if (hub().getCurrentUserId().empty()) return showToast("check_your_internet_and_try_again");
-    // Set by the lobby if a friend enters the player's own room meanwhile.
+    // The lobby sets `hasVisitor` if a friend enters the player's own room meanwhile.
     hasVisitor = false;
     address->betId = betId;
     // A typed number can belong to a room of any of the three kinds. A number with a team's letter can only

@@ -25,7 +25,7 @@ SelectBid::SelectBid(const ChallengedFriend& buddy, ChosenMatch match)
 void SelectBid::PlayBtn_OnClick() {
     auto& bet = *bets.selectedBet();
     auto newMatch = bets.withNewRoom(match);
-    // If the player's last room still exists, they choose between that room and a new one.
+    // If the player has created a room before, they choose between that room and a new one.
     if (Prefs::OldRoom != "" && match.PrivateRoomType == Room::Duel) {
         parent()->make<UseOldRoom>(buddy, newMatch);
         return;

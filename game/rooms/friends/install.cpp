@@ -29,6 +29,6 @@ void installFriendsRooms(App& app) {
         RemovAll_ChallengeAgainToast();
         if (localStorage().getPsNodeData().empty()) removeRoomData();
     });
-    // The stored room belongs to the account that was signed in before.
+    // The stored room may belong to the account that was signed in before.
     afterSignIn().add(AfterSignIn::OldRoom, [](auto&) { removeRoomData(); });
 }

@@ -84,7 +84,6 @@ void HandleGameModeCard::ShowGoldModePopup() {
     popup.ShowPopup();
 }
 
-/// Invites the player to the gold room, once a day. The popup waits until the popups before it are closed.
 void HandleGameModeCard::queueInvitation() {
     if (!room.hours().isOpen) return;
     constexpr bool OpenIfQueueEmpty = false;

@@ -175,10 +175,10 @@ void PrivateRoomConnecter::showMember(Seat& seat, const UserInPs& player) {
 void PrivateRoomConnecter::showMessage() {
     bool isPair = roomKind == Room::Pair, isCreator = chosenMatch().Creator;
     weShouldStartTxt.show(isPair && isCreator);
-    roomJoinedSucessfullyTxt.show(isPair && !isCreator && !LeaveBtn.shown());
+    bool hasCreatorLeft = LeaveBtn.shown();
+    roomJoinedSucessfullyTxt.show(isPair && !isCreator && !hasCreatorLeft);
     weShouldStartTxt.term(isOpponetJoined ? "your_team_is_ready" : "we_would_start_looking_for_opponent");
     bool isMatchAwaited = isPending("matchIsMissing"); // the timeout of `awaitMatch`
-    bool hasCreatorLeft = LeaveBtn.shown();
     if (!isOnline)
         joinMessage.term("noNetWork");
     else if (isMatchAwaited)
@@ -283,7 +283,7 @@ void PrivateRoomConnecter::awaitMatch() {
 void PrivateRoomConnecter::pSnodeListener(const PlayerStatus& status) {
     if (isLeaving) return;
     const UserInPs* partner = nullptr;
-    // In a room of a pair, this is the partner. In a match of two, the same field holds the opponent.
+    // `opponentOrPartner` is the partner here, because the room belongs to a pair.
     if (roomKind == Room::Pair && status.opponentOrPartner) {
         partner = &*status.opponentOrPartner;
     } else if (roomKind == Room::Pair) { // once opponents are found, the partner is among all other players

@@ -144,7 +144,6 @@ void GameOverMultiplayer::playStep(ResultShow::Moment moment) {
     case ResultShow::Names:
         return startPhase(Phase::Names);
     case ResultShow::Emoji:
-        // Shows the emoji that the player can send.
         talk.isOpen = true;
         return;
     case ResultShow::Shine:

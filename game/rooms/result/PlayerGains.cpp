@@ -57,7 +57,6 @@ Routine PlayerGains::fillXpBar() {
     }
 }
 
-/// Ends all animations and shows the final values, as far as they are known.
 void PlayerGains::finish() {
     stop("collect");
     coinsFly = false;

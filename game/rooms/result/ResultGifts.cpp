@@ -33,7 +33,6 @@ void ResultGifts::showLeague() {
         passed = standing.overtaken;
     };
     refresh();
-    // True until the server has sent the new rank.
     isRankComing = true;
     league->rank_Event.connect(this, [this, refresh] {
         isRankComing = false;

@@ -26,6 +26,7 @@ public:
 
     /// Shows the player's league and rank. A press opens the league.
     Button leagueBtn{*this, "leagueBtn"};
+    /// True until the server has sent the new rank.
     Prop<bool> isRankComing{*this, "isRankComing", false};
     Picture badge{*this, "badge"};
     Text rank{*this, "rank"}; ///< "-" before the first win

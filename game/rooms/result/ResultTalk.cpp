@@ -19,7 +19,6 @@ constexpr bool OnResultScreen = true; // where paid emoji can have other prices
 
 } // namespace
 
-/// Called when the result screen opens. The members of `shown` are ordered by seat; empty seats are null.
 void ResultTalk::begin(const std::array<ResultScreen::Player*, 4>& shown, bool isPrivate) {
     players = shown;
     reportActivity();
@@ -35,7 +34,6 @@ void ResultTalk::begin(const std::array<ResultScreen::Player*, 4>& shown, bool i
 }
 
 void ResultTalk::reportActivity() {
-    // A player who does nothing for this long no longer counts as being in a match.
     constexpr double IdleSeconds = 300;
     ownPresence().Current_Presence(ConstantsMp::PRESENCE_IN_A_MATCH);
     cancel("isSilent");

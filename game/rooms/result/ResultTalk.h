@@ -11,7 +11,7 @@ public:
     explicit ResultTalk(Node& result) : Group(result, "talk") {}
 
     /// Starts the communication. Must be called once. `players` are the players on the result screen, by
-    /// seat.
+    /// seat. Empty seats are null.
     void begin(const std::array<ResultScreen::Player*, 4>& players, bool isPrivate);
     /// Must be called when the player does something. Five minutes after the last call, friends no longer see
     /// the player as busy.

@@ -101,7 +101,6 @@ void OpponetStatsPopup::showRelation() {
     addText.term(hasRequest ? "Request_sent" : "BUDDY");
 
     bool isBlockedPlayer = isBlocked(player.uid);
-    // A player can be unblocked only some time after they were blocked.
     Block_Btn.show(isOther && (!isBlockedPlayer || canUnblock(player.uid)));
     BlockedCalloutText.term(isBlockedPlayer ? "UNBLOCK" : "BLOCK");
     relation.show(isOther && (isBlockedPlayer || isFriend));

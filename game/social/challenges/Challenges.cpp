@@ -11,7 +11,6 @@
 #include "social/requests/FriendNotifications.h"
 
 void Challenges::ShowChallengePopup(const PushMessage& challenge) {
-    // False if this friend is blocked, or if a stranger's message was shown a moment ago.
     if (!friendNotifications().mayShow(challenge.sId)) return;
     // Shows the challenge once its room has loaded, and removes the challenge when the room is full or
     // closed.

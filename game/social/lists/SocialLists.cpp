@@ -137,8 +137,6 @@ int SocialLists::limitOf(FriendList which) {
 
 bool SocialLists::CanAdd_MoreBuddy() const { return int(list(Buddies).size()) < limitOf(Buddies); }
 
-/// Loads a player's public record, and updates the player in all lists. Does nothing if the record was
-/// requested before.
 void SocialLists::refreshPlayer(const std::string& uid) {
     if (hub().getCurrentUserId().empty()) return;
     bool isFirstRequest = requestedPlayers.insert(uid).second;
@@ -164,7 +162,6 @@ void SocialLists::refreshPlayer(const std::string& uid) {
     getPublicRecord(uid, {this, onReply});
 }
 
-/// Returns whether a recent opponent was a real person. Only real people can become friends.
 bool SocialLists::hasMetPeople() {
     bool hasMet = false;
     for (auto& [uid, info] : list(Recent)) {

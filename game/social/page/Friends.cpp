@@ -36,10 +36,8 @@ Friends::Friends(Node& pages, HomeScreen& home)
 
     list.fill = [this](FriendRow& row) { fillRow(row); };
     addMore.onClick = [] { SocialPurchase::LoadShop(); };
-    // Does the same as the button `Invite_to_All`.
     infoPanel.inviteFriends.onClick = [this] { invites.Invite_to_All.onClick(); };
     infoPanel.faceboolLogin.onClick = [this] { this->home.loginWithSocialNetwork(); };
-    // Does the same as the button for online matches on the home page.
     infoPanel.Start_LiveMatch.onClick = [this] {
         if (auto* live = this->home.modeEntry(HomeMode::Live)) live->onClick();
     };
@@ -63,7 +61,6 @@ void Friends::showTab(Tab tab) {
 void Friends::OnPageChanged(int page) {
     bool wasOpen = isOpen;
     isOpen = page == number;
-    // Does nothing if the page was already open, or if another page has been opened.
     if (wasOpen || !isOpen) return;
     auto defaultTab = hub().isUserFbLoggedIn() ? Tab::Social : Tab::Recent;
     openTab(requestedTab.value_or(defaultTab));

@@ -28,8 +28,6 @@ bool isBuiltIn(int avatar) { return avatar >= 0 && avatar < int(AvatarsList::ava
 
 } // namespace
 
-/// Returns the equipped avatar to the player's collection, so that the portrait of the profile is visible
-/// again.
 bool unequipAvatar() {
     if (!equippedAssets().erase(equippedKey(AssetType::AVATAR))) return false;
     StorePlayerStats();

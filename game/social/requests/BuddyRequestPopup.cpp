@@ -59,7 +59,6 @@ BuddyRequestPopup::BuddyRequestPopup(const FriendNotification& received)
 
 void BuddyRequestPopup::frame() {
     auto* match = find<GameManager>();
-    // During a match, QML shows a friend request as a small strip that doesn't cover the board.
     inMatch = notification.kind == FriendNotification::Kind::BuddyRequest && match && !match->isGameOver;
 }
 

@@ -57,7 +57,6 @@ void Requests::Send_Buddy_Request(const std::string& uid, const std::string& nam
                                   const std::string& avatarId, Reply<bool> done) {
     auto onReply = [uid, name, done](Snapshot reply) {
         bool isSent = checkReply(reply, name);
-        // If the other player had sent a request, too, both are buddies now.
         if (isSent && outcomeOf(reply).statusCode == BuddyRequest::AreBuddies) announceNewBuddy(uid, name);
         done(isSent);
     };
@@ -87,7 +86,6 @@ void Requests::Buddy_Request_Accept_Reject(const std::string& uid, bool accept, 
     cloud().call("friendRequestAcceptedAndRejected", {{"sUid", uid}, {"s", accept ? 1 : 0}}, {this, onReply});
 }
 
-/// Returns whether a request has succeeded. If not, tells the player why.
 bool Requests::checkReply(const Snapshot& reply, const std::string& name) {
     if (!reply.ok())
         showToast(reply.error() == Session::Offline ? "check_your_internet_and_try_again"
@@ -101,7 +99,6 @@ bool Requests::checkReply(const Snapshot& reply, const std::string& name) {
 }
 
 void Requests::announceNewBuddy(const std::string& uid, const std::string& name) {
-    // Shows a toast, and notifies the other player.
     showToast("You_and_X_are_friends_now_FirebaseHelper", {{"X_Id", name}});
     SendFriendRequestFCM(uid);
 }

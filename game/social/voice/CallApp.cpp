@@ -50,7 +50,6 @@ void CallApp::ResetCall() {
     if (auto* audio = find<AudioCalls>()) audio->leave();
 }
 
-/// Handles a new state of the connection to the call.
 void CallApp::handleStatus(AudioCalls::CallStatus status) {
     if (!mCallActive) return;
     using enum AudioCalls::CallStatus;

@@ -126,7 +126,7 @@ void CallAppUi::startCall() {
 
 void CallAppUi::JoinCall() {
     if (mApp.isActive()) return;
-    stop("LoopAudio"); // the ringing tone
+    stop("LoopAudio"); // the ring or dial tone
     setPhase(Phase::Joining);
     isCallActive = true; // the partner's voice isn't muted
     IsMute = !wantsToTalk;
@@ -171,7 +171,6 @@ void CallAppUi::ShutdownButtonPressed() {
     if (wasInCall) showMessage("voice_call_ended", MessageTime);
 }
 
-/// Ends the call and hides the panel, because the player has blocked somebody in this match.
 void CallAppUi::BlockUser() {
     close();
     hide();
@@ -215,7 +214,6 @@ void CallAppUi::showMessage(const std::string& term, double seconds, Text::Param
     callingText.term(term, std::move(parameters));
     callingText.show();
     cancel("hush");
-    // "hush" is the timer that hides the message.
     later("hush", seconds, [this] { callingText.hide(); });
 }
 

@@ -31,15 +31,12 @@ CallSignals::CallSignals(int player, bool fourSeats, int mostCalls)
 
 CallState CallSignals::stateOf(const VoiceChatInnerPojo& calls) const {
     if (calls.attemptCount >= mostCalls) return NONE;
-    // The keys of the call attempts are "r1", "r2" and so on.
     auto* latestCall = calls.reactions.find("r" + std::to_string(calls.attemptCount));
     if (!latestCall || !isInCall(*latestCall, partnerSeat)) return NONE;
     return isInCall(*latestCall, seat) ? OPPONET_ACCEPTED_CALL : OPPONET_SILENT_CALLING;
 }
 
 CallState CallSignals::receive(const VoiceNode& node) {
-    // `v1` to `v4` tell whether the players are ready for calls. `vA` and `vB` contain the calls of the two
-    // teams, and `v` those of a match of two. `tA` and `tB` are 1 while that team is in a call.
     std::array status{node.v1, node.v2, node.v3, node.v4};
     ownStatus = status[size_t(seat)];
     opponentStatus = status[size_t(partnerSeat)];
@@ -59,8 +56,6 @@ CallState CallSignals::receive(const VoiceNode& node) {
     if (!isFirst && hasCalled) return stateOf(attempts);
     if (!isFirst && hasRung) return OPPONET_RING_RECIVED;
     using namespace VoiceController;
-    // In this order: the partner's app has no voice calls, the partner hasn't allowed the microphone yet, or
-    // a call is possible.
     auto newState = opponentStatus < NotReady                      ? OPPONET_NOT_READY
                     : opponentStatus < Ready && ownStatus >= Ready ? OPPONET_PERMISSION_NOT_GIVEN
                                                                    : SHOW_DEFAULT_UI;

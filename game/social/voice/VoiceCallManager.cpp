@@ -41,7 +41,6 @@ VoiceCallManager::VoiceCallManager()
         });
         link->onWinner.connect(this, [this](auto&, int) { ShutDownVoiceCall(); });
     }
-    // The call ends if the player blocks somebody in this match.
     onBlockChange().connect(this, [this](auto& uid, bool on) { UserBlocked(uid, on); });
 }
 
@@ -100,14 +99,11 @@ void VoiceCallManager::startSilentCalling() {
         .update({{"a", number}, {"r/r" + std::to_string(number), {{callSignals.ownKey, 1}}}});
 }
 
-/// Marks the player as taking part in the latest call.
 void VoiceCallManager::AcceptCall() {
     (node / callSignals.callsField / "r" / ("r" + std::to_string(callSignals.attempts.attemptCount)))
         .update({{callSignals.ownKey, 1}});
 }
 
-/// Rings on the partner's device, which hasn't allowed voice calls yet. Returns false if it has already rung
-/// too often.
 bool VoiceCallManager::startRinging() {
     int sent = callSignals.ringsSent;
     if (sent < VoicePrefs::RingingCount) {

@@ -50,7 +50,6 @@ struct Switch {
     const char* key;
     bool isOnByDefault;
 };
-/// Returns the configuration key that enables this kind of advert, and whether it is enabled without the key.
 Switch switchOf(AdKind kind) {
     switch (kind) {
     case Video:

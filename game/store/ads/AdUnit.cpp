@@ -67,13 +67,11 @@ void AdUnit::showPanel(bool on) {
         advert->hide();
 }
 
-/// Removes the advert and cancels its request. Callers that wait for an advert get false.
 void AdUnit::release() {
     if (request) request->destroy();
     onLoaded(nullptr);
 }
 
-/// Changes the id with which adverts are requested. Replaces an advert that was requested with the old id.
 void AdUnit::setUnit(const std::string& newUnit) {
     bool isChanged = unit != newUnit, isUsed = advert || request;
     unit = newUnit;

@@ -89,8 +89,6 @@ AdUnit* AdsManager::findUnit(const AdName& name, bool includeDisabled) const {
     return includeDisabled || isAllowed((*found)->row) ? *found : nullptr;
 }
 
-/// Returns the object that loads this advert, and creates it at the first call. Null if the advert is
-/// disabled.
 AdUnit* AdsManager::findOrCreateUnit(const AdName& name) {
     bool exists = findUnit(name, IncludeDisabled);
     if (exists) return findUnit(name);
@@ -178,7 +176,6 @@ void AdsManager::show(InterstitialAd ad, Reply<> done) {
     showFullScreen(advert, {this, onClosed});
 }
 
-/// Shows an advert to a player who comes from a match, and loads the next ones.
 void AdsManager::homeOpened() {
     LoadAds({});
     bool comesFromMatch = std::exchange(adBreaks().UserCameBackFromGAmeScreen, false);

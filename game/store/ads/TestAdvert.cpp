@@ -15,7 +15,7 @@ TestAdvert::TestAdvert(AdKind kind, Reply<bool> done)
     modal = true;
     app().pauseTime(this);
     message.term(isRewarded ? "TEST_ADVERT_reward" : "TEST_ADVERT_plain");
-    // Chooses another tip each second.
+    // The current second decides which tip is shown.
     tip.term(Tips[size_t(app().utc() / 1000) % std::size(Tips)]);
     finishBtn.onClick = [this] { finish(true); };
     closeBtn.onClick = [this] { finish(false); };

@@ -47,7 +47,6 @@ std::shared_ptr<Advert> createAdvert(AdKind kind, const std::string& unit) {
 } // namespace
 
 void TestAdverts::load(AdKind kind, const std::string& unit, Reply<std::shared_ptr<Advert>> done) {
-    // Developers can choose with this setting how the test adverts fail.
     std::string behaviour = Prefs::TestAdverts;
     if (behaviour == "none") return done(nullptr);
     if (behaviour != "slow") return done(createAdvert(kind, unit));

@@ -81,7 +81,6 @@ bool AssetsManager::isActive() { return Prefs::ActiveAssetStore; }
 
 void AssetsManager::GetAssetStoreData(Reply<> done) {
     if (!isActive()) return done();
-    // The version of the item catalogue on the server.
     int version = int(cloud().config.integer("AssetStore_v").value_or(0));
     if (isUpToDate && Prefs::Bundle_AssetStore_version >= version) return done();
     callbacks.push_back(std::move(done));
@@ -105,7 +104,6 @@ void AssetsManager::buildCatalogue() {
     auto& catalogue = masterAssetConfig.emplace();
     saleAssets.clear();
     for (auto [id, type] : DefaultAssets) catalogue[std::to_string(id)] = {.id = id, .type = type};
-    // `bundledData` has all items of the server's catalogue.
     for (auto& [key, asset] : bundledData) {
         auto id = numberOf<int>(key);
         bool isOnSale = Prefs::DirectAssetSaleActive && asset.isOnSale == 1 && daysLeft(asset) > 0;
@@ -195,7 +193,7 @@ AssetStatus AssetsManager::GetAssetStatus(int id, AssetType type) const {
     auto* asset = GetAssetByID(id);
     if (!asset) return AssetStatus::Locked;
     bool hasArt = assetsList().IsAssetAvailable(id, asset->type);
-    if (hasArt && Prefs::ToggleUnlockAssets == 1) return AssetStatus::Owned; // a setting for developers
+    if (hasArt && Prefs::ToggleUnlockAssets == 1) return AssetStatus::Owned;
     // The server's numbers are 1 lower than those of `AssetStatus`.
     static_assert(int(AssetStatus::ForSale) == AssetConfig::ForSale + 1);
     static_assert(int(AssetStatus::Owned) == AssetConfig::Bought + 1);
@@ -225,7 +223,6 @@ int AssetsManager::GetRewardDayNumber(int id) {
     return id >= FirstId && id <= LastId ? Days[id - FirstId] : NoDay;
 }
 
-/// Inserts spaces into a name: "NeonGreen" becomes "Neon Green".
 std::string AssetsManager::displayName(const AssetConfig& asset) {
     std::string name;
     for (char letter : asset.AssetName) {
@@ -236,8 +233,6 @@ std::string AssetsManager::displayName(const AssetConfig& asset) {
     return name;
 }
 
-/// Returns the translation key of the text that tells where to find an item. `betRoom` lists the cities whose
-/// chests contain it, such as "3,5".
 std::string AssetsManager::ReturnFinalTerm(const std::string& betRoom) {
     auto comma = betRoom.find(',');
     bool hasMoreCities = comma != betRoom.npos;
@@ -259,7 +254,6 @@ void AssetsManager::TryPurchase(int id, Reply<bool> done) {
 }
 
 void AssetsManager::PurchaseAsset(int id, Reply<bool> done) {
-    // `finish` gets the result. If the answer takes too long, it tells the player so.
     auto finish = actionReply(this, done);
     auto onReply = [=, this, user = hub().getCurrentUserId()](Snapshot reply) {
         // An empty result tells the player that the call has failed.
@@ -322,7 +316,6 @@ void AssetsManager::UpdateSelectedAsset(int id, AssetType type, Reply<bool> done
                  ask<Snapshot>(this, {.seconds = 10, .overlay = true}, onReply));
 }
 
-/// Adds pieces of an item to the data on this device, and sets the item's new status.
 void AssetsManager::UpdateUserAssets(int id, int gainedPieces, int lockedStatus) {
     if (!masterAssetConfig) return;
     if (auto* asset = masterAssetConfig->find(std::to_string(id))) {

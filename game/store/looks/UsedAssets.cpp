@@ -65,7 +65,6 @@ void choosePucks(UsedAssets& used, const TextMap<int>& ownAssets, const PlayerSt
 
 } // namespace
 
-/// Returns the items that are visible in a match. Each player has their own striker.
 UsedAssets SetAsset_Ingame(const TextMap<int>& ownAssets, const PlayerStatus& match) {
     UsedAssets used{.Theme = equippedAsset(ownAssets, AssetType::THEME)};
     for (int seat = 0; seat < 4; seat += seatStep(match)) {
@@ -83,7 +82,7 @@ std::vector<UserTheme> allUsersThemes(const UserInPs& ownPlayer, const PlayerSta
     for (int seat = 0; seat < 4; seat += seatStep(match)) {
         auto* player = seat == ownSeat(match) ? nullptr : playerAt(seat, match);
         auto* theme = player ? player->equippedAssets.find(equippedKey(AssetType::THEME)) : nullptr;
-        // In a match of two, the list also has a board that this version has no pictures of.
+        // In a match of two, the list may contain a board that this version of the game has no pictures of.
         if (theme && (match.seatCount != 4 || assetsList().IsAssetAvailable(*theme, AssetType::THEME)))
             themes.push_back({*theme, *player});
     }

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-/// Arranges the items in rows of at most `maxCount`, below a heading for each type.
 AssetShelves::AssetShelves(const std::array<std::vector<int>, std::size(AssetTypes)>& idsByType) {
     for (auto type : AssetTypes) {
         auto& ids = idsByType[size_t(type)];

@@ -33,14 +33,13 @@ AssetCardGroup::AssetCardGroup() {
     hide();
 }
 
-/// Shows the items of a row. Each call adds only one card, because creating several pictures at once would
-/// delay the frame.
 void AssetCardGroup::Init(const AssetShelves::ItemRow& newRow) {
     if (itemRow != newRow) {
         itemRow = newRow;
         for (auto& card : assetCards) card.hide();
         shownCards = 0;
     }
+    // Adds only one card, because creating several pictures at once would delay the frame.
     if (shownCards < assetCards.size()) {
         auto& card = assetCards[shownCards];
         if (shownCards < itemRow.ids.size()) {

@@ -259,8 +259,6 @@ void PurchaseManager::limitCreditWait(const std::string& product) {
                                         [finish] { finish(PurchaseResult::NotCredited); });
 }
 
-/// Returns whether the server has refused to credit a paid product. False while its answer is awaited, or if
-/// there is no connection.
 bool PurchaseManager::isRefused(const std::string& product) const {
     return !cloud().session.isOffline() && std::ranges::none_of(payments, [&](auto& entry) {
         return entry.second.receipt.product == product && entry.second.isRequested;

@@ -58,7 +58,6 @@ void Sale::onSalePurchased(const std::string& product) {
 }
 
 void Sale::fetch(int configId, int reason) {
-    // `reason` identifies why the sale is offered: it is the player's level, or the catalogue's id.
     if (configId <= 0 || !isDue(reason)) return;
     auto onReply = [=, this, user = hub().getCurrentUserId()](const std::string& reply) {
         // Ignore the answer if another player has signed in meanwhile, or if another answer has already

@@ -59,8 +59,6 @@ struct BoughtAssets : Object {
 
 } // namespace
 
-/// Adds the sales to the app, and registers functions that run after signing in or when the home screen is
-/// created.
 void installSales(App& app) {
     prefsTables().add(Prefs::saleRows);
     app.make<SaleManager>();

@@ -53,8 +53,6 @@ bool ShopRedirectionManager::Hide_ShopRedirection() {
     return wasOpen;
 }
 
-/// Returns the index of the sale's pack that this panel shows. For coins, this is the pack that the player
-/// was offered last.
 int ShopRedirectionManager::salePack(ShopPanel panel) const {
     constexpr int NoPack = -1, FirstPack = 0;
     if (!limitedSale().isOnOffer()) return NoPack;
