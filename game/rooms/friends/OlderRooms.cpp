@@ -9,7 +9,6 @@ PlayWithFriendMultiplayer::PlayWithFriendMultiplayer() : PopupAnimation("PlayWit
 CreateJoinRoom::CreateJoinRoom() : PopupAnimation("CreateJoinRoom") {
     constexpr int noOfEntries = 10;
     for (int i = 0; i < noOfEntries; ++i)
-        // Placeholder text: this popup was never finished.
         container.add().text = std::to_string(i) + " jddfdfdfjh df djf dkjf djf dhfdsf";
     for (auto [button, step] : {std::pair{&PreviousBet, -1}, {&NextBet, 1}})
         button->onClick = [this, step] {

@@ -54,7 +54,6 @@ PrivateRoomConnecter::PrivateRoomConnecter(MatchmakingHandler& match)
     for (auto* button : {&startBtn, &ShareBtn, &WhatsUpBtn, &CopyBtn}) button->show(chosen.Creator);
     auto* network = find<SocialNetwork>();
     FaceBookBtn.show(chosen.Creator && network && network->isAvailable());
-    // Replaces `BackBtn` after the creator has left the room.
     LeaveBtn.hide();
 
     startBtn.onClick = [this] { StartBtn_OnClick(); };
