@@ -53,7 +53,7 @@ Item {
     // A red pulse over the portrait. It ends at the frame's edge, so that it doesn't cover a name beside the
     // frame.
     Rectangle {
-        id: beat
+        id: pulse
         anchors.centerIn: parent
         visible: avatar.isTimeShort
         width: parent.width
@@ -63,10 +63,10 @@ Item {
         border.color: Theme.red
         border.width: parent.width * 0.05
         ParallelAnimation {
-            running: beat.visible
+            running: pulse.visible
             loops: Animation.Infinite
-            NumberAnimation { target: beat; property: "scale"; from: 0.7; to: 1; duration: 1000; easing.type: Easing.OutQuart }
-            NumberAnimation { target: beat; property: "opacity"; from: 1; to: 0; duration: 1000; easing.type: Easing.InCubic }
+            NumberAnimation { target: pulse; property: "scale"; from: 0.7; to: 1; duration: 1000; easing.type: Easing.OutQuart }
+            NumberAnimation { target: pulse; property: "opacity"; from: 1; to: 0; duration: 1000; easing.type: Easing.InCubic }
         }
     }
     Rectangle {

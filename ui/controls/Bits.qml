@@ -24,18 +24,19 @@ Item {
             required property int index
             // The number of flights since this image first started. The images start one after another, at
             // equal intervals.
-            readonly property real since: bits.elapsed / bits.period - index / bits.count
-            readonly property var at: bits.flight(since - Math.floor(since), index)
+            readonly property real flightsDone: bits.elapsed / bits.period - index / bits.count
+            // [x, y, size, opacity, rotation], see `flight`.
+            readonly property var pose: bits.flight(flightsDone - Math.floor(flightsDone), index)
 
-            visible: since > 0
+            visible: flightsDone > 0
             name: bits.picture
             width: bits.width * 0.3
             height: width
-            x: (0.5 + at[0]) * bits.width - width / 2
-            y: (0.5 + at[1]) * bits.height - height / 2
-            scale: at[2] / 0.3
-            opacity: at[3]
-            rotation: at[4] || 0
+            x: (0.5 + pose[0]) * bits.width - width / 2
+            y: (0.5 + pose[1]) * bits.height - height / 2
+            scale: pose[2] / 0.3
+            opacity: pose[3]
+            rotation: pose[4] || 0
         }
     }
 }

@@ -8,7 +8,8 @@ import "qrc:/ui"
 //   `secondsToAnswer`: seconds until the invitation expires, or 0 for no limit.
 //   `leaving`: the card slides out.
 //   `slideDuration`: duration of sliding in or out, in milliseconds.
-//   `acceptButton`, `acceptText`, `declineButton`, `declineText`: the C++ `Button` and `Text` objects for the two answers.
+//   `acceptButton`, `acceptText`, `declineButton`, `declineText`: the C++ `Button` and `Text` objects for the
+//     two answers.
 //   `badge`: an item at the edge of the portrait.
 Card {
     id: card
@@ -73,8 +74,8 @@ Card {
     }
     Row {
         id: answers
-        readonly property bool both: card.declineButton.shown
-        readonly property real room: width - (both ? spacing : 0)
+        readonly property bool hasTwoAnswers: card.declineButton.shown
+        readonly property real buttonsWidth: width - (hasTwoAnswers ? spacing : 0)
 
         anchors.right: parent.right
         anchors.rightMargin: card.isFlat ? 28 : 40
@@ -83,13 +84,13 @@ Card {
         spacing: card.isFlat ? 16 : Theme.gap
 
         UiButton {
-            width: answers.room * (answers.both ? 0.54 : 1)
+            width: answers.buttonsWidth * (answers.hasTwoAnswers ? 0.54 : 1)
             style: Theme.positive
             control: card.acceptButton
             caption: card.acceptText
         }
         UiButton {
-            width: answers.room * 0.46
+            width: answers.buttonsWidth * 0.46
             style: Theme.secondary
             control: card.declineButton
             caption: card.declineText

@@ -12,26 +12,28 @@ Column {
     property var pages
     property Component page
     property real pageHeight
-    default property alias content: foot.data
+    default property alias content: footer.data
 
     spacing: 8
 
     Item {
         id: pager
 
-        readonly property real way: LayoutMirroring.enabled ? -1 : 1
-        readonly property real pitch: width + 2 * Theme.margin
+        // 1 if the next page is on the right, -1 if it is on the left.
+        readonly property real direction: LayoutMirroring.enabled ? -1 : 1
+        readonly property real pageDistance: width + 2 * Theme.margin
         readonly property var back: screen.control("BackArrow")
         readonly property var forward: screen.control("ForwardArrow")
         // How far the finger has dragged the pages. 1 is one page forwards.
-        property real pull: 0
+        property real dragOffset: 0
+        // The page in the middle. It is a fraction while the pages move.
         // If there is no page in this direction, a drag moves the pages only a little.
-        property real place: screen.page + pull * ((pull > 0 ? forward : back).shown ? 1 : 0.2)
+        property real position: screen.page + dragOffset * ((dragOffset > 0 ? forward : back).shown ? 1 : 0.2)
 
         width: parent.width
         height: carousel.pageHeight
-        Behavior on place {
-            enabled: !drag.active || pager.pull === 0
+        Behavior on position {
+            enabled: !drag.active || pager.dragOffset === 0
             NumberAnimation { duration: Theme.longDuration; easing.type: Theme.easeIn }
         }
 
@@ -43,13 +45,14 @@ Column {
             onCentroidChanged: {
                 if (!active) return
                 const dragged = centroid.pressPosition.x - centroid.position.x
-                pager.pull = Math.max(-1, Math.min(1, pager.way * dragged / pager.pitch))
+                pager.dragOffset = Math.max(-1, Math.min(1, pager.direction * dragged / pager.pageDistance))
             }
-            onCanceled: pager.pull = 0
+            onCanceled: pager.dragOffset = 0
             onGrabChanged: transition => {
                 if (transition !== PointerDevice.UngrabExclusive) return
-                if (Math.abs(pager.pull) > 0.12) (pager.pull > 0 ? pager.forward : pager.back).press()
-                pager.pull = 0
+                const isPageTurned = Math.abs(pager.dragOffset) > 0.12
+                if (isPageTurned) (pager.dragOffset > 0 ? pager.forward : pager.back).press()
+                pager.dragOffset = 0
             }
         }
         Item { // as wide as the inside of the popup's frame
@@ -58,18 +61,18 @@ Column {
             clip: true
 
             Repeater {
-                id: sheets
+                id: pageRepeater
                 model: carousel.pages.rows
 
                 Loader {
                     required property var node
                     required property int index
 
-                    x: 24 + pager.way * (index - pager.place) * pager.pitch
+                    x: 24 + pager.direction * (index - pager.position) * pager.pageDistance
                     y: 24
                     width: pager.width
                     height: pager.height
-                    visible: Math.abs(index - pager.place) < 0.99
+                    visible: Math.abs(index - pager.position) < 0.99
                     sourceComponent: carousel.page
                 }
             }
@@ -79,10 +82,10 @@ Column {
         anchors.horizontalCenter: parent.horizontalCenter
         height: 56
         spacing: 20
-        opacity: sheets.count > 1 ? 1 : 0
+        opacity: pageRepeater.count > 1 ? 1 : 0
 
         Repeater {
-            model: sheets.count
+            model: pageRepeater.count
 
             Rectangle {
                 required property int index
@@ -109,7 +112,7 @@ Column {
             control: pager.back
         }
         Item {
-            id: foot
+            id: footer
             anchors.centerIn: parent
             width: 480
             height: parent.height

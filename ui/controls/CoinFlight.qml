@@ -25,7 +25,7 @@ Item {
         picture = name
         to = counter
         running = !!counter
-        end.restart()
+        endAnimation.restart()
     }
 
     anchors.fill: parent
@@ -39,7 +39,7 @@ Item {
         NumberAnimation { target: flight.to; property: "scale"; to: 1; duration: 60 }
     }
     SequentialAnimation { // ends the flight after the last coin has arrived
-        id: end
+        id: endAnimation
         PauseAnimation { duration: 1500 }
         PropertyAction { target: flight; property: "running"; value: false }
     }
@@ -50,29 +50,29 @@ Item {
             id: coin
             required property int index
             readonly property real angle: index * 2.4
-            // A coin starts at `start`, pauses in the air at `air`, and then flies to `goal`.
+            // A coin starts at `start`, pauses in the air at `pausePoint`, and then flies to `goal`.
             readonly property point start: flight.mapFromItem(flight.from, flight.startPoint.x, flight.startPoint.y)
             readonly property point goal: flight.mapFromItem(flight.to, flight.to.height / 2, flight.to.height / 2)
-            readonly property point air: Qt.point(start.x + Math.cos(angle) * (90 + index * 9), start.y + Math.sin(angle) * (70 + index * 6))
-            property real burst: 0
-            property real way: 0
+            readonly property point pausePoint: Qt.point(start.x + Math.cos(angle) * (90 + index * 9), start.y + Math.sin(angle) * (70 + index * 6))
+            property real burstProgress: 0
+            property real flightProgress: 0
             // Sideways offset that bends the path into a curve. Each coin gets a wider curve than the one
             // before.
-            readonly property real bow: Math.sin(way * Math.PI) * (40 + index * 12) * (goal.x < start.x ? 1 : -1)
+            readonly property real curveOffset: Math.sin(flightProgress * Math.PI) * (40 + index * 12) * (goal.x < start.x ? 1 : -1)
 
-            x: start.x + (air.x - start.x) * burst + (goal.x - air.x) * way + bow - width / 2
-            y: start.y + (air.y - start.y) * burst + (goal.y - air.y) * way - height / 2
+            x: start.x + (pausePoint.x - start.x) * burstProgress + (goal.x - pausePoint.x) * flightProgress + curveOffset - width / 2
+            y: start.y + (pausePoint.y - start.y) * burstProgress + (goal.y - pausePoint.y) * flightProgress - height / 2
             width: 84
             height: width
-            scale: burst * (1 - 0.25 * way)
+            scale: burstProgress * (1 - 0.25 * flightProgress)
             name: flight.picture
-            visible: burst > 0 && way < 1
+            visible: burstProgress > 0 && flightProgress < 1
 
             SequentialAnimation {
                 running: true
-                NumberAnimation { target: coin; property: "burst"; from: 0; to: 1; duration: 200; easing.type: Easing.OutCubic }
+                NumberAnimation { target: coin; property: "burstProgress"; from: 0; to: 1; duration: 200; easing.type: Easing.OutCubic }
                 PauseAnimation { duration: coin.index * 70 }
-                NumberAnimation { target: coin; property: "way"; from: 0; to: 1; duration: 450; easing.type: Easing.InCubic }
+                NumberAnimation { target: coin; property: "flightProgress"; from: 0; to: 1; duration: 450; easing.type: Easing.InCubic }
                 onFinished: swell.restart()
             }
         }

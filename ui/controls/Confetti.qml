@@ -12,7 +12,7 @@ Item {
     property int style: Confetti.Rain
     property real seconds: 4
     property real elapsed: 0
-    readonly property var tints: [Theme.gold, Theme.red, Theme.green, Theme.blue, Theme.text, "#b56cf0"]
+    readonly property var colors: [Theme.gold, Theme.red, Theme.green, Theme.blue, Theme.text, "#b56cf0"]
 
     // Returns a pseudo-random number from 0 to 1 for a piece of confetti. The same `index` and `salt` always
     // give the same number.
@@ -48,21 +48,23 @@ Item {
 
         Rectangle {
             required property int index
-            readonly property var from: confetti.origin(index)
-            readonly property real spin: 2 + confetti.random(index, 4) * 5
+            readonly property var launch: confetti.origin(index)
+            readonly property real spinSpeed: 2 + confetti.random(index, 4) * 5
             // Gravity. It is 0 for the style `Rain`, whose pieces fall at constant speed.
-            readonly property real fall: confetti.style === Confetti.Rain ? 0 : 1.25
-            readonly property real drag: confetti.style === Confetti.Rain ? confetti.elapsed : (1 - Math.exp(-confetti.elapsed * 1.1)) / 1.1
+            readonly property real gravity: confetti.style === Confetti.Rain ? 0 : 1.25
+            // Air resistance slows a piece down. After `elapsed` seconds, it has moved as far as it would in
+            // `slowedTime` seconds without air.
+            readonly property real slowedTime: confetti.style === Confetti.Rain ? confetti.elapsed : (1 - Math.exp(-confetti.elapsed * 1.1)) / 1.1
 
-            x: (from[0] + from[2] * drag + 0.02 * Math.sin(confetti.elapsed * spin + index)) * confetti.width
-            y: (from[1] + from[3] * drag + fall * (confetti.elapsed - drag) * 0.55) * confetti.width
+            x: (launch[0] + launch[2] * slowedTime + 0.02 * Math.sin(confetti.elapsed * spinSpeed + index)) * confetti.width
+            y: (launch[1] + launch[3] * slowedTime + gravity * (confetti.elapsed - slowedTime) * 0.55) * confetti.width
             width: 15 + index % 3 * 5
             height: 26
             radius: index % 4 === 0 ? width / 2 : 3
-            color: confetti.tints[index % confetti.tints.length]
-            rotation: index * 47 + confetti.elapsed * spin * 60
+            color: confetti.colors[index % confetti.colors.length]
+            rotation: index * 47 + confetti.elapsed * spinSpeed * 60
             // Changes the height of the piece, so that it seems to turn over in the air.
-            transform: Scale { origin.y: 13; yScale: Math.cos(confetti.elapsed * spin * 1.7 + index) }
+            transform: Scale { origin.y: 13; yScale: Math.cos(confetti.elapsed * spinSpeed * 1.7 + index) }
             opacity: Math.min(1, (confetti.seconds - confetti.elapsed) * 1.5)
         }
     }

@@ -20,22 +20,22 @@ Item {
 
     Rectangle {
         id: shine
-        property real way: 0
+        property real progress: 0
         // The x coordinate where the light starts. The slanted light must not touch the round corner.
         readonly property real start: glint.corner + glint.height * 0.19
-        x: start + way * (glint.width - 2 * start - width)
+        x: start + progress * (glint.width - 2 * start - width)
         y: -glint.height * 0.6
         width: Math.min(glint.height * 0.7, glint.width * 0.25)
         height: glint.height * 2.2
         rotation: 18
-        opacity: Math.min(1, 6 * way, 6 * (1 - way))
+        opacity: Math.min(1, 6 * progress, 6 * (1 - progress))
         gradient: Gradient {
             orientation: Gradient.Horizontal
             GradientStop { position: 0; color: "#00fff4d0" }
             GradientStop { position: 0.5; color: "#58fff4d0" }
             GradientStop { position: 1; color: "#00fff4d0" }
         }
-        SequentialAnimation on way {
+        SequentialAnimation on progress {
             running: glint.visible
             loops: glint.pause > 0 ? Animation.Infinite : 1
             // Resets the light, because the item might have been hidden in the middle of the last animation.

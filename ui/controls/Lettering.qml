@@ -16,11 +16,11 @@ Item {
     property color outlineColor: "#2a1206"
 
     readonly property int fittedSize: Math.min(size, size * (maximumWidth - size * 0.2) / Math.max(1, measure.advanceWidth))
-    readonly property real rim: 2.5 + fittedSize * 0.04
+    readonly property real outlineWidth: 2.5 + fittedSize * 0.04
     readonly property real depth: fittedSize * 0.075
 
-    implicitWidth: face.width + 2 * rim
-    implicitHeight: face.height
+    implicitWidth: front.width + 2 * outlineWidth
+    implicitHeight: front.height
 
     component Letters: UiText {
         property point shift
@@ -38,14 +38,15 @@ Item {
         text: lettering.text
         font { family: Theme.font; pixelSize: lettering.size; weight: Font.Bold }
     }
-    // The outline: copies of the text, shifted in all directions.
+    // The outline: copies of the text, shifted in all directions. The first five copies are the lower half of
+    // the outline. They are also moved down by `depth`, below the darker side of the letters.
     Repeater {
         model: lettering.visible ? 10 : 0
         Letters {
             required property int index
             readonly property real angle: (index < 5 ? index : index - 1) * Math.PI / 4
-            shift: Qt.point(Math.cos(angle) * lettering.rim,
-                            Math.sin(angle) * lettering.rim + (index < 5 ? lettering.depth : 0))
+            shift: Qt.point(Math.cos(angle) * lettering.outlineWidth,
+                            Math.sin(angle) * lettering.outlineWidth + (index < 5 ? lettering.depth : 0))
             color: lettering.outlineColor
         }
     }
@@ -58,7 +59,7 @@ Item {
         color: Qt.tint(lettering.textColor, "#c0ffffff")
     }
     Letters {
-        id: face
+        id: front
         color: lettering.textColor
     }
 }

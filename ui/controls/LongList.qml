@@ -8,25 +8,25 @@ import "qrc:/ui"
 Item {
     id: view
 
-    default property alias content: aisle.data
+    default property alias content: page.data
     property var node
     readonly property var control: node.control("sight")
     readonly property var scroll: node.control("scroll")
     readonly property alias scrollPosition: list.scrollPosition
     // The scroll position that the finger has chosen. The list keeps this position when the window changes
     // its size.
-    property real place: 0
+    property real chosenPosition: 0
     // True if the C++ `LongList` didn't accept the last scroll position, because a popup was open. The
     // `Timer` then tries again.
     property bool isUnreported: false
-    readonly property real requested: scroll.value
-    readonly property var measures: [list.height, list.scrollRange, Theme.scale]
+    readonly property real requestedPosition: scroll.value
+    readonly property var layoutSizes: [list.height, list.scrollRange, Theme.scale]
 
-    function keepPlace() { list.scrollTo(place) }
+    function restorePosition() { list.scrollTo(chosenPosition) }
 
-    onRequestedChanged: if (!list.moving) list.scrollTo(place = requested)
-    onMeasuresChanged: Qt.callLater(keepPlace)
-    Component.onCompleted: place = requested
+    onRequestedPositionChanged: if (!list.moving) list.scrollTo(chosenPosition = requestedPosition)
+    onLayoutSizesChanged: Qt.callLater(restorePosition)
+    Component.onCompleted: chosenPosition = requestedPosition
 
     Timer {
         running: view.isUnreported || Math.abs(view.control.value - list.height) > 1
@@ -34,17 +34,17 @@ Item {
         interval: 100
         onTriggered: {
             view.control.slide(list.height)
-            if (view.isUnreported) view.isUnreported = !view.scroll.slide(view.place)
+            if (view.isUnreported) view.isUnreported = !view.scroll.slide(view.chosenPosition)
         }
     }
     Scroller {
         id: list
         readonly property var control: view.scroll
         anchors.fill: parent
-        onScrollPositionChanged: if (moving) view.isUnreported = !view.scroll.slide(view.place = scrollPosition)
+        onScrollPositionChanged: if (moving) view.isUnreported = !view.scroll.slide(view.chosenPosition = scrollPosition)
 
         Item {
-            id: aisle
+            id: page
             width: list.width
             height: view.node.length
         }

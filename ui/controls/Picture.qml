@@ -9,15 +9,15 @@ Image {
     property var control: null
     property string name: control ? control.source : ""
 
-    readonly property int wide: name !== "" && width > 0 ? Theme.devicePixels(width) : 0
-    property bool measured: false
+    readonly property int pixelWidth: name !== "" && width > 0 ? Theme.devicePixels(width) : 0
+    property bool hasSize: false
 
     // Sets `sourceSize` before `source`. Otherwise each file would be loaded twice.
-    onWideChanged: {
-        if (wide > 0) sourceSize = Qt.size(wide, 0)
-        measured = wide > 0
+    onPixelWidthChanged: {
+        if (pixelWidth > 0) sourceSize = Qt.size(pixelWidth, 0)
+        hasSize = pixelWidth > 0
     }
-    source: measured ? Theme.imageUrl(name) : ""
+    source: hasSize ? Theme.imageUrl(name) : ""
     visible: control ? control.shown : true
     fillMode: Image.PreserveAspectFit
 }

@@ -35,7 +35,7 @@ Item {
     anchors.fill: parent
 
     Rectangle {
-        id: veil
+        id: dimming
         anchors.fill: parent
         color: popup.undimmed ? "#00060b1a" : Theme.screenDimming
         Behavior on color { ColorAnimation { duration: Theme.mediumDuration } }
@@ -52,8 +52,8 @@ Item {
         height: Math.min(popup.height - 2 * Theme.margin, popup.panelHeight > 0 ? popup.panelHeight
                          : body.y + body.childrenRect.height + Theme.margin + 16)
         transform: Translate {
-            readonly property real above: panel.y + panel.height + 140
-            y: popup.openingProgress < 1 ? 150 - (1 - popup.openingProgress) * (above + 150) : (2 - popup.openingProgress) * 150
+            readonly property real hiddenOffset: panel.y + panel.height + 140
+            y: popup.openingProgress < 1 ? 150 - (1 - popup.openingProgress) * (hiddenOffset + 150) : (2 - popup.openingProgress) * 150
         }
 
         MultiPointTouchArea { anchors.fill: parent }
@@ -123,7 +123,7 @@ Item {
         }
     }
     NumberAnimation {
-        target: veil; property: "opacity"; from: 0; to: 1; duration: 170
+        target: dimming; property: "opacity"; from: 0; to: 1; duration: 170
         running: popup.visible && !popup.leaving
     }
     SequentialAnimation on openingProgress {
@@ -135,7 +135,7 @@ Item {
     }
     ParallelAnimation {
         running: popup.leaving
-        NumberAnimation { target: veil; property: "opacity"; to: 0; duration: 125 }
+        NumberAnimation { target: dimming; property: "opacity"; to: 0; duration: 125 }
         NumberAnimation { target: panel; property: "scale"; to: 0; duration: 125; easing.type: Theme.easeOut }
     }
 }

@@ -14,28 +14,28 @@ Item {
 
     component Half: Item {
         id: half
-        property real turn
-        property bool first
-        x: first ? ring.width / 2 : 0
+        property real angle
+        property bool isRightHalf
+        x: isRightHalf ? ring.width / 2 : 0
         // The left half overlaps by 2 pixels. Otherwise a thin line would be visible between the halves.
-        width: ring.width / 2 + (first ? 0 : 2)
+        width: ring.width / 2 + (isRightHalf ? 0 : 2)
         height: ring.height
         clip: true
         Picture {
-            x: half.first ? -ring.width / 2 : 0
+            x: half.isRightHalf ? -ring.width / 2 : 0
             width: ring.width
             height: ring.height
-            rotation: half.turn
+            rotation: half.angle
             name: "ui/arc-" + ring.tint + ".png"
         }
     }
     Half {
-        first: true
+        isRightHalf: true
         visible: ring.value > 0.01 // at smaller values, the longer end of the image would be visible
-        turn: 360 * Math.max(0, Math.min(0.5, ring.value))
+        angle: 360 * Math.max(0, Math.min(0.5, ring.value))
     }
     Half {
         visible: ring.value > 0.5
-        turn: 360 * Math.max(0.5, Math.min(1, ring.value))
+        angle: 360 * Math.max(0.5, Math.min(1, ring.value))
     }
 }

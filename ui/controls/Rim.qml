@@ -16,8 +16,8 @@ Item {
     Item {
         id: pixels
 
-        readonly property int whole: Math.ceil(rim.width * Theme.scale)
-        readonly property int wide: whole * rim.side
+        readonly property int totalPixels: Math.ceil(rim.width * Theme.scale)
+        readonly property int sidePixels: totalPixels * rim.side
 
         scale: 1 / Theme.scale
         transformOrigin: Item.TopLeft
@@ -26,10 +26,10 @@ Item {
             model: 4
             Item { // the order is: top, bottom, left, right
                 required property int index
-                x: index === 3 ? pixels.whole - pixels.wide : 0
-                y: [0, pixels.whole - pixels.wide, pixels.wide, pixels.wide][index]
-                width: index < 2 ? pixels.whole : pixels.wide
-                height: index < 2 ? pixels.wide : pixels.whole - 2 * pixels.wide
+                x: index === 3 ? pixels.totalPixels - pixels.sidePixels : 0
+                y: [0, pixels.totalPixels - pixels.sidePixels, pixels.sidePixels, pixels.sidePixels][index]
+                width: index < 2 ? pixels.totalPixels : pixels.sidePixels
+                height: index < 2 ? pixels.sidePixels : pixels.totalPixels - 2 * pixels.sidePixels
                 clip: true
 
                 Picture {

@@ -8,7 +8,9 @@ Item {
 
     default property alias segments: row.data
     property int count: 2
-    readonly property real segmentWidth: (width - 8) / Math.max(1, Array.from(row.visibleChildren).filter(one => one.node).length)
+    // A `Repeater` is also a child, but only segments have a `node`.
+    readonly property int visibleSegments: Array.from(row.visibleChildren).filter(item => item.node).length
+    readonly property real segmentWidth: (width - 8) / Math.max(1, visibleSegments)
 
     // Positions the segments again, because a `Row` on a hidden page doesn't do this by itself.
     onSegmentWidthChanged: Qt.callLater(row.forceLayout)

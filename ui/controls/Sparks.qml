@@ -38,10 +38,10 @@ Item {
         Picture {
             required property int index
             readonly property real angle: index * 2.4
-            readonly property real far: burst.radius * (0.3 + burst.easedProgress * (0.45 + index % 5 * 0.11))
+            readonly property real distance: burst.radius * (0.3 + burst.easedProgress * (0.45 + index % 5 * 0.11))
 
-            x: Math.cos(angle) * far - width / 2
-            y: Math.sin(angle) * far - height / 2 + burst.progress * burst.progress * 90
+            x: Math.cos(angle) * distance - width / 2
+            y: Math.sin(angle) * distance - height / 2 + burst.progress * burst.progress * 90
             width: index % 3 ? 150 : 64
             height: width
             name: index % 3 ? "ui/twinkle.png" : "icons/star-gold.png"

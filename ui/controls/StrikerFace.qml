@@ -12,7 +12,7 @@ Item {
     property real yaw: 0
     property bool shadow: true
     property bool thick: false
-    readonly property real lift: thick ? diameter * 0.05 : 0
+    readonly property real halfThickness: thick ? diameter * 0.05 : 0
 
     Picture {
         visible: striker.shadow
@@ -26,7 +26,7 @@ Item {
         Picture {
             required property string modelData
             x: -width / 2
-            y: -height / 2 + striker.lift
+            y: -height / 2 + striker.halfThickness
             width: striker.diameter
             height: width
             name: "strikers/" + modelData + ".png"
@@ -34,7 +34,7 @@ Item {
     }
     Picture {
         x: -width / 2
-        y: -height / 2 - striker.lift
+        y: -height / 2 - striker.halfThickness
         width: striker.diameter
         height: width
         rotation: striker.yaw
@@ -42,7 +42,7 @@ Item {
     }
     Picture {
         x: -width / 2
-        y: -height / 2 - striker.lift
+        y: -height / 2 - striker.halfThickness
         width: striker.diameter
         height: width
         name: "strikers/gloss.png"

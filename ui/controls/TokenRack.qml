@@ -22,10 +22,10 @@ Grid {
     Repeater {
         model: rack.hollows + (rack.hasQueenHollow ? 1 : 0)
         Item {
-            id: place
+            id: hollow
             required property int index
-            readonly property bool isQueens: index === rack.hollows
-            readonly property bool taken: isQueens ? rack.hasQueen : index < rack.count
+            readonly property bool isForQueen: index === rack.hollows
+            readonly property bool isFilled: isForQueen ? rack.hasQueen : index < rack.count
 
             width: rack.tokenDistance
             height: width
@@ -35,17 +35,17 @@ Grid {
                 width: rack.tokenDistance * 0.74
                 height: width
                 radius: width / 2
-                color: place.isQueens ? "#30b01818" : "#24602c08"
-                border.color: place.isQueens ? "#70b01818" : "#48602c08"
+                color: hollow.isForQueen ? "#30b01818" : "#24602c08"
+                border.color: hollow.isForQueen ? "#70b01818" : "#48602c08"
                 border.width: 2
             }
             TokenFace {
                 x: rack.tokenDistance / 2
                 y: x
                 diameter: rack.tokenDistance * 0.9
-                kind: place.isQueens ? rack.queenKind : rack.kind
+                kind: hollow.isForQueen ? rack.queenKind : rack.kind
                 visible: scale > 0
-                scale: place.taken ? 1 : 0
+                scale: hollow.isFilled ? 1 : 0
                 Behavior on scale { NumberAnimation { duration: Theme.longDuration; easing.type: Theme.spring; easing.overshoot: 3 } }
             }
         }

@@ -2,8 +2,9 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// The touch area of every button. It is at least `Theme.touchSize` wide and high, even if its parent is smaller.
-// While it is pressed, the parent shrinks a little. If the finger leaves the area, nothing is clicked.
+// The touch area of every button. It is at least `Theme.touchSize` wide and high, even if its parent is
+// smaller. While it is pressed, the parent shrinks a little. If the finger leaves the area, nothing is
+// clicked.
 //   `control`: a C++ `Button`, pressed by a click.
 //   `minimumSize`: the minimum size, for buttons that are close together.
 //   `tapTolerance`: how far the finger may move during a tap.
@@ -31,10 +32,11 @@ MultiPointTouchArea {
     }
     // Returns the finger's position in this item. `finger.x` can be wrong for a new touch if this item is
     // inside another `MultiPointTouchArea`.
-    function fingerPlace() { return mapFromItem(null, finger.sceneX, finger.sceneY) }
+    function fingerPosition() { return mapFromItem(null, finger.sceneX, finger.sceneY) }
     function isStill() {
-        const at = fingerPlace()
-        return contains(at) && Math.hypot(at.x - touchStart.x, at.y - touchStart.y) <= tapTolerance
+        const position = fingerPosition()
+        const distance = Math.hypot(position.x - touchStart.x, position.y - touchStart.y)
+        return contains(position) && distance <= tapTolerance
     }
 
     anchors.centerIn: parent
@@ -49,8 +51,8 @@ MultiPointTouchArea {
     onPressed: points => {
         if (!points.includes(finger)) return
         Qt.inputMethod.commit() // accepts the word that the phone's keyboard is still composing
-        touchStart = fingerPlace()
-        isPressed = Taps.isMeant(touch, touchStart.x, touchStart.y)
+        touchStart = fingerPosition()
+        isPressed = Taps.acceptTap(touch, touchStart.x, touchStart.y)
         if (clicksOnTouch && isPressed) click()
     }
     onUpdated: if (!isStill()) isPressed = false

@@ -21,12 +21,13 @@ NinePatch {
     property real numberHeight: height
     // True if the tray is too narrow to show everything in one line. The token is then above the number, and
     // the goal below.
-    readonly property bool upright: width < 1.2 * numberHeight
+    readonly property bool isUpright: width < 1.2 * numberHeight
     // The width of the overlapping tokens, as a multiple of one token's width. At least two tokens fit.
-    readonly property real span: 1 + Math.max(1, otherTokens.length) / 2
-    readonly property real token: Math.round(upright ? numberHeight * 0.3 : Math.min(numberHeight * 0.62, width * 0.465 / span))
-    // The width that remains for the number.
-    readonly property real room: width - (otherTokens.length > 0 ? 40 : 30) - (upright ? 0 : kind !== "" ? token * (span + 0.2) : goal > 0 ? goalText.width + 8 : 0)
+    readonly property real tokensSpan: 1 + Math.max(1, otherTokens.length) / 2
+    readonly property real tokenSize: Math.round(isUpright ? numberHeight * 0.3 : Math.min(numberHeight * 0.62, width * 0.465 / tokensSpan))
+    // The width of the items beside the number: the tokens, or the goal of a score in points.
+    readonly property real besideNumber: isUpright ? 0 : kind !== "" ? tokenSize * (tokensSpan + 0.2) : goal > 0 ? goalText.width + 8 : 0
+    readonly property real numberWidth: width - (otherTokens.length > 0 ? 40 : 30) - besideNumber
 
     name: "tray"
     slice: 44
@@ -41,8 +42,8 @@ NinePatch {
     Grid {
         anchors.horizontalCenter: parent.horizontalCenter
         y: (tray.numberHeight - height) / 2
-        columns: tray.upright ? 1 : 3
-        columnSpacing: tray.kind === "" ? 4 : tray.token * 0.18
+        columns: tray.isUpright ? 1 : 3
+        columnSpacing: tray.kind === "" ? 4 : tray.tokenSize * 0.18
         rowSpacing: 8
         horizontalItemAlignment: Grid.AlignHCenter
         verticalItemAlignment: tray.kind === "" ? Grid.AlignBottom : Grid.AlignVCenter
@@ -51,14 +52,14 @@ NinePatch {
 
         Item {
             visible: tray.kind !== ""
-            width: tray.token * (1 + tray.otherTokens.length / 2)
-            height: tray.token
+            width: tray.tokenSize * (1 + tray.otherTokens.length / 2)
+            height: tray.tokenSize
             Behavior on width { NumberAnimation { duration: Theme.mediumDuration } }
 
             TokenFace {
-                x: parent.width - tray.token / 2
-                y: tray.token / 2
-                diameter: tray.token
+                x: parent.width - tray.tokenSize / 2
+                y: tray.tokenSize / 2
+                diameter: tray.tokenSize
                 kind: tray.kind || "black"
             }
             Repeater {
@@ -66,9 +67,9 @@ NinePatch {
                 TokenFace {
                     required property string modelData
                     required property int index
-                    x: tray.token * (tray.otherTokens.length - index) / 2
-                    y: tray.token / 2
-                    diameter: tray.token
+                    x: tray.tokenSize * (tray.otherTokens.length - index) / 2
+                    y: tray.tokenSize / 2
+                    diameter: tray.tokenSize
                     kind: modelData
                 }
             }
@@ -81,8 +82,11 @@ NinePatch {
                 id: number
                 anchors.centerIn: parent
                 anchors.verticalCenterOffset: size * 0.01
+                // A digit is 0.64 times as wide as the font size. A score in points has space for two digits,
+                // so that the font size doesn't change at the tenth point.
+                readonly property real digitsWidth: 0.64 * Math.max(tray.kind ? 1 : 2, text.length)
                 text: tray.count
-                size: Math.min(tray.numberHeight * (tray.upright ? 0.5 : 0.84), 190, tray.room / (0.64 * Math.max(tray.kind ? 1 : 2, text.length)))
+                size: Math.min(tray.numberHeight * (tray.isUpright ? 0.5 : 0.84), 190, tray.numberWidth / digitsWidth)
                 bold: true
                 color: Theme.textOnGold
                 style: Text.Raised

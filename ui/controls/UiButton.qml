@@ -25,7 +25,7 @@ Item {
 
     visible: control ? control.shown : true
     enabled: control ? control.interactable : true
-    implicitWidth: Math.max(280, content.natural + 112)
+    implicitWidth: Math.max(280, content.naturalWidth + 112)
     implicitHeight: Theme.touchSize
 
     NinePatch {
@@ -38,8 +38,8 @@ Item {
     Row {
         id: content
 
-        readonly property real natural: measure.advanceWidth + (mark.visible ? mark.width + spacing : 0)
-        readonly property real room: button.width - 72 - (mark.visible ? mark.width + spacing : 0)
+        readonly property real naturalWidth: measure.advanceWidth + (mark.visible ? mark.width + spacing : 0)
+        readonly property real maximumTextWidth: button.width - 72 - (mark.visible ? mark.width + spacing : 0)
 
         anchors.centerIn: parent
         anchors.verticalCenterOffset: -button.height * 0.02
@@ -60,7 +60,7 @@ Item {
             id: label
             anchors.verticalCenter: parent.verticalCenter
             visible: text !== ""
-            width: Math.min(measure.advanceWidth + 4, content.room)
+            width: Math.min(measure.advanceWidth + 4, content.maximumTextWidth)
             height: button.height * 0.7
             horizontalAlignment: Text.AlignHCenter
             wrapMode: Text.WordWrap

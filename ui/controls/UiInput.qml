@@ -41,10 +41,11 @@ Item {
         font.weight: Font.Medium
         onTextEdited: {
             // Limits the length in C++, because Qt's `maximumLength` could cut an emoji in half.
-            let behind = text.length - cursorPosition, limited = game.limited(text, cursorPosition, field.limit)
+            const charactersAfterCursor = text.length - cursorPosition
+            const limited = game.limited(text, cursorPosition, field.limit)
             if (limited !== text) {
                 text = limited
-                cursorPosition = limited.length - behind
+                cursorPosition = limited.length - charactersAfterCursor
             }
             if (field.control) field.control.type(text)
             field.edited(text)

@@ -16,7 +16,10 @@ Item {
     property real value: control ? control.value : 0
     property bool filled: true
     readonly property alias held: finger.pressed
-    readonly property real part: to > from ? Math.max(0, Math.min(1, (value - from) / (to - from))) : 0
+    // The distance from an end of the slider to the middle of the handle there.
+    readonly property real inset: 44
+    // The position of the value between `from` and `to`, from 0 to 1.
+    readonly property real fraction: to > from ? Math.max(0, Math.min(1, (value - from) / (to - from))) : 0
     readonly property bool mirrored: LayoutMirroring.enabled
     signal grabbed()
     signal moved(real value)
@@ -38,7 +41,7 @@ Item {
     }
     NinePatch {
         anchors.verticalCenter: parent.verticalCenter
-        visible: slider.filled && slider.part > 0
+        visible: slider.filled && slider.fraction > 0
         x: slider.mirrored ? knob.x + knob.width / 2 : 6
         width: Math.max(32, slider.mirrored ? slider.width - 6 - x : knob.x + knob.width / 2 - 6)
         height: 32
@@ -52,18 +55,18 @@ Item {
         anchors.verticalCenterOffset: 3
         width: 120
         height: width
-        x: (slider.mirrored ? 1 - slider.part : slider.part) * (slider.width - 88) - 16
+        x: (slider.mirrored ? 1 - slider.fraction : slider.fraction) * (slider.width - 2 * slider.inset) + (slider.inset - width / 2)
         scale: finger.pressed ? 1.12 : 1
         name: "ui/knob.png"
         Behavior on scale { NumberAnimation { duration: Theme.shortDuration } }
     }
     MultiPointTouchArea {
         function follow() {
-            let part = Math.max(0, Math.min(1, (finger.x - 44) / (slider.width - 88)))
-            if (slider.mirrored) part = 1 - part
-            const to = slider.from + part * (slider.to - slider.from)
-            if (slider.control) slider.control.slide(to)
-            slider.moved(to)
+            let fraction = Math.max(0, Math.min(1, (finger.x - slider.inset) / (slider.width - 2 * slider.inset)))
+            if (slider.mirrored) fraction = 1 - fraction
+            const newValue = slider.from + fraction * (slider.to - slider.from)
+            if (slider.control) slider.control.slide(newValue)
+            slider.moved(newValue)
         }
 
         anchors.fill: parent

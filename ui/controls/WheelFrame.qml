@@ -25,14 +25,14 @@ Item {
     property real hubSize: 0.25
     readonly property int bulbs: 24
     // Index of the bulb where the rotating pattern of lights begins.
-    property real head: 0
+    property real patternStart: 0
 
     height: width
     // The wheel is never mirrored, so that it turns in the same direction in all languages.
     LayoutMirroring.enabled: false
     LayoutMirroring.childrenInherit: true
 
-    NumberAnimation on head {
+    NumberAnimation on patternStart {
         from: frame.bulbs
         to: 0
         duration: frame.isSpinning ? 90 * frame.bulbs : 400 * frame.bulbs
@@ -69,15 +69,16 @@ Item {
             Item {
                 id: bulb
                 required property int index
-                readonly property real turn: (index + 0.5) / frame.bulbs * 2 * Math.PI
-                readonly property int behind: (index - Math.ceil(frame.head) + frame.bulbs) % frame.bulbs
+                readonly property real bulbAngle: (index + 0.5) / frame.bulbs * 2 * Math.PI
+                // Number of bulbs between the start of the pattern and this bulb.
+                readonly property int patternPosition: (index - Math.ceil(frame.patternStart) + frame.bulbs) % frame.bulbs
                 // While the wheel spins, lit bulbs run around it. After a win, all bulbs blink together.
                 // Otherwise, every second bulb is lit.
-                readonly property bool lit: frame.isWon ? Math.ceil(frame.head * 2) % 2 === 0
-                    : frame.isSpinning ? behind % 12 < 5 : (index + Math.ceil(frame.head)) % 2 === 0
+                readonly property bool lit: frame.isWon ? Math.ceil(frame.patternStart * 2) % 2 === 0
+                    : frame.isSpinning ? patternPosition % 12 < 5 : (index + Math.ceil(frame.patternStart)) % 2 === 0
 
-                x: disc.width * (0.5 + 0.4545 * Math.sin(turn)) - width / 2
-                y: disc.width * (0.4962 - 0.4545 * Math.cos(turn)) - height / 2
+                x: disc.width * (0.5 + 0.4545 * Math.sin(bulbAngle)) - width / 2
+                y: disc.width * (0.4962 - 0.4545 * Math.cos(bulbAngle)) - height / 2
                 width: disc.width * 0.085
                 height: width
 
@@ -86,7 +87,7 @@ Item {
                     anchors.fill: parent
                     name: "wheel/bulb-on.png"
                     visible: bulb.lit
-                    scale: frame.isSpinning ? 1.15 - bulb.behind % 12 * 0.1 : 1
+                    scale: frame.isSpinning ? 1.15 - bulb.patternPosition % 12 * 0.1 : 1
                 }
             }
         }
@@ -100,7 +101,7 @@ Item {
     }
     Picture {
         // How far the wheel has turned from one peg to the next, from 0 to 1.
-        readonly property real peg: ((frame.angle * frame.segments / 360 + 0.5) % 1 + 1) % 1
+        readonly property real pegProgress: ((frame.angle * frame.segments / 360 + 0.5) % 1 + 1) % 1
 
         anchors.horizontalCenter: parent.horizontalCenter
         y: -height * 0.12
@@ -108,7 +109,8 @@ Item {
         height: width * 170 / 120
         name: "wheel/pointer.png"
         transformOrigin: Item.Top
-        // The pointer is pushed aside by each peg and then swings back.
-        rotation: -16 * (peg > 0.82 ? (peg - 0.82) / 0.4 : peg < 0.22 ? (peg + 0.18) / 0.4 : 0)
+        // The pointer is pushed aside by each peg and then swings back. The peg touches the pointer at 0.82,
+        // and the pointer is at rest again at 0.22.
+        rotation: -16 * (pegProgress > 0.82 ? (pegProgress - 0.82) / 0.4 : pegProgress < 0.22 ? (pegProgress + 0.18) / 0.4 : 0)
     }
 }

@@ -15,18 +15,18 @@ DesignSpace {
     LayoutMirroring.enabled: false
     LayoutMirroring.childrenInherit: true
 
-    readonly property var lens: [nearer, beside]
+    readonly property var transforms: [zooming, shifting] // see `Places.camera`
     Component.onCompleted: Places.camera = view
 
     Scale {
-        id: nearer
-        origin.x: Places.spot(0, 0).x
-        origin.y: Places.spot(0, 0).y
+        id: zooming
+        origin.x: Places.toPixels(0, 0).x
+        origin.y: Places.toPixels(0, 0).y
         xScale: view.camera.zoom
         yScale: xScale * Math.cos(view.camera.tilt * Math.PI / 180)
     }
     Translate {
-        id: beside
+        id: shifting
         x: -view.camera.x * Places.unit
         y: view.camera.z * Places.unit
     }

@@ -81,8 +81,8 @@ DesignSpace {
     Item {
         id: shelf
         anchors.horizontalCenter: parent.horizontalCenter
-        y: (place.rest + place.whole + place.sliderHeight / 2 + 30 + parent.height - Theme.railHeight(parent.height) - height) / 2
-        width: place.whole - 16
+        y: (place.usualY + place.fullWidth + place.sliderHeight / 2 + 30 + parent.height - Theme.railHeight(parent.height) - height) / 2
+        width: place.fullWidth - 16
         height: 70
 
         ConnectionBadge {

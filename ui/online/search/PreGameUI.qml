@@ -25,7 +25,7 @@ DesignSpace {
     BoardFace { visible: false; width: place.width; look: screen.board }
 
     readonly property real fall: 1 - fallen
-    Component.onCompleted: Places.way = view
+    Component.onCompleted: Places.entrance = view
     ParallelAnimation {
         running: view.dropping
         NumberAnimation { target: view; property: "flown"; to: 1; duration: 480; easing.type: Easing.InOutCubic }

@@ -27,11 +27,11 @@ DesignSpace {
     readonly property real below: page.height / page.factor - frame.bottomEdge
     readonly property bool typing: keyboard > below
     // Height that is left for the messages if the whole board stays visible.
-    readonly property real spare: page.height / page.factor - Math.max(keyboard, below) - frame.place.above
-                                  - frame.place.whole - (typing ? 250 : 276 + messages.height)
+    readonly property real spare: page.height / page.factor - Math.max(keyboard, below) - frame.place.panelsHeight
+                                  - frame.place.fullWidth - (typing ? 250 : 276 + messages.height)
 
     readonly property real topEdge: frame.topEdge - 12
-    Component.onCompleted: Places.talk = page
+    Component.onCompleted: Places.chat = page
 
     TalkFrame {
         id: frame
@@ -46,7 +46,7 @@ DesignSpace {
                 width: parent.width
                 height: Math.max(page.typing ? 150 : 190, Math.min(page.typing ? 340 : 500, page.spare))
                 // The messages are hidden if the board would otherwise become too small.
-                visible: !page.typing || page.spare > -0.25 * frame.place.whole
+                visible: !page.typing || page.spare > -0.25 * frame.place.fullWidth
                 name: "well"
                 slice: 58
 

@@ -41,8 +41,8 @@ DesignSpace {
         }
     }
     Item { // rings that draw attention to the golden token
-        parent: Places.board ? Places.board.ground : null
-        readonly property point at: Places.spot(screen.tokenX, screen.tokenZ)
+        parent: Places.board ? Places.board.boardLayer : null
+        readonly property point at: Places.toPixels(screen.tokenX, screen.tokenZ)
         x: at.x
         y: at.y
         visible: screen.areApart && (view.aiming || view.offer.shown)

@@ -25,7 +25,7 @@ DesignSpace {
         x: (board.width - width) / 2 + (LayoutMirroring.enabled ? -offset : offset)
         // The panel's lower edge is on the board's rail, so that the panel covers no token. While the chat is
         // open, the panel is lower, because the players' panels are then close to the board.
-        y: (board.width * 0.0572 - 6 - height) * (1 - Places.squeeze)
+        y: (board.width * 0.0572 - 6 - height) * (1 - Places.chatProgress)
         width: content.width + 12
         height: 84
         radius: height / 2

@@ -13,9 +13,9 @@ Item {
     property color tone
     default property alias content: bobbing.data
     readonly property bool waiting: node.shown && node.stage === "Waiting"
-    readonly property point at: Places.spot(node.x, node.z)
+    readonly property point at: Places.toPixels(node.x, node.z)
 
-    parent: Places.board ? Places.board.ground : null
+    parent: Places.board ? Places.board.boardLayer : null
     x: at.x
     y: at.y
     visible: scale > 0

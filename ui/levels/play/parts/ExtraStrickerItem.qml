@@ -15,7 +15,7 @@ Item {
     property string look
     property var goal
     readonly property bool risen: node.shown && (node.stage === "Touched" || node.stage === "Flying")
-    readonly property point from: Places.spot(node.x * (1 - 0.14 * popped), node.z * (1 - 0.14 * popped))
+    readonly property point from: Places.toPixels(node.x * (1 - 0.14 * popped), node.z * (1 - 0.14 * popped))
     readonly property point to: node.stage === "Flying" ? goal() : from
     property real popped: risen ? 1 : 0
     property real flown: node.stage === "Flying" ? 1 : 0

@@ -17,8 +17,8 @@ Item {
     readonly property bool closed: stage === "Grabbing" || stage === "Carrying"
     readonly property real size: Places.unit * 1.05
     // The glove moves away from the pocket, so that it doesn't hide the falling token.
-    readonly property point from: Places.spot(node.x * (1 - 0.14 * hand.grown), node.z * (1 - 0.14 * hand.grown))
-    readonly property point to: Places.spot(node.tokenX, node.tokenZ)
+    readonly property point from: Places.toPixels(node.x * (1 - 0.14 * hand.grown), node.z * (1 - 0.14 * hand.grown))
+    readonly property point to: Places.toPixels(node.tokenX, node.tokenZ)
     property real reached: closed || stage === "Reaching" ? 1 : 0
     property real carried: stage === "Carrying" ? 1 : 0
 

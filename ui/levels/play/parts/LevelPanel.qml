@@ -87,8 +87,8 @@ NinePatch {
         y: panel.flat ? panel.inset : head.y + head.height
         width: Math.max(panel.flat ? 222 : 270, height * 1.21)
         height: panel.flat ? parent.height - 2 * y : bar.y - y - 6
-        kind: Places.token(panel.kinds[0])
-        otherTokens: panel.kinds.slice(1).map(Places.token)
+        kind: Places.tokenLook(panel.kinds[0])
+        otherTokens: panel.kinds.slice(1).map(Places.tokenLook)
         count: panel.node.totalCoins
     }
     StarBar {

@@ -5,33 +5,34 @@ import "qrc:/ui/controls"
 // Draws the aim of a striker, under the tokens: a power circle around the striker, an arrow behind it, and a
 // dotted line ahead. The item's position is the striker's centre.
 //   `node`: a C++ `Striker::Aim`.
-//   `held`: true while a finger aims.
-//   `helped`: true if the player has activated a power aim, see `AimPaths`.
-//   `lined`: true to draw the dotted line.
+//   `isAiming`: true while a finger aims.
+//   `hasPowerAim`: true if the player has activated a power aim, see `AimPaths`.
+//   `showsLine`: true to draw the dotted line.
 //   `unit`: the size of a board unit in pixels.
-//   `turn`: the rotation of the board, in degrees.
-//   `above`: the parent of the striker's outline, which is drawn above the tokens. It must have the same
-//     origin as this item's parent.
+//   `boardRotation`: the rotation of the board, in degrees.
+//   `outlineParent`: the parent of the striker's outline, which is drawn above the tokens. It must have the
+//     same origin as this item's parent.
 Item {
     id: aim
 
     property var node
-    property bool held
-    property bool helped: false
-    property bool lined: !helped
+    property bool isAiming
+    property bool hasPowerAim: false
+    property bool showsLine: !hasPowerAim
     property real unit
-    property real turn: 0
-    property Item above: parent
+    property real boardRotation: 0
+    property Item outlineParent: parent
 
     // Sizes in board units: the striker's radius, and the distance between the dots of the line.
     readonly property real radius: 0.21
-    readonly property real apart: 0.125
-    readonly property bool touches: node.contact >= 0
-    readonly property real lineEnd: touches ? Math.min(node.contact + radius - 0.1, node.reach) : node.reach - 0.2
+    readonly property real dotDistance: 0.125
+    readonly property real maximumPower: 2.6
+    readonly property bool hitsToken: node.contact >= 0
+    readonly property real lineEnd: hitsToken ? Math.min(node.contact + radius - 0.1, node.reach) : node.reach - 0.2
 
-    opacity: held ? 1 : 0
+    opacity: isAiming ? 1 : 0
     visible: opacity > 0
-    rotation: node.yaw - turn
+    rotation: node.yaw - boardRotation
     Behavior on opacity { NumberAnimation { duration: aim.opacity < 0.5 ? Theme.shortDuration : Theme.mediumDuration } }
 
     // The images of the aim grow by their `scale`, not by their `width`. Each new width would load an image
@@ -40,17 +41,17 @@ Item {
         anchors.centerIn: parent
         width: aim.unit * 1.66
         height: width
-        scale: aim.node.power / 2.6
+        scale: aim.node.power / aim.maximumPower
         name: "aim/power.png"
 
         Picture {
             anchors.fill: parent
-            visible: aim.helped
+            visible: aim.hasPowerAim
             name: "aim/power-aim.png"
         }
     }
     Item { // faint while the pull is too short for a shot
-        id: way
+        id: line
 
         opacity: aim.node.loaded ? 1 : 0.4
         Behavior on opacity { NumberAnimation { duration: Theme.shortDuration } }
@@ -60,26 +61,26 @@ Item {
             y: (aim.radius + 0.02) * aim.unit
             width: aim.unit * 0.37
             height: 2 * width
-            scale: 0.25 + 0.75 * aim.node.power / 2.6
+            scale: 0.25 + 0.75 * aim.node.power / aim.maximumPower
             transformOrigin: Item.Top
             name: "aim/arrow-" + aim.node.tint + ".png"
         }
         Item {
-            visible: aim.lined
+            visible: aim.showsLine
 
             Repeater {
                 model: aim.node.reach < 2 ? 14 : 56
                 Picture {
                     required property int index
-                    readonly property real ahead: aim.radius + (index + 1) * aim.apart
+                    readonly property real distance: aim.radius + (index + 1) * aim.dotDistance
 
                     x: -width / 2
-                    y: -ahead * aim.unit - height / 2
+                    y: -distance * aim.unit - height / 2
                     width: aim.unit * 0.095
                     height: width
                     // Hides the dots beyond `lineEnd`, and a dot that would overlap the edge of the striker's
                     // outline.
-                    visible: ahead < aim.lineEnd && !(aim.touches && Math.abs(ahead - aim.node.contact + aim.radius) < 0.055)
+                    visible: distance < aim.lineEnd && !(aim.hitsToken && Math.abs(distance - aim.node.contact + aim.radius) < 0.055)
                     name: "aim/dot.png"
                 }
             }
@@ -88,18 +89,18 @@ Item {
                 y: -aim.node.reach * aim.unit
                 width: aim.unit * 0.19
                 height: width
-                visible: !aim.touches
+                visible: !aim.hitsToken
                 name: "aim/tip.png"
             }
         }
     }
     Item { // the striker's outline where it touches the first token, and a mark at the point of contact
-        parent: aim.above
+        parent: aim.outlineParent
         x: aim.x + Math.sin(aim.rotation * Math.PI / 180) * aim.node.contact * aim.unit
         y: aim.y - Math.cos(aim.rotation * Math.PI / 180) * aim.node.contact * aim.unit
         rotation: aim.rotation + aim.node.side
-        visible: aim.visible && aim.touches && aim.lined
-        opacity: aim.opacity * way.opacity
+        visible: aim.visible && aim.hitsToken && aim.showsLine
+        opacity: aim.opacity * line.opacity
 
         Picture {
             anchors.centerIn: parent

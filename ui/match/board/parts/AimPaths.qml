@@ -6,54 +6,55 @@ import "qrc:/ui/controls"
 // that it will hit. An outline shows the striker at the moment of the hit.
 //   `node`: a C++ `AimPaths`.
 //   `unit`: the size of a board unit in pixels.
-//   `place(x, z)`: converts a position in board units to pixels of this item.
+//   `toPixels(x, z)`: converts a position in board units to pixels of this item.
 Item {
     id: paths
 
     property var node
     property real unit
-    property var place
+    property var toPixels
 
-    readonly property bool hits: node.token.length > 1
-    readonly property var touch: node.striker.length > 1 ? node.striker[node.striker.length - 1] : [0, 0]
+    readonly property bool hitsToken: node.token.length > 1
+    readonly property var hitPosition: node.striker.length > 1 ? node.striker[node.striker.length - 1] : [0, 0]
 
-    // Returns points along the path `way`, one every `apart` board units. `first` and `last` are the gaps at
+    // Returns points along `path`, one every `spacing` board units. `startGap` and `endGap` are the gaps at
     // the start and at the end of the path.
-    function along(way, first, apart, last) {
-        const found = []
-        let length = -last
-        for (let i = 1; i < way.length; ++i)
-            length += Math.hypot(way[i][0] - way[i - 1][0], way[i][1] - way[i - 1][1])
-        let next = first, gone = 0
-        for (let i = 1; i < way.length; ++i) {
-            const [x, z] = way[i - 1], dx = way[i][0] - x, dz = way[i][1] - z, line = Math.hypot(dx, dz)
-            for (; next <= Math.min(gone + line, length); next += apart) {
-                const part = (next - gone) / line
-                found.push(paths.place(x + dx * part, z + dz * part))
+    function pointsAlong(path, startGap, spacing, endGap) {
+        const points = []
+        let lastDistance = -endGap
+        for (let i = 1; i < path.length; ++i)
+            lastDistance += Math.hypot(path[i][0] - path[i - 1][0], path[i][1] - path[i - 1][1])
+        // Distances from the start of the path: of the next point, and of the current line's start.
+        let distance = startGap, lineStart = 0
+        for (let i = 1; i < path.length; ++i) {
+            const [x, z] = path[i - 1], dx = path[i][0] - x, dz = path[i][1] - z, length = Math.hypot(dx, dz)
+            for (; distance <= Math.min(lineStart + length, lastDistance); distance += spacing) {
+                const fraction = (distance - lineStart) / length
+                points.push(paths.toPixels(x + dx * fraction, z + dz * fraction))
             }
-            gone += line
+            lineStart += length
         }
-        return found
+        return points
     }
 
     component Dots: Item {
         id: dots
 
-        property var spots: []
-        property string look
+        property var points: []
+        property string picture
 
         Repeater {
             model: 64
             Picture {
                 required property int index
-                readonly property var spot: dots.spots[index] || null
+                readonly property var point: dots.points[index] || null
 
-                visible: spot !== null
-                x: spot ? spot.x - width / 2 : 0
-                y: spot ? spot.y - height / 2 : 0
+                visible: point !== null
+                x: point ? point.x - width / 2 : 0
+                y: point ? point.y - height / 2 : 0
                 width: paths.unit * 0.105
                 height: width
-                name: dots.look
+                name: dots.picture
             }
         }
     }
@@ -63,19 +64,19 @@ Item {
     Behavior on opacity { NumberAnimation { duration: Theme.shortDuration } }
 
     Dots { // from the striker's rim to its outline at the token
-        spots: paths.along(paths.node.striker, 0.3, 0.13, paths.hits ? 0.25 : 0)
-        look: "aim/dot-power.png"
+        points: paths.pointsAlong(paths.node.striker, 0.3, 0.13, paths.hitsToken ? 0.25 : 0)
+        picture: "aim/dot-power.png"
     }
     Dots { // path of the token, from its rim
-        spots: paths.along(paths.node.token, 0.23, 0.12, 0)
-        look: "aim/dot.png"
+        points: paths.pointsAlong(paths.node.token, 0.23, 0.12, 0)
+        picture: "aim/dot.png"
     }
     Item { // outline of the striker where it touches the token
-        readonly property var at: paths.place(paths.touch[0], paths.touch[1])
+        readonly property var position: paths.toPixels(paths.hitPosition[0], paths.hitPosition[1])
 
-        visible: paths.hits
-        x: at.x
-        y: at.y
+        visible: paths.hitsToken
+        x: position.x
+        y: position.y
 
         StrikerFace {
             diameter: paths.unit * 0.42

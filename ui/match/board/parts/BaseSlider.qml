@@ -15,9 +15,9 @@ Item {
     property string look
     property bool mirrored: false
     property bool ready: true
-    readonly property real margin: 60
-    readonly property real part: (control.value - control.min) / (control.max - control.min)
-    readonly property real handle: margin + (width - 2 * margin) * (mirrored ? 1 - part : part)
+    readonly property real inset: 60 // distance from an end of the slider to the middle of the handle there
+    readonly property real fraction: (control.value - control.min) / (control.max - control.min)
+    readonly property real handleX: inset + (width - 2 * inset) * (mirrored ? 1 - fraction : fraction)
 
     implicitWidth: 860
     implicitHeight: Theme.touchSize
@@ -38,7 +38,7 @@ Item {
         Rectangle {
             required property int index
             anchors.verticalCenter: parent.verticalCenter
-            x: slider.margin + (slider.width - 2 * slider.margin) * index / 8 - width / 2
+            x: slider.inset + (slider.width - 2 * slider.inset) * index / 8 - width / 2
             width: 4
             height: index % 4 ? 14 : 26
             radius: 2
@@ -46,7 +46,7 @@ Item {
         }
     }
     StrikerFace {
-        x: slider.handle
+        x: slider.handleX
         y: slider.height / 2
         look: slider.look
         diameter: 116
@@ -59,8 +59,8 @@ Item {
         property real grip: 0
 
         function follow() {
-            const part = Math.max(0, Math.min(1, (finger.x - grip - slider.margin) / (slider.width - 2 * slider.margin)))
-            slider.control.slide(slider.control.min + (slider.mirrored ? 1 - part : part) * (slider.control.max - slider.control.min))
+            const fraction = Math.max(0, Math.min(1, (finger.x - grip - slider.inset) / (slider.width - 2 * slider.inset)))
+            slider.control.slide(slider.control.min + (slider.mirrored ? 1 - fraction : fraction) * (slider.control.max - slider.control.min))
         }
 
         anchors.fill: parent
@@ -68,7 +68,7 @@ Item {
         maximumTouchPoints: 1
         touchPoints: TouchPoint { id: finger }
         onPressed: {
-            grip = finger.x - slider.handle
+            grip = finger.x - slider.handleX
             if (Math.abs(grip) > Theme.touchSize / 2) grip = 0
             slider.control.grab()
             follow()

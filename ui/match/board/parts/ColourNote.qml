@@ -11,22 +11,22 @@ Item {
     property var node
     property real unit
 
-    readonly property bool wanted: node.isShowing && !node.isFading
+    readonly property bool isActive: node.isShowing && !node.isFading
     // True while the board's rail is reserved for this note. A player's name on the rail is hidden then.
-    readonly property bool takesRail: wanted || visible
+    readonly property bool coversRail: isActive || visible
     property real presence: -1 // opacity of the note, below 0 while a player's name fades out
 
     visible: node.isShowing && presence > 0
     opacity: presence
     NumberAnimation {
-        running: note.wanted
+        running: note.isActive
         target: note
         property: "presence"
         from: -1
         to: 1
         duration: 2 * Theme.mediumDuration
     }
-    NumberAnimation { running: !note.wanted; target: note; property: "presence"; to: 0; duration: 500 }
+    NumberAnimation { running: !note.isActive; target: note; property: "presence"; to: 0; duration: 500 }
 
     Rectangle {
         anchors.centerIn: parent
@@ -46,7 +46,7 @@ Item {
                 visible: note.node.puck !== ""
                 width: note.unit * 0.22
                 height: width
-                name: note.node.puck ? "discs/" + Places.token(note.node.puck) + ".png" : ""
+                name: note.node.puck ? "discs/" + Places.tokenLook(note.node.puck) + ".png" : ""
 
                 Rectangle { // light ring that makes a black token visible on the dark background
                     anchors.fill: parent

@@ -7,13 +7,13 @@ import "qrc:/ui/controls"
 Item {
     id: dust
 
-    property real t: 0
+    property real progress: 0
 
     function start() { drift.restart() }
 
     visible: drift.running
 
-    NumberAnimation { id: drift; target: dust; property: "t"; from: 0; to: 1; duration: 600; easing.type: Easing.OutCubic }
+    NumberAnimation { id: drift; target: dust; property: "progress"; from: 0; to: 1; duration: 600; easing.type: Easing.OutCubic }
     Repeater {
         model: 24
         Picture {
@@ -21,13 +21,13 @@ Item {
             // Each side of the board has six dust clouds, at irregular distances.
             readonly property int side: index % 4
             readonly property real along: (Math.floor(index / 4) + 0.2 + index * 7 % 10 * 0.07) / 6
-            readonly property real out: dust.t * (60 + index * 37 % 90)
+            readonly property real distance: dust.progress * (60 + index * 37 % 90)
 
-            x: (side === 0 ? -out : side === 1 ? dust.width + out : along * dust.width) - width / 2
-            y: (side === 2 ? -out : side === 3 ? dust.height + out : along * dust.height) - height / 2
+            x: (side === 0 ? -distance : side === 1 ? dust.width + distance : along * dust.width) - width / 2
+            y: (side === 2 ? -distance : side === 3 ? dust.height + distance : along * dust.height) - height / 2
             width: [180, 240, 300][index % 3]
             height: width
-            opacity: 0.7 * (1 - dust.t)
+            opacity: 0.7 * (1 - dust.progress)
             name: "versus/dust.png"
         }
     }

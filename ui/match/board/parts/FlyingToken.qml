@@ -10,22 +10,22 @@ TokenFace {
     required property var node
     property point from
     property point to
-    property real part: 0
+    property real progress: 0
 
     kind: node.look
     diameter: 56
-    x: from.x + (to.x - from.x) * part
+    x: from.x + (to.x - from.x) * progress
     // The token flies in an arc, so that several tokens don't hide each other.
-    y: from.y + (to.y - from.y) * part - Math.sin(part * Math.PI) * 90
-    scale: 0.6 + 0.8 * Math.sin(part * Math.PI)
-    visible: part > 0
+    y: from.y + (to.y - from.y) * progress - Math.sin(progress * Math.PI) * 90
+    scale: 0.6 + 0.8 * Math.sin(progress * Math.PI)
+    visible: progress > 0
 
     SequentialAnimation {
         running: true
         PauseAnimation { duration: token.node.delay * 1000 }
         NumberAnimation {
             target: token
-            property: "part"
+            property: "progress"
             from: 0.001
             to: 1
             duration: token.node.seconds * 1000

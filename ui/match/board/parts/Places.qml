@@ -8,11 +8,11 @@ QtObject {
     property Item board: null
     readonly property real unit: board ? board.unit : 1
     // Converts a position in board units to pixels of the board.
-    function spot(x, z) { return board ? Qt.point(board.px(x, z), board.py(x, z)) : Qt.point(0, 0) }
+    function toPixels(x, z) { return board ? Qt.point(board.px(x, z), board.py(x, z)) : Qt.point(0, 0) }
     // Name of the board's appearance. The table's cloth matches it.
     readonly property string look: board ? board.look : ""
     // Returns how a token ("black", "white" or "queen") looks on this board, as the `kind` of a `TokenFace`.
-    function token(kind) { return board && board.tokenLooks[kind] || kind }
+    function tokenLook(kind) { return board && board.tokenLooks[kind] || kind }
 
     // The item that contains the players' panels, or null.
     property Item players: null
@@ -28,26 +28,26 @@ QtObject {
     // Parent of items on the board's rails, such as the panel for voice calls. It is as large as the board.
     property Item rails: null
     // Parent of flying tokens, in front of the players' panels. It has the board's position and size.
-    property Item sky: null
+    property Item flightLayer: null
     // Side of the board whose rail is covered by a note: 0 near, 2 far, -1 none.
-    readonly property int noted: board ? board.noted : -1
-    // An item that changes the view of the board, or null. Its `lens` is a list of `Transform` objects for
-    // the board.
+    readonly property int coveredSide: board ? board.coveredSide : -1
+    // An item that changes the view of the board, or null. Its `transforms` is a list of `Transform` objects
+    // for the board.
     property Item camera: null
-    readonly property var lens: camera ? camera.lens : []
+    readonly property var transforms: camera ? camera.transforms : []
     // An item that animates how the board falls or slides onto the table, or null. `fall` is 1 above the
-    // screen and 0 on the table. `slid` is the offset from the final position to the right and down, in board
-    // units. `tilt` is the board's rotation in degrees.
-    property Item way: null
-    readonly property real fall: way ? way.fall : 0
-    readonly property point slid: way && way.slid || Qt.point(0, 0)
-    readonly property real tilt: way && way.tilt || 0
+    // screen and 0 on the table. `slideOffset` is the offset from the final position to the right and down,
+    // in board units. `tilt` is the board's rotation in degrees.
+    property Item entrance: null
+    readonly property real fall: entrance ? entrance.fall : 0
+    readonly property point slideOffset: entrance && entrance.slideOffset || Qt.point(0, 0)
+    readonly property real tilt: entrance && entrance.tilt || 0
 
-    // The open chat, which covers the page below `talkTop`. The board then moves up and shrinks, so that it
+    // The open chat, which covers the page below `chatTop`. The board then moves up and shrinks, so that it
     // stays visible.
-    property Item talk: null
-    readonly property bool talking: talk !== null && talk.enabled
-    readonly property real talkTop: talk ? talk.topEdge : Infinity
-    property real squeeze: talking ? 1 : 0
-    Behavior on squeeze { NumberAnimation { duration: 220; easing.type: Easing.OutCubic } }
+    property Item chat: null
+    readonly property bool isChatOpen: chat !== null && chat.enabled
+    readonly property real chatTop: chat ? chat.topEdge : Infinity
+    property real chatProgress: isChatOpen ? 1 : 0
+    Behavior on chatProgress { NumberAnimation { duration: 220; easing.type: Easing.OutCubic } }
 }

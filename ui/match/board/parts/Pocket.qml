@@ -4,15 +4,15 @@ import "qrc:/ui/controls"
 
 // Draws the tokens that fall into a pocket, and a flash for each of them. The item is centred on the pocket.
 //   `node`: a C++ `PocketCoinAnimator`.
-//   `place(x, z)`: converts a position in board units to pixels, measured from the pocket.
-//   `numbered`: true to print the value in points on each token.
+//   `toPixels(x, z)`: converts a position in board units to pixels, measured from the pocket.
+//   `showsPoints`: true to print the value in points on each token.
 Item {
     id: pocket
 
     required property var node
     property real unit
-    property var place
-    property bool numbered
+    property var toPixels
+    property bool showsPoints
 
     Repeater {
         model: pocket.node.control("falling").rows
@@ -21,20 +21,20 @@ Item {
             id: token
 
             required property var node
-            readonly property point from: pocket.place(node.x, node.z)
-            property real part: 0
+            readonly property point from: pocket.toPixels(node.x, node.z)
+            property real progress: 0
 
             kind: node.look
-            worth: pocket.numbered ? node.colour : ""
+            worth: pocket.showsPoints ? node.colour : ""
             diameter: pocket.unit * 0.34
             shadow: false
-            x: from.x * (1 - part)
-            y: from.y * (1 - part)
-            scale: 1 - 0.3 * part
+            x: from.x * (1 - progress)
+            y: from.y * (1 - progress)
+            scale: 1 - 0.3 * progress
             opacity: 1
             SequentialAnimation {
                 running: true
-                NumberAnimation { target: token; property: "part"; from: 0; to: 1; duration: 160; easing.type: Easing.OutQuad }
+                NumberAnimation { target: token; property: "progress"; from: 0; to: 1; duration: 160; easing.type: Easing.OutQuad }
                 ParallelAnimation {
                     NumberAnimation { target: token; property: "scale"; to: 0.45; duration: 260; easing.type: Easing.InQuad }
                     NumberAnimation { target: token; property: "opacity"; to: 0; duration: 260; easing.type: Easing.InQuad }
@@ -45,10 +45,10 @@ Item {
     Item {
         id: glint
 
-        property real part: 0
+        property real progress: 0
 
         visible: pocket.node.glint
-        NumberAnimation on part {
+        NumberAnimation on progress {
             running: glint.visible
             from: 0
             to: 1
@@ -63,22 +63,22 @@ Item {
             color: "transparent"
             border.color: Theme.gold
             border.width: 9
-            scale: 0.95 + glint.part * 0.8
-            opacity: 1 - glint.part * glint.part
+            scale: 0.95 + glint.progress * 0.8
+            opacity: 1 - glint.progress * glint.progress
         }
         Repeater {
             model: 9
             Rectangle {
                 required property int index
                 readonly property real angle: index * 2.4
-                readonly property real far: pocket.unit * (0.3 + glint.part * (0.28 + 0.09 * (index % 4)))
-                x: Math.cos(angle) * far - width / 2
-                y: Math.sin(angle) * far - height / 2
+                readonly property real distance: pocket.unit * (0.3 + glint.progress * (0.28 + 0.09 * (index % 4)))
+                x: Math.cos(angle) * distance - width / 2
+                y: Math.sin(angle) * distance - height / 2
                 width: 6 + index % 3 * 4
                 height: width
                 radius: width / 2
                 color: index % 2 ? Theme.gold : Theme.text
-                opacity: 1 - glint.part
+                opacity: 1 - glint.progress
             }
         }
     }

@@ -5,14 +5,14 @@ import "qrc:/ui/controls"
 // Draws a striker, centred on its position.
 //   `node`: a C++ `Striker`.
 //   `unit`: the size of a board unit in pixels.
-//   `turn`: the rotation of the board, in degrees.
+//   `boardRotation`: the rotation of the board, in degrees.
 //   `blockedText`: a C++ `Text` that is shown if the striker can't be shot from its position.
 Item {
     id: item
 
     property var node
     property real unit
-    property real turn: 0
+    property real boardRotation: 0
     property var blockedText: null
     readonly property point fromMiddle: Qt.point(x - parent.width / 2, y - parent.height / 2)
 
@@ -39,7 +39,7 @@ Item {
     StrikerFace {
         diameter: item.unit * 0.42
         look: item.node.look
-        yaw: item.node.yaw - item.turn
+        yaw: item.node.yaw - item.boardRotation
         scale: item.node.scale
         shadow: scale === 1
         thick: true
@@ -48,7 +48,7 @@ Item {
         Rectangle { // darkens a striker that has fallen into a pocket
             anchors.centerIn: parent
             width: item.unit * 0.42
-            height: width + 2 * parent.lift
+            height: width + 2 * parent.halfThickness
             radius: width / 2
             color: "black"
             opacity: 2 * (1 - parent.scale)
@@ -83,10 +83,10 @@ Item {
             color: "#ffe9e4"
         }
         Lettering {
-            readonly property real room: item.unit * 2.6 - width / 2
+            readonly property real maximumOffset: item.unit * 2.6 - width / 2
 
             // Keeps the text between the left and right rails.
-            x: Math.max(-room, Math.min(item.fromMiddle.x, room)) - item.fromMiddle.x - width / 2
+            x: Math.max(-maximumOffset, Math.min(item.fromMiddle.x, maximumOffset)) - item.fromMiddle.x - width / 2
             // Puts the text on the side away from the board's centre, because players aim inwards.
             y: item.unit * (item.fromMiddle.y < 0 ? -0.52 : 0.48) - height / 2
             maximumWidth: item.unit * 3

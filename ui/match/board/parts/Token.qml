@@ -7,7 +7,7 @@ import "qrc:/ui/controls"
 //   `node`: a C++ `CoinController`.
 //   `unit`: the size of a board unit in pixels.
 //   `shining`: true while the light passes over the token.
-//   `pointedOut`: true to mark the token with a pulsing ring.
+//   `isHighlighted`: true to mark the token with a pulsing ring.
 //   `bubble`: a C++ `Text` for a speech bubble at the token, or null.
 //   `worth`: see `TokenFace`.
 Item {
@@ -16,7 +16,7 @@ Item {
     required property var node
     property real unit
     property bool shining: false
-    property bool pointedOut: false
+    property bool isHighlighted: false
     property var bubble: null
     property string worth: ""
 
@@ -27,7 +27,7 @@ Item {
     Rectangle {
         id: ring
         anchors.centerIn: parent
-        visible: token.pointedOut
+        visible: token.isHighlighted
         width: token.unit * 0.46
         height: width
         radius: width / 2
@@ -49,7 +49,7 @@ Item {
     Rectangle {
         id: light
 
-        property real at: 0
+        property real lightPosition: 0
 
         anchors.centerIn: parent
         width: token.unit * 0.33
@@ -59,11 +59,11 @@ Item {
         visible: token.shining
         gradient: Gradient {
             orientation: Gradient.Horizontal
-            GradientStop { position: Math.max(0, light.at - 0.3); color: "#00ffffff" }
-            GradientStop { position: Math.max(0, Math.min(1, light.at)); color: light.at > 0 && light.at < 1 ? "#a0ffffff" : "#00ffffff" }
-            GradientStop { position: Math.min(1, light.at + 0.3); color: "#00ffffff" }
+            GradientStop { position: Math.max(0, light.lightPosition - 0.3); color: "#00ffffff" }
+            GradientStop { position: Math.max(0, Math.min(1, light.lightPosition)); color: light.lightPosition > 0 && light.lightPosition < 1 ? "#a0ffffff" : "#00ffffff" }
+            GradientStop { position: Math.min(1, light.lightPosition + 0.3); color: "#00ffffff" }
         }
-        NumberAnimation on at {
+        NumberAnimation on lightPosition {
             running: token.shining
             from: -0.3
             to: 1.3

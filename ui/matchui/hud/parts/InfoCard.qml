@@ -69,7 +69,7 @@ Panel {
                         TokenFace {
                             x: 35
                             y: 40
-                            kind: Places.token(parent.modelData[0])
+                            kind: Places.tokenLook(parent.modelData[0])
                             diameter: 70
                         }
                         UiText {

@@ -28,13 +28,13 @@ Item {
     anchors.fill: parent
 
     Item {
-        id: sky
+        id: flightLayer
         x: frame.place.x
         y: frame.place.y
         width: frame.place.width
         height: frame.place.height
     }
-    Binding { target: Places; property: "sky"; value: sky }
+    Binding { target: Places; property: "flightLayer"; value: flightLayer }
 
     Confetti {
         id: cannons
@@ -66,7 +66,7 @@ Item {
         id: buttons
         x: (parent.width - width) / 2
         y: frame.place.buttonsY - height / 2
-        width: frame.place.whole - 48
+        width: frame.place.fullWidth - 48
         height: Theme.touchSize
         transform: Translate {
             NumberAnimation on y { from: 400; to: 0; duration: 500; easing.type: Theme.easeIn }

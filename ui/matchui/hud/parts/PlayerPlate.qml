@@ -109,7 +109,7 @@ Item {
         y: parent.height - height - 18
         width: parent.width - 36 - (plate.tall ? 0 : face.width + 4)
         height: Math.round(plate.tall ? parent.height * (parent.height > 560 ? 0.37 : 0.3) : parent.height * 0.7 - 24)
-        kind: Places.token(plate.black >= 0 ? "black" : plate.white >= 0 ? "white" : "")
+        kind: Places.tokenLook(plate.black >= 0 ? "black" : plate.white >= 0 ? "white" : "")
         score: plate.points || Math.max(0, plate.black, plate.white)
         tokens: plate.tokens
         showsQueen: plate.queen

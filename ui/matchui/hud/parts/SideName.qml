@@ -20,7 +20,7 @@ Item {
         colorido: "#7fe0d0", glitz: "#e0c9a0", mandala: "#cfa8f0", marble: "#9cc8b4", sherwood: "#a8d080", teal: "#86dccc" })
 
     anchors.fill: parent
-    opacity: Places.noted === side || Places.talking ? 0 : 1
+    opacity: Places.coveredSide === side || Places.isChatOpen ? 0 : 1
     Behavior on opacity { NumberAnimation { duration: Theme.mediumDuration } }
 
     Item {

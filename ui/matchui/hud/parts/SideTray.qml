@@ -14,7 +14,7 @@ Tray {
     property int tokens: 9
     readonly property bool deep: height >= 200 && width > 380
 
-    queenKind: Places.token("queen")
+    queenKind: Places.tokenLook("queen")
     count: Number(score.split("/")[0])
     goal: Number(score.split("/")[1] || 0)
     numberHeight: deep ? height - 56 : height

@@ -13,7 +13,7 @@ TeamPlate {
 
     chosen: players[0].ActiveTurn || players[1].ActiveTurn
     hurried: first.hurried || second.hurried
-    kind: Places.token(node.control("whiteCoin").shown ? "white" : node.control("blackCoin").shown ? "black" : "")
+    kind: Places.tokenLook(node.control("whiteCoin").shown ? "white" : node.control("blackCoin").shown ? "black" : "")
     score: node.control("txt_totalCoin").text
     queen: node.control("queenCoin").shown
 

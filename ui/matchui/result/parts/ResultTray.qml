@@ -33,8 +33,8 @@ Tray {
         visible: !tray.points
         columns: tray.columns
         tokenDistance: tray.pitch
-        kind: Places.token(tray.node.token || "black")
-        queenKind: Places.token("queen")
+        kind: Places.tokenLook(tray.node.token || "black")
+        queenKind: Places.tokenLook("queen")
         count: Math.min(tray.count, Math.floor(tray.part * 10))
         hollows: tray.node.tokens
         hasQueenHollow: tray.withQueen
@@ -61,7 +61,7 @@ Tray {
                     x: parent.width / 2
                     y: tray.pitch * 0.62
                     diameter: Math.min(tray.pitch * 1.2, parent.width - 16)
-                    kind: Places.token(parent.modelData)
+                    kind: Places.tokenLook(parent.modelData)
                 }
                 UiText {
                     anchors.bottom: parent.bottom

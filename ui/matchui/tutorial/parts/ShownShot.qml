@@ -30,7 +30,7 @@ Item {
     readonly property real drawnBack: 2 * pull * unit
 
     function corner(index) {
-        return corners.length === 8 ? Places.spot(corners[2 * index], corners[2 * index + 1]) : Qt.point(0, 0)
+        return corners.length === 8 ? Places.toPixels(corners[2 * index], corners[2 * index + 1]) : Qt.point(0, 0)
     }
     function part(from, to) { return Math.max(0, Math.min(1, (t - from) / (to - from))) }
     function eased(x) { return x * x * (3 - 2 * x) }
@@ -107,8 +107,8 @@ Item {
         x: lesson.striker.x
         y: lesson.striker.y
         unit: lesson.unit
-        held: lesson.t > 0.4 && lesson.t < lesson.letGo
-        lined: false
+        isAiming: lesson.t > 0.4 && lesson.t < lesson.letGo
+        showsLine: false
         node: QtObject {
             readonly property bool loaded: lesson.pull > 0.26
             readonly property real power: (2 * lesson.pull + 0.9) / 1.5

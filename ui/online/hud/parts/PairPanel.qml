@@ -15,7 +15,7 @@ TeamPlate {
 
     chosen: left.active || right.active
     hurried: left.face.isTimeShort || right.face.isTimeShort
-    kind: Places.token(left.black >= 0 ? "black" : left.white >= 0 ? "white" : "")
+    kind: Places.tokenLook(left.black >= 0 ? "black" : left.white >= 0 ? "white" : "")
     score: left.points || Math.max(0, left.black, left.white)
     tokens: left.tokens
     queen: left.queen

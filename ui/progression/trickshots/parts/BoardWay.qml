@@ -22,7 +22,7 @@ Item {
     property real fall: boardPlace === "Away" || boardPlace === "Drops" ? 1 : 0
     property real down: boardPlace === "Slides" ? away : 0
     property real aside: 0
-    readonly property point slid: Qt.point(aside, down)
+    readonly property point slideOffset: Qt.point(aside, down)
     property real tilt: 0
     property real gone: 0 // how far the previous board has moved away
 
@@ -30,7 +30,7 @@ Item {
 
     function come() { if (boardPlace === "Slides") slide.restart(); else if (boardPlace === "Drops") drop.restart() }
     Component.onCompleted: {
-        Places.way = way
+        Places.entrance = way
         come()
     }
     onBoardPlaceChanged: come()
@@ -83,14 +83,14 @@ Item {
 
     Dust {
         id: dust
-        parent: Places.board ? Places.board.beside : way
+        parent: Places.board ? Places.board.tableLayer : way
         x: way.place.x
         y: way.place.y
         width: way.place.width
         height: width
     }
     BoardFace {
-        parent: Places.board ? Places.board.beside : way
+        parent: Places.board ? Places.board.tableLayer : way
         visible: drop.running && way.last !== null && way.gone < 1
         x: way.place.x
         y: way.place.y + way.gone * way.away * Places.unit

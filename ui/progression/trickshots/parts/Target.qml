@@ -22,12 +22,12 @@ Item {
     property bool apart: false
     property bool hit: false
     property bool quiet: false
-    readonly property point home: Places.spot(node.x, node.z)
-    readonly property point shared: Places.spot(first.x, first.z)
+    readonly property point home: Places.toPixels(node.x, node.z)
+    readonly property point shared: Places.toPixels(first.x, first.z)
     readonly property real size: node.radius * 2 * Places.unit
     readonly property int openTime: ({ large: 300, middle: 350, small: 400 })[kind]
 
-    parent: Places.board ? Places.board.ground : null
+    parent: Places.board ? Places.board.boardLayer : null
     x: apart ? home.x : shared.x
     y: apart ? home.y : shared.y
     Behavior on x { enabled: target.apart; NumberAnimation { duration: 300; easing.type: Theme.spring } }

@@ -13,7 +13,7 @@ Item {
     property bool here: false
 
     anchors.horizontalCenter: parent.horizontalCenter
-    width: place.whole - 16
+    width: place.fullWidth - 16
     height: 88
     y: here && !node.leaving ? place.buttonsY - 68 - height : parent.height + 20
     Component.onCompleted: here = true
