@@ -42,24 +42,26 @@ DesignSpace {
         id: names
 
         // The seat at the near side of the board, 0 to 3.
-        property int near: 0
-        readonly property real turn: screen.turn
-        readonly property bool turning: turn % 90 !== 0
-        function look() { if (turn % 90 === 0) near = (4 - turn / 90) % 4 }
+        property int nearSeat: 0
+        readonly property real boardRotation: screen.turn
+        readonly property bool isBoardTurning: boardRotation % 90 !== 0
+        // The names keep their places until the board has made a full quarter turn.
+        function updateNearSeat() { if (boardRotation % 90 === 0) nearSeat = (4 - boardRotation / 90) % 4 }
 
         anchors.fill: place
-        rotation: -90 * near - turn
-        opacity: turning ? 0 : 1
+        rotation: -90 * nearSeat - boardRotation
+        opacity: isBoardTurning ? 0 : 1
         Behavior on opacity { NumberAnimation { duration: Theme.mediumDuration } }
-        onTurnChanged: look()
-        Component.onCompleted: look()
+        onBoardRotationChanged: updateNearSeat()
+        Component.onCompleted: updateNearSeat()
 
         Repeater {
             model: 4
             SideName {
                 required property int index
+                // The seats belong to the two teams in turn.
                 readonly property var player: view.panels[index % 2].players[index >> 1]
-                side: (index - names.near + 4) % 4
+                side: (index - names.nearSeat + 4) % 4
                 rail: names.width * 0.0572
                 name: player.control("txt_Name").text
                 active: player.ActiveTurn

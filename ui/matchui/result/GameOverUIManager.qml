@@ -1,4 +1,4 @@
 import "parts"
 
 // The result screen of an offline match. Only a single winner is drawn in front of rays, not a team.
-ResultPage { radiant: !screen.control("golProfileI").control("partner").shown }
+ResultPage { showsRays: !screen.control("golProfileI").control("partner").shown }

@@ -12,13 +12,13 @@ GameOverUIManager {
 
     Card {
         anchors.horizontalCenter: parent.horizontalCenter
-        y: view.seated ? 20 : -height - 40
+        y: view.areSidesShown ? 20 : -height - 40
         width: 1000
         height: 128
         Behavior on y { NumberAnimation { duration: 400; easing.type: Easing.OutCubic } }
 
         Avatar {
-            id: face
+            id: avatar
             anchors.left: parent.left
             anchors.leftMargin: 14
             anchors.verticalCenter: parent.verticalCenter
@@ -26,7 +26,7 @@ GameOverUIManager {
             portrait: view.profile.control("img_Profile").source
         }
         Column {
-            anchors.left: face.right
+            anchors.left: avatar.right
             anchors.leftMargin: 24
             anchors.verticalCenter: parent.verticalCenter
             width: 390

@@ -26,13 +26,13 @@ DesignSpace {
         Item { // a hand that moves along the base line, to both sides
             id: slide
 
-            property real t: 0
-            readonly property real aside: 190 * Math.sin(t * Math.PI * 2)
+            property real progress: 0
+            readonly property real handOffset: 190 * Math.sin(progress * Math.PI * 2)
 
             x: parent.width / 2
             y: parent.height + 4 + Theme.touchSize / 2
             visible: screen.gesture === "Slide"
-            NumberAnimation on t { running: slide.visible; loops: Animation.Infinite; from: 0; to: 1; duration: 2600 }
+            NumberAnimation on progress { running: slide.visible; loops: Animation.Infinite; from: 0; to: 1; duration: 2600 }
 
             Repeater {
                 model: 6
@@ -45,11 +45,11 @@ DesignSpace {
                     width: 78
                     height: width
                     name: side < 0 ? "signs/back.png" : "signs/forward.png"
-                    opacity: 0.35 + 0.65 * Math.max(0, side * Math.sin(slide.t * Math.PI * 2 - side * step * 0.5))
+                    opacity: 0.35 + 0.65 * Math.max(0, side * Math.sin(slide.progress * Math.PI * 2 - side * step * 0.5))
                 }
             }
             PointingHand {
-                x: slide.aside
+                x: slide.handOffset
                 pressed: true
             }
         }
@@ -116,7 +116,7 @@ DesignSpace {
             anchors.horizontalCenter: place.horizontalCenter
             anchors.verticalCenter: place.verticalCenter
             control: screen.control(modelData)
-            speaking: control.speaking !== false
+            showsText: control.speaking !== false
         }
     }
     Confetti {

@@ -37,18 +37,18 @@ DesignSpace {
                     anchors.verticalCenterOffset: -30
                     visible: !screen.isReward
 
-                    property real t: 0
-                    id: held
-                    NumberAnimation on t { from: 0; to: 1; duration: 2600; loops: Animation.Infinite }
+                    property real progress: 0
+                    id: gesture
+                    NumberAnimation on progress { from: 0; to: 1; duration: 2600; loops: Animation.Infinite }
 
                     StrikerFace {
-                        x: 150 * Math.sin(held.t * Math.PI * 2)
+                        x: 150 * Math.sin(gesture.progress * Math.PI * 2)
                         look: "sapphire"
                         diameter: 150
                         yaw: x
                     }
                     PointingHand {
-                        x: 150 * Math.sin(held.t * Math.PI * 2)
+                        x: 150 * Math.sin(gesture.progress * Math.PI * 2)
                         y: 10
                         pressed: true
                     }

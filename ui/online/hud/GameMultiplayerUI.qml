@@ -41,8 +41,8 @@ DesignSpace {
             id: two
             TwoPlayers {
                 row: players
-                step: 1.26
-                stepTime: 450
+                turnScale: 1.26
+                turnScaleDuration: 450
             }
         }
         Component {
@@ -54,7 +54,7 @@ DesignSpace {
             anchors.horizontalCenter: parent.horizontalCenter
             y: parent.height / 2
             node: screen
-            faces: panels.item ? panels.item.faces : []
+            faces: panels.item ? panels.item.avatars : []
         }
     }
     // Parent of the players' names on the board's rails, and of the panel for voice calls.

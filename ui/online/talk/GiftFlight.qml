@@ -19,7 +19,7 @@ DesignSpace {
 
     // Returns the middle of a player's portrait. `name` is the name of the player's panel.
     function spot(name) {
-        const face = Places.panelOf[name] ? Places.panelOf[name].face : null
+        const face = Places.panelOf[name] ? Places.panelOf[name].avatar : null
         return face ? face.mapToItem(stage, face.width / 2, face.height / 2) : Qt.point(stage.width / 2, 200)
     }
     Component.onCompleted: {

@@ -29,7 +29,7 @@ DesignSpace {
 
             BetCard {
                 anchors.horizontalCenter: parent.horizontalCenter
-                y: Math.round((cities.height - height) / 2 + 36 * place.away)
+                y: Math.round((cities.height - height) / 2 + 36 * place.distanceFromMiddle)
                 width: cities.card
                 height: cities.tall
                 node: place.node

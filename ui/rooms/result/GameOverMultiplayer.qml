@@ -15,10 +15,10 @@ ResultPage {
 
     // Height of the wooden edge at the top of the table, where the player's level and balance are.
     ledge: Theme.railHeight(table.height) - 54
-    withFooter: true
-    hem: 84
-    podium: gifts.node.isForWinner && gifts.filled ? gifts.height + 32 : 0
-    Behavior on podium { NumberAnimation { duration: Theme.longDuration } }
+    hasFooter: true
+    footerGap: 84
+    winnerExtraHeight: gifts.node.isForWinner && gifts.filled ? gifts.height + 32 : 0
+    Behavior on winnerExtraHeight { NumberAnimation { duration: Theme.longDuration } }
 
     EmojiRow {
         parent: view.footer
@@ -31,7 +31,7 @@ ResultPage {
         parent: view.winner
         anchors.horizontalCenter: parent.horizontalCenter
         y: parent.height - 36
-        open: view.named
+        open: view.areNamesShown
         amount: screen.control("WinAmount")
         none: screen.control("noPrize")
         experience: screen.control("Win_XP")

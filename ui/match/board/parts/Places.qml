@@ -20,7 +20,7 @@ QtObject {
     // opponent.
     readonly property Item tray1: players ? players.tray1 : null
     readonly property Item tray2: players ? players.tray2 : null
-    // The players' panels, each with the items `card` and `face`. The player at this device is first. The
+    // The players' panels, each with the items `card` and `avatar`. The player at this device is first. The
     // others follow in the order in which they shoot.
     readonly property var panels: players ? players.panels : []
     // The players' panels by the name of their C++ object, such as "player1UI".

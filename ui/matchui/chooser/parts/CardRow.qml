@@ -6,7 +6,7 @@ import "qrc:/ui/controls"
 // neighbouring card to move it to the middle. C++ code can also move the row.
 //   `node`: a C++ `CardScrollRect`.
 //   `pitch`: the distance from one card to the next.
-//   `beside`: the size of the area in which a tap selects the neighbouring card.
+//   `neighbourSize`: the size of the area in which a tap selects the neighbouring card.
 //   `delegate`: a `CardRow.Card` that contains the items of a card.
 //   `enter()`: moves the cards in from the side.
 //   `scrollPosition`, `scrollTo(length)`, `reveal(item)`: see `Scroller`.
@@ -15,7 +15,7 @@ Item {
 
     property var node
     property real pitch
-    property size beside: Qt.size(pitch, height)
+    property size neighbourSize: Qt.size(pitch, height)
     property alias model: list.model
     property alias delegate: list.delegate
     property alias snapMode: list.snapMode
@@ -38,9 +38,9 @@ Item {
         readonly property ListView list: ListView.view
         // Distance of the card from the middle, counted in cards: 1 for the right neighbour, -1 for the left
         // one.
-        readonly property real place: (x + width / 2 - list.contentX - list.width / 2) / width
-        readonly property real away: Math.min(1, Math.abs(place))
-        readonly property bool isLeaving: list.turning && place * list.horizontalVelocity < 0
+        readonly property real offsetFromMiddle: (x + width / 2 - list.contentX - list.width / 2) / width
+        readonly property real distanceFromMiddle: Math.min(1, Math.abs(offsetFromMiddle))
+        readonly property bool isLeaving: list.isMoving && offsetFromMiddle * list.horizontalVelocity < 0
 
         width: list.pitch
         height: list.height
@@ -61,43 +61,45 @@ Item {
 
         readonly property real zoom: Theme.scale / Screen.devicePixelRatio
         readonly property real pitch: row.pitch * zoom
-        readonly property int ways: row.node.ways
+        // Increases with each movement that C++ requests.
+        readonly property int movementCount: row.node.ways
         // True while a finger moves the row, and until the row stops after a swipe. If a swipe lasts only one
         // frame, Qt sets `flicking` but not `moving`.
-        readonly property bool turning: moving || flicking
-        property bool takesFingers: true
-        property int resting: 0 // index of the card that is in the middle, or is moving there
-        readonly property var measures: [width, preferredHighlightBegin, preferredHighlightEnd]
+        readonly property bool isMoving: moving || flicking
+        property bool acceptsTouches: true
+        property int middleIndex: 0 // index of the card that is in the middle, or is moving there
+        readonly property var layoutSizes: [width, preferredHighlightBegin, preferredHighlightEnd]
 
-        function go() {
+        function moveToSelectedCard() {
             const movement = row.node.movement
-            highlightMoveDuration = movement === "Jump" ? 0 : movement === "Sweep" ? 1000 * row.node.seconds : Theme.longDuration
+            const durations = { Jump: 0, Sweep: 1000 * row.node.seconds }
+            highlightMoveDuration = durations[movement] ?? Theme.longDuration
             // Ends the touch of a finger that rests on the list. Otherwise, the list would ignore the new
             // `currentIndex`.
             if (!dragging) {
-                takesFingers = false
-                takesFingers = true
+                acceptsTouches = false
+                acceptsTouches = true
             }
-            currentIndex = resting = row.node.selectedCardIndex
+            currentIndex = middleIndex = row.node.selectedCardIndex
             if (movement === "Entrance") row.enter()
         }
         // Stops all movement, and puts the card `index` in the middle at once.
-        function stay(index) {
-            resting = index
+        function stopAt(index) {
+            middleIndex = index
             highlightMoveDuration = 0
             currentIndex = index
             forceLayout() // applies a new size now, because it would cancel the movement later
             positionViewAtIndex(index, ListView.SnapPosition)
             Qt.callLater(center)
         }
-        function fit() { stay(row.node.selectedCardIndex) }
-        // Moves the card with the index `resting` to the middle. In right-to-left languages, this must wait
-        // until the list has positioned its cards.
+        function stopAtSelectedCard() { stopAt(row.node.selectedCardIndex) }
+        // Moves the card with the index `middleIndex` to the middle. In right-to-left languages, this must
+        // wait until the list has positioned its cards.
         function center() {
-            if (turning) return
-            const card = itemAtIndex(resting)
+            if (isMoving) return
+            const card = itemAtIndex(middleIndex)
             if (card) contentX = card.x + (card.width - width) / 2
-            currentIndex = resting
+            currentIndex = middleIndex
         }
 
         width: row.width * zoom
@@ -117,19 +119,19 @@ Item {
         snapMode: ListView.SnapToItem
         maximumFlickVelocity: 2500 * zoom
         flickDeceleration: 1500 * zoom
-        interactive: row.control.interactable && takesFingers
-        onWaysChanged: go()
-        onTurningChanged: {
-            if (turning) return row.control.grab()
+        interactive: row.control.interactable && acceptsTouches
+        onMovementCountChanged: moveToSelectedCard()
+        onIsMovingChanged: {
+            if (isMoving) return row.control.grab()
             // The C++ control rejects the new card if a popup has opened over the row. The row then returns
             // to the old card.
-            stay(row.control.slide(currentIndex) ? currentIndex : row.node.selectedCardIndex)
+            stopAt(row.control.slide(currentIndex) ? currentIndex : row.node.selectedCardIndex)
             row.control.letGo()
         }
-        onCurrentIndexChanged: if (turning) row.control.slide(currentIndex)
-        // Calls `fit` after all sizes have changed. Otherwise, it would mix old and new sizes.
-        onMeasuresChanged: Qt.callLater(fit)
-        Component.onCompleted: go()
+        onCurrentIndexChanged: if (isMoving) row.control.slide(currentIndex)
+        // Calls `stopAtSelectedCard` after all sizes have changed. Otherwise, it would mix old and new sizes.
+        onLayoutSizesChanged: Qt.callLater(stopAtSelectedCard)
+        Component.onCompleted: moveToSelectedCard()
 
         transform: Translate {
             NumberAnimation on x {
@@ -154,8 +156,8 @@ Item {
             component Neighbour: Item {
                 property alias control: touch.control
                 anchors.centerIn: parent
-                width: row.beside.width
-                height: row.beside.height
+                width: row.neighbourSize.width
+                height: row.neighbourSize.height
                 Touch {
                     id: touch
                     shrinks: null

@@ -64,18 +64,18 @@ Item {
             clip: true
             node: row.node
             pitch: 300
-            beside: Qt.size(240, 280)
+            neighbourSize: Qt.size(240, 280)
             model: row.cards.rows
 
             delegate: CardRow.Card {
                 id: card
-                readonly property bool locked: !node.reached("state", "Unlocked")
+                readonly property bool isLocked: !node.reached("state", "Unlocked")
 
                 Image {
                     parent: cloths
                     anchors.fill: parent
                     visible: opacity > 0
-                    opacity: card.node.piece === "BOARD" ? 2 - 2 * card.away : 0
+                    opacity: card.node.piece === "BOARD" ? 2 - 2 * card.distanceFromMiddle : 0
                     source: card.node.piece === "BOARD" ? Theme.imageUrl(card.node.picture ? "board/" + card.node.picture + "/table.jpg" : "back/felt.jpg") : ""
                     sourceSize.width: Theme.devicePixels(600)
                     fillMode: Image.PreserveAspectCrop
@@ -86,18 +86,18 @@ Item {
                     piece: card.node.piece
                     look: card.node.picture
                     size: 350
-                    yaw: card.place * list.pitch / 4 // the striker rolls while the row moves
-                    scale: 1 - 0.38 * card.away
+                    yaw: card.offsetFromMiddle * list.pitch / 4 // the striker rolls while the row moves
+                    scale: 1 - 0.38 * card.distanceFromMiddle
                 }
                 // A lock at the edge of an item, where it doesn't hide the picture.
                 Picture {
                     anchors.centerIn: parent
                     anchors.horizontalCenterOffset: 122 * scale
                     anchors.verticalCenterOffset: -122 * scale
-                    visible: card.locked
+                    visible: card.isLocked
                     width: 104
                     height: width
-                    scale: 1 - 0.38 * card.away
+                    scale: 1 - 0.38 * card.distanceFromMiddle
                     name: "ui/round-blue.png"
                     Picture {
                         anchors.centerIn: parent
@@ -130,7 +130,7 @@ Item {
     Repeater {
         model: row.cards.rows
         Item {
-            id: foot
+            id: buttons
             required property var node
             required property int index
 
@@ -138,11 +138,11 @@ Item {
             y: line.y + line.height - height / 2 - 4
             width: 260
             height: 124
-            visible: index === list.currentIndex && list.currentItem !== null && list.currentItem.away < 0.3
+            visible: index === list.currentIndex && list.currentItem !== null && list.currentItem.distanceFromMiddle < 0.3
 
             Picture {
                 anchors.centerIn: parent
-                visible: foot.node.state === "InUse"
+                visible: buttons.node.state === "InUse"
                 width: 124
                 height: width
                 name: "ui/round-green.png"
@@ -158,10 +158,10 @@ Item {
                 width: 124
                 face: "gold"
                 sign: "check"
-                control: foot.node.control("useBtn")
+                control: buttons.node.control("useBtn")
 
                 SequentialAnimation on scale {
-                    running: foot.visible && foot.node.state === "Unlocked"
+                    running: buttons.visible && buttons.node.state === "Unlocked"
                     loops: Animation.Infinite
                     NumberAnimation { to: 1.1; duration: 500; easing.type: Easing.InOutSine }
                     NumberAnimation { to: 1; duration: 500; easing.type: Easing.InOutSine }
@@ -171,16 +171,16 @@ Item {
                 anchors.centerIn: parent
                 width: 240
                 height: 120
-                control: foot.node.control("AdsBtn")
-                caption: foot.node.control("addCounterText")
-                visible: control.shown && !foot.node.control("adLoadingObj").shown
+                control: buttons.node.control("AdsBtn")
+                caption: buttons.node.control("addCounterText")
+                visible: control.shown && !buttons.node.control("adLoadingObj").shown
                 style: Theme.secondary
                 sign: "video"
             }
             Spinner {
                 anchors.centerIn: parent
                 width: 110
-                visible: foot.node.control("adLoadingObj").shown
+                visible: buttons.node.control("adLoadingObj").shown
             }
         }
     }

@@ -25,7 +25,7 @@ Item {
 
         UiText {
             anchors.left: parent.left
-            anchors.right: way.left
+            anchors.right: arrow.left
             anchors.bottom: parent.bottom
             anchors.leftMargin: 44
             anchors.bottomMargin: 28
@@ -45,7 +45,7 @@ Item {
             live: card.hours ? card.hours.control("LiveTag") : null
         }
         Picture {
-            id: way
+            id: arrow
             anchors.right: parent.right
             anchors.bottom: parent.bottom
             anchors.rightMargin: 34

@@ -37,9 +37,9 @@ Item {
         Segments {
             id: sizes
             readonly property int shown: page.tabs.control("Tab_1").shown ? 2 : 1
-            readonly property bool isSecond: four.chosen
-            onIsSecondChanged: grow.restart()
-            NumberAnimation { id: grow; target: sizes; property: "scale"; from: 0.5; to: 1; duration: 300; easing.type: Easing.OutExpo }
+            readonly property bool isSecond: teamTab.chosen
+            onIsSecondChanged: growAnimation.restart()
+            NumberAnimation { id: growAnimation; target: sizes; property: "scale"; from: 0.5; to: 1; duration: 300; easing.type: Easing.OutExpo }
             width: parent.width
             visible: page.tabs.shown
 
@@ -52,7 +52,7 @@ Item {
                 Discs { count: 1; kind: "black" }
             }
             Segment {
-                id: four
+                id: teamTab
                 width: parent.width / sizes.shown
                 height: parent.height
                 control: page.tabs.control("Tab_2")
@@ -82,24 +82,24 @@ Item {
         }
     }
     Card { // covers the second tab while matches of four aren't available yet
-        readonly property var soon: page.tabs.control("_2Vs2ComingSoon")
+        readonly property var comingSoonText: page.tabs.control("_2Vs2ComingSoon")
         x: page.LayoutMirroring.enabled ? 0 : page.width / 2
         y: sizes.y
         width: page.width / 2
         height: sizes.height
-        visible: soon.shown
+        visible: comingSoonText.shown
         UiText {
             anchors.fill: parent
             anchors.margins: 16
             horizontalAlignment: Text.AlignHCenter
-            control: parent.soon
+            control: parent.comingSoonText
             color: Theme.secondaryText
         }
     }
     Column {
         id: cards
 
-        readonly property real share: (page.height - y - 2 * spacing) / 3
+        readonly property real cardHeight: (page.height - y - 2 * spacing) / 3
 
         y: choices.height + 30
         width: parent.width
@@ -113,7 +113,7 @@ Item {
                 required property var modelData
                 required property int index
                 width: cards.width
-                height: cards.share
+                height: cards.cardHeight
                 control: page.node.control(modelData.button)
                 caption: page.node.control(modelData.text)
                 hours: page.node.control(modelData.hours)

@@ -10,19 +10,19 @@ import "qrc:/ui/match/board/parts"
 Item {
     id: frame
 
-    default property alias between: between.data
+    default property alias middleButtons: middleButtons.data
     property var node
     property Item place
     readonly property var info: node.control("localInfo")
     readonly property var callout: info.control("MeniuCallout")
-    readonly property bool open: callout.shown || card.visible
+    readonly property bool isMenuOpen: callout.shown || card.visible
     // The button that opens and closes the small menu `callout`. Online matches have no menu button, so the
     // exit button opens the menu there.
     readonly property var opener: info.control("MenuBtn").shown ? menu : exit
-    readonly property int bursts: node.confetti
-    property int burst: 0
-    onBurstsChanged: {
-        for (; burst < bursts; ++burst) (burst % 2 ? fountain : cannons).start()
+    readonly property int confettiCount: node.confetti
+    property int startedConfetti: 0
+    onConfettiCountChanged: {
+        for (; startedConfetti < confettiCount; ++startedConfetti) (startedConfetti % 2 ? fountain : cannons).start()
     }
 
     anchors.fill: parent
@@ -51,7 +51,7 @@ Item {
     Touch { // closes the open callout when the player taps beside it
         shrinks: null
         tapTolerance: Infinity // closes the callout even if the tap becomes a drag
-        visible: frame.open
+        visible: frame.isMenuOpen
         onClicked: frame.opener.control.press()
     }
     InfoCard {
@@ -75,45 +75,45 @@ Item {
         IconButton {
             id: exit
             anchors.left: parent.left
-            sign: frame.open && frame.opener === exit ? "close" : "exit"
+            sign: frame.isMenuOpen && frame.opener === exit ? "close" : "exit"
             control: frame.node.control("ExitBtn")
         }
         Item {
             anchors.left: exit.right
-            anchors.right: aids.left
+            anchors.right: rightButtons.left
             height: parent.height
 
             Row {
-                id: between
+                id: middleButtons
                 anchors.horizontalCenter: parent.horizontalCenter
                 spacing: 24
             }
         }
         Row {
-            id: aids
+            id: rightButtons
             anchors.right: parent.right
             spacing: 24
 
             PowerAimButton { control: frame.node.control("powerUpBtn") }
             IconButton {
                 id: menu
-                sign: frame.open ? "close" : "menu"
+                sign: frame.isMenuOpen ? "close" : "menu"
                 control: frame.info.control("MenuBtn")
             }
         }
         Card {
-            id: bubble
+            id: menuCard
             anchors.left: frame.opener === exit ? parent.left : undefined
             anchors.right: frame.opener === exit ? undefined : parent.right
             anchors.bottom: parent.top
             anchors.bottomMargin: 16
             width: 182
-            height: choices.height + 32
+            height: menuButtons.height + 32
             visible: frame.callout.shown
             transformOrigin: Item.Bottom
 
             Column {
-                id: choices
+                id: menuButtons
                 anchors.centerIn: parent
                 spacing: 16
 
@@ -131,7 +131,7 @@ Item {
                 }
             }
             NumberAnimation on scale {
-                running: bubble.visible
+                running: menuCard.visible
                 from: 0.4
                 to: 1
                 duration: Theme.mediumDuration

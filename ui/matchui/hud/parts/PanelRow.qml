@@ -16,18 +16,18 @@ Item {
     property real lift: 0
     property real between: sign.width - 8
     readonly property real panelWidth: (width - between) / 2
-    readonly property real room: place.playersEnd
+    readonly property real availableHeight: place.playersEnd
 
     anchors.horizontalCenter: parent.horizontalCenter
-    y: Math.round((room - height) / 2) + 2
+    y: Math.round((availableHeight - height) / 2) + 2
     width: Math.max(1048, place.width - 16)
     // Hidden while the board falls onto the table. In online matches, the cards of the versus screen are
     // visible instead.
     visible: Places.fall === 0
     // The panels are flat if the area above the board is lower than 500 pixels. Otherwise they are tall.
-    height: Math.round(room < 500 ? Math.min(270, room - 30) : Math.min(640, room * 0.86))
+    height: Math.round(availableHeight < 500 ? Math.min(270, availableHeight - 30) : Math.min(640, availableHeight * 0.86))
     transform: Translate {
-        NumberAnimation on y { from: -row.room; to: 0; duration: 500; easing.type: Theme.easeIn }
+        NumberAnimation on y { from: -row.availableHeight; to: 0; duration: 500; easing.type: Theme.easeIn }
     }
 
     Bolt {

@@ -14,10 +14,10 @@ PlayerPlate {
         black: counters[0].shown ? counters[0].value : -1,
         white: counters[1].shown ? counters[1].value : -1,
         points: counters[2].shown ? counters[2].text : "",
-        queen: node.control("queenCoinScore").shown
+        hasQueen: node.control("queenCoinScore").shown
     })
     // The values of `potted`, delayed until the pocketed tokens have flown to the panel.
-    property var counted: potted
+    property var shownPotted: potted
 
     visible: node.shown
     name: node.control("nameTxt").text
@@ -25,28 +25,28 @@ PlayerPlate {
     frame: node.control("frameImage").source
     flag: node.control("countryflag").shown ? node.control("countryflag").text : ""
     level: node.control("Levelvalue").shown ? Number(node.control("Levelvalue").text) : -1
-    active: node.ActiveTurn
-    time: node.ProgressUI
-    black: counted.black
-    white: counted.white
+    hasTurn: node.ActiveTurn
+    timeLeft: node.ProgressUI
+    black: shownPotted.black
+    white: shownPotted.white
     tokens: node.tokens
-    points: counted.points
-    queen: counted.queen
+    points: shownPotted.points
+    hasQueen: shownPotted.hasQueen
     hearts: node.hearts
 
-    Component.onCompleted: counted = potted
-    onPottedChanged: landing.restart()
+    Component.onCompleted: shownPotted = potted
+    onPottedChanged: flightDelay.restart()
     SequentialAnimation {
-        id: landing
+        id: flightDelay
         PauseAnimation { duration: 950 }
-        onFinished: panel.counted = panel.potted
+        onFinished: panel.shownPotted = panel.potted
     }
     LeftMark {
-        parent: panel.face
+        parent: panel.avatar
         reason: panel.node.control("Left_txt")
     }
     Badge { // warns the player at this device that they are out of the match
-        parent: panel.face
+        parent: panel.avatar
         anchors.right: parent.right
         anchors.top: parent.top
         visible: panel.node.control("LeftTextWarning").shown
@@ -59,8 +59,8 @@ PlayerPlate {
     }
     Touch { // opens the player's profile card
         z: 1
-        anchors.centerIn: panel.face
-        width: panel.face.width
+        anchors.centerIn: panel.avatar
+        width: panel.avatar.width
         height: width
         control: panel.node.control("ProfileBtn")
         visible: control.shown
@@ -70,13 +70,14 @@ PlayerPlate {
         z: 1
         node: panel.node.control("bubble")
         toRight: panel.mirrored
-        large: Math.min(380, panel.face.width * 1.8)
+        largeSize: Math.min(380, panel.avatar.width * 1.8)
         // A large emoji is drawn over the player's portrait. Below the panel, it would hide the board while
         // another player aims.
-        readonly property point middle: Qt.point(panel.face.x + panel.face.width / 2, panel.face.y + panel.face.height / 2)
-        x: node.isLarge && width > panel.width ? middle.x - width / 2
-         : node.isLarge ? Math.max(0, Math.min(panel.width - width, middle.x - width / 2))
-         : panel.mirrored ? panel.width - width : 0
+        readonly property point middle: Qt.point(panel.avatar.x + panel.avatar.width / 2, panel.avatar.y + panel.avatar.height / 2)
+        // A large emoji stays inside the panel if it isn't wider than the panel.
+        readonly property real largeX: width > panel.width ? middle.x - width / 2
+                                       : Math.max(0, Math.min(panel.width - width, middle.x - width / 2))
+        x: node.isLarge ? largeX : panel.mirrored ? panel.width - width : 0
         y: node.isLarge ? middle.y - height / 2 : panel.height + 10
     }
 }

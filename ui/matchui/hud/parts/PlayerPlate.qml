@@ -8,18 +8,18 @@ import "qrc:/ui/match/board/parts"
 // the rest. For a member of a team, the `TeamPlate` draws the background and the tray.
 //   `name`, `portrait`, `frame`, `level`: the player, see `Avatar`.
 //   `flag`: an emoji.
-//   `active`: true during the player's turn.
-//   `time`: the remaining time of the turn, from 1 to 0.
+//   `hasTurn`: true during the player's turn.
+//   `timeLeft`: the remaining time of the turn, from 1 to 0.
 //   `black`, `white`: the number of pocketed tokens, or -1 if the player doesn't pocket this colour.
-//   `queen`: true if the player has the queen.
+//   `hasQueen`: true if the player has the queen.
 //   `tokens`: the number of tokens that the player has to pocket.
 //   `points`: the player's points, shown instead of tokens.
 //   `hearts`: the number of hearts left, 0 to 3, or -1 to show none.
 //   `atRight`: true if the portrait is on the right.
 //   `tray`: the item to which pocketed tokens fly.
 //   `team`: the `TeamPlate` that contains this player, or null.
-//   `step`, `stepTime`: the factor by which the portrait grows at the player's turn, and the duration in
-//     milliseconds.
+//   `turnScale`, `turnScaleDuration`: the factor by which the portrait grows at the player's turn, and the
+//     duration in milliseconds.
 Item {
     id: plate
 
@@ -28,22 +28,22 @@ Item {
     property string frame: "brass"
     property string flag: ""
     property int level: -1
-    property bool active: false
-    property real time: 0
+    property bool hasTurn: false
+    property real timeLeft: 0
     property int black: -1
     property int white: -1
-    property bool queen: false
+    property bool hasQueen: false
     property int tokens: 9
     property string points: ""
     property int hearts: -1
     property bool atRight: false
     property Item team: null
-    property real step: 1.14
-    property int stepTime: 300
+    property real turnScale: 1.14
+    property int turnScaleDuration: 300
     readonly property bool mirrored: atRight !== LayoutMirroring.enabled
-    readonly property bool tall: height > 400
+    readonly property bool isTall: height > 400
     readonly property alias tray: tray
-    readonly property alias face: face
+    readonly property alias avatar: avatar
     readonly property alias card: card
 
     component Flag: Text {
@@ -53,32 +53,32 @@ Item {
 
     SideCard {
         id: card
-        y: plate.tall ? face.y + face.height * 0.42 : 0
+        y: plate.isTall ? avatar.y + avatar.height * 0.42 : 0
         width: parent.width
         height: parent.height - y
-        chosen: plate.active
-        hurried: face.isTimeShort
+        chosen: plate.hasTurn
+        isTimeShort: avatar.isTimeShort
     }
     Avatar {
-        id: face
-        x: plate.tall ? (parent.width - width) / 2 : plate.mirrored ? parent.width - width - 12 : 12
-        y: plate.tall ? 0 : (parent.height - height) / 2
-        width: plate.tall ? title.y : Math.min(parent.height - 20, parent.width * 0.42)
+        id: avatar
+        x: plate.isTall ? (parent.width - width) / 2 : plate.mirrored ? parent.width - width - 12 : 12
+        y: plate.isTall ? 0 : (parent.height - height) / 2
+        width: plate.isTall ? title.y : Math.min(parent.height - 20, parent.width * 0.42)
         portrait: plate.portrait
         frame: plate.frame
-        hasTurn: plate.active
-        timeLeft: plate.time
+        hasTurn: plate.hasTurn
+        timeLeft: plate.timeLeft
         level: plate.level
         // The portrait grows during the player's turn.
-        scale: hasTurn ? 1 : 1 / plate.step
-        Behavior on scale { NumberAnimation { duration: plate.stepTime; easing.type: Theme.spring } }
+        scale: hasTurn ? 1 : 1 / plate.turnScale
+        Behavior on scale { NumberAnimation { duration: plate.turnScaleDuration; easing.type: Theme.spring } }
     }
     Row {
         id: title
         x: tray.x + (tray.width - width) / 2
         y: tray.y - height
         spacing: 12
-        height: plate.tall ? 76 : Math.round(parent.height * 0.3)
+        height: plate.isTall ? 76 : Math.round(parent.height * 0.3)
 
         UiText {
             id: label
@@ -86,9 +86,9 @@ Item {
             height: parent.height
             horizontalAlignment: Text.AlignHCenter
             text: plate.name
-            size: plate.tall ? Theme.heading : Theme.body + 2
+            size: plate.isTall ? Theme.heading : Theme.body + 2
             bold: true
-            color: plate.active ? Theme.gold : Theme.text
+            color: plate.hasTurn ? Theme.gold : Theme.text
         }
         Flag {
             id: flag
@@ -98,21 +98,21 @@ Item {
         }
     }
     Flag { // on the portrait, because there is no space beside the name in a team's panel
-        parent: face
+        parent: avatar
         visible: text !== "" && plate.team !== null
-        x: face.width * 0.74
-        font.pixelSize: Math.round(face.width * 0.24)
+        x: avatar.width * 0.74
+        font.pixelSize: Math.round(avatar.width * 0.24)
     }
     SideTray {
         id: tray
-        x: plate.tall || plate.mirrored ? 18 : parent.width - width - 18
+        x: plate.isTall || plate.mirrored ? 18 : parent.width - width - 18
         y: parent.height - height - 18
-        width: parent.width - 36 - (plate.tall ? 0 : face.width + 4)
-        height: Math.round(plate.tall ? parent.height * (parent.height > 560 ? 0.37 : 0.3) : parent.height * 0.7 - 24)
+        width: parent.width - 36 - (plate.isTall ? 0 : avatar.width + 4)
+        height: Math.round(plate.isTall ? parent.height * (parent.height > 560 ? 0.37 : 0.3) : parent.height * 0.7 - 24)
         kind: Places.tokenLook(plate.black >= 0 ? "black" : plate.white >= 0 ? "white" : "")
         score: plate.points || Math.max(0, plate.black, plate.white)
         tokens: plate.tokens
-        showsQueen: plate.queen
+        showsQueen: plate.hasQueen
     }
     Row { // the player's hearts, on the lower edge of the panel
         anchors.horizontalCenter: tray.horizontalCenter
@@ -138,16 +138,16 @@ Item {
                 x: 0
                 width: plate.width
             }
-            face {
-                x: (plate.width - face.width) / 2
-                y: plate.team.faceY
-                width: plate.team.portrait
+            avatar {
+                x: (plate.width - avatar.width) / 2
+                y: plate.team.avatarY
+                width: plate.team.avatarSize
             }
             title {
-                y: plate.team.faceY + plate.team.portrait
-                height: plate.team.line
+                y: plate.team.avatarY + plate.team.avatarSize
+                height: plate.team.nameHeight
             }
-            label.size: plate.team.tall ? Theme.body : Theme.small + 2
+            label.size: plate.team.isTall ? Theme.body : Theme.small + 2
         }
     }
 }

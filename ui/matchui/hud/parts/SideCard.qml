@@ -3,17 +3,17 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 
 // The background of a player's or a team's panel. Its edge is golden during their turn.
-//   `hurried`: the edge blinks red, because the time of the turn is almost up.
+//   `isTimeShort`: the edge blinks red, because the time of the turn is almost up.
 Card {
     id: card
 
-    property bool hurried: false
+    property bool isTimeShort: false
 
     Rectangle {
         id: alarm
         anchors.fill: parent
         anchors.margins: -2
-        visible: card.hurried
+        visible: card.isTimeShort
         radius: 32
         color: "transparent"
         border.color: Theme.red

@@ -23,9 +23,9 @@ Item {
     opacity: Places.coveredSide === side || Places.isChatOpen ? 0 : 1
     Behavior on opacity { NumberAnimation { duration: Theme.mediumDuration } }
 
-    Item {
-        x: label.side === 1 ? label.width - label.rail / 2 : label.side === 3 ? label.rail / 2 : label.width / 2
-        y: label.side === 0 ? label.height - label.rail / 2 : label.side === 2 ? label.rail / 2 : label.height / 2
+    Item { // in the middle of the rail
+        x: [label.width / 2, label.width - label.rail / 2, label.width / 2, label.rail / 2][label.side]
+        y: [label.height - label.rail / 2, label.height / 2, label.rail / 2, label.height / 2][label.side]
         rotation: [0, 90, 0, -90][label.side]
 
         Rectangle { // a dark plate in the wood, behind the name

@@ -12,18 +12,18 @@ Tray {
 
     property string score: "0"
     property int tokens: 9
-    readonly property bool deep: height >= 200 && width > 380
+    readonly property bool showsProgress: height >= 200 && width > 380
 
     queenKind: Places.tokenLook("queen")
     count: Number(score.split("/")[0])
     goal: Number(score.split("/")[1] || 0)
-    numberHeight: deep ? height - 56 : height
+    numberHeight: showsProgress ? height - 56 : height
 
     Loader {
         anchors.horizontalCenter: parent.horizontalCenter
         y: tray.height - 44 - height / 2
-        active: tray.deep
-        sourceComponent: tray.kind === "" ? way : rack
+        active: tray.showsProgress
+        sourceComponent: tray.kind === "" ? pointsBar : rack
     }
     Component {
         id: rack
@@ -36,7 +36,7 @@ Tray {
         }
     }
     Component {
-        id: way
+        id: pointsBar
         Rectangle {
             width: tray.width - 56
             height: 28

@@ -6,18 +6,18 @@ import "qrc:/ui/controls"
 // without a bubble.
 //   `node`: a C++ `SpeechBubble`.
 //   `toRight`: true if the portrait is at the right end of the bubble.
-//   `tip`: the x coordinate of the bubble's tip.
-//   `large`: the size of a large emoji.
-//   `pop`: the duration of the opening animation, in milliseconds.
+//   `tipX`: the x coordinate of the bubble's tip.
+//   `largeSize`: the size of a large emoji.
+//   `openingDuration`: the duration of the opening animation, in milliseconds.
 Item {
     id: bubble
 
     property var node
     property bool toRight: false
-    property real tip: toRight ? width - 110 : 110
-    property real large: 360
-    property int pop: 400
-    property real fading: 1
+    property real tipX: toRight ? width - 110 : 110
+    property real largeSize: 360
+    property int openingDuration: 400
+    property real fadeOpacity: 1
     readonly property var emoji: node.control("smileyEmoji")
     readonly property var chat: node.control("chat")
 
@@ -29,16 +29,20 @@ Item {
         visible = Qt.binding(() => node.shown)
     }
     visible: node.shown
-    opacity: node.isFading ? fading : 1
+    opacity: node.isFading ? fadeOpacity : 1
     // Long messages have two lines.
     readonly property bool isLong: words.advanceWidth > 440
-    width: emoji.source !== "" ? (node.isLarge ? large : 190) : isLong ? Math.min(510, words.advanceWidth * 0.6 + 90) : Math.max(160, words.advanceWidth + 70)
-    height: emoji.source !== "" ? (node.isLarge ? large : 180) : isLong ? 150 : 110
+    readonly property size emojiSize: node.isLarge ? Qt.size(largeSize, largeSize) : Qt.size(190, 180)
+    readonly property size textSize: isLong ? Qt.size(Math.min(510, words.advanceWidth * 0.6 + 90), 150)
+                                            : Qt.size(Math.max(160, words.advanceWidth + 70), 110)
+    readonly property size contentSize: emoji.source !== "" ? emojiSize : textSize
+    width: contentSize.width
+    height: contentSize.height
     transformOrigin: node.isLarge ? Item.Center : toRight ? Item.TopRight : Item.TopLeft
 
     Rectangle { // tip of the speech bubble
         visible: !bubble.node.isLarge
-        x: bubble.tip - width / 2
+        x: bubble.tipX - width / 2
         y: -10
         width: 34
         height: 34
@@ -83,10 +87,10 @@ Item {
         // software renderer would crash.
         from: 0.15
         to: 1
-        duration: bubble.pop
+        duration: bubble.openingDuration
         easing.type: Easing.InOutBack
     }
-    NumberAnimation on fading {
+    NumberAnimation on fadeOpacity {
         running: bubble.node.isFading
         from: 1
         to: 0

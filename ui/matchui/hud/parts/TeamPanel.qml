@@ -12,24 +12,24 @@ TeamPlate {
     readonly property var players: [node.control("profileA"), node.control("profileB")]
 
     chosen: players[0].ActiveTurn || players[1].ActiveTurn
-    hurried: first.hurried || second.hurried
+    isTimeShort: first.isTimeShort || second.isTimeShort
     kind: Places.tokenLook(node.control("whiteCoin").shown ? "white" : node.control("blackCoin").shown ? "black" : "")
     score: node.control("txt_totalCoin").text
-    queen: node.control("queenCoin").shown
+    showsQueen: node.control("queenCoin").shown
 
     component Member: Column {
         id: member
 
         property var node
-        readonly property alias hurried: avatar.isTimeShort
+        readonly property alias isTimeShort: avatar.isTimeShort
 
-        y: panel.faceY
-        width: panel.half
+        y: panel.avatarY
+        width: panel.memberWidth
 
         Avatar {
             id: avatar
             anchors.horizontalCenter: parent.horizontalCenter
-            width: panel.portrait
+            width: panel.avatarSize
             portrait: member.node.control("img_Player").source
             frame: member.node.control("frame").source
             hasTurn: member.node.ActiveTurn
@@ -39,11 +39,11 @@ TeamPlate {
         }
         UiText {
             anchors.horizontalCenter: parent.horizontalCenter
-            width: parent.width - (panel.tall ? 20 : 0)
-            height: panel.line
+            width: parent.width - (panel.isTall ? 20 : 0)
+            height: panel.nameHeight
             horizontalAlignment: Text.AlignHCenter
             control: member.node.control("txt_Name")
-            size: panel.tall ? Theme.body : Theme.small + 2
+            size: panel.isTall ? Theme.body : Theme.small + 2
             bold: true
             color: member.node.ActiveTurn ? Theme.gold : Theme.text
         }

@@ -3,16 +3,16 @@ import "qrc:/ui/match/board/parts"
 
 // The panels of two players, at the left and right end of a `PanelRow`.
 //   `row`: the `PanelRow`.
-//   `step`, `stepTime`: see `PlayerPlate`.
-//   `faces`: the portraits of both players.
+//   `turnScale`, `turnScaleDuration`: see `PlayerPlate`.
+//   `avatars`: the portraits of both players.
 //   `sides`: the panels, for animations that move a whole side.
 Item {
     id: both
 
     property PanelRow row
-    property real step: 1.3
-    property int stepTime: 300
-    readonly property var faces: [first.face, second.face]
+    property real turnScale: 1.3
+    property int turnScaleDuration: 300
+    readonly property var avatars: [first.avatar, second.avatar]
     readonly property var sides: [first, second]
     // Properties that the singleton `Places` reads.
     readonly property var panels: sides
@@ -28,8 +28,8 @@ Item {
         width: both.row.panelWidth
         height: parent.height
         node: screen.control("player1UI")
-        step: both.step
-        stepTime: both.stepTime
+        turnScale: both.turnScale
+        turnScaleDuration: both.turnScaleDuration
     }
     PlayerPanel {
         id: second
@@ -38,8 +38,8 @@ Item {
         height: parent.height
         atRight: true
         node: screen.control("player2UI")
-        step: both.step
-        stepTime: both.stepTime
+        turnScale: both.turnScale
+        turnScaleDuration: both.turnScaleDuration
 
         property int pulse: screen.opponentPulse
         onPulseChanged: found.restart()

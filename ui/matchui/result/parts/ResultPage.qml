@@ -5,10 +5,11 @@ import "qrc:/ui/match/board/parts"
 
 // The layout of the result screens of all matches between players: the winner, both teams and the buttons.
 //   `footer`: an area below the teams. Set it as the `parent` of a card.
-//   `withFooter`: true if `footer` contains a card.
-//   `hem`: the free height above `footer`, for items that extend below the teams.
-//   `radiant`: true to draw rays behind the winner.
-//   `podium`: how much taller the winner's card is than the loser's. Gifts can be shown in this space.
+//   `hasFooter`: true if `footer` contains a card.
+//   `footerGap`: the free height above `footer`, for items that extend below the teams.
+//   `showsRays`: true to draw rays behind the winner.
+//   `winnerExtraHeight`: how much taller the winner's card is than the loser's. Gifts can be shown in this
+//     space.
 //   `winner`, `loser`: the `ResultSide` items.
 //   `replay`: the large button, usually for another match.
 //   `shares`: the row of buttons for sharing the result.
@@ -17,10 +18,10 @@ import "qrc:/ui/match/board/parts"
 DesignSpace {
     id: view
 
-    property bool withFooter: false
-    property real hem: 0
-    property real podium: 0
-    property bool radiant: true
+    property bool hasFooter: false
+    property real footerGap: 0
+    property real winnerExtraHeight: 0
+    property bool showsRays: true
     readonly property alias footer: footer
     readonly property alias winner: first
     readonly property alias loser: second
@@ -30,13 +31,13 @@ DesignSpace {
     readonly property alias shares: shares
     // Steps of the opening animation: first the two sides appear, then the title and the "VS", then the
     // names.
-    readonly property bool seated: screen.reached("entrance", "Sides")
-    readonly property bool struck: screen.reached("entrance", "Flash")
-    readonly property bool named: screen.reached("entrance", "Names")
+    readonly property bool areSidesShown: screen.reached("entrance", "Sides")
+    readonly property bool isTitleShown: screen.reached("entrance", "Flash")
+    readonly property bool areNamesShown: screen.reached("entrance", "Names")
     readonly property var sharing: screen.control("sharing")
-    readonly property real slide: 3 * page.width
+    readonly property real slideDistance: 3 * page.width
     // Height of the page beyond the minimum layout. Portraits, trays and gaps share this height.
-    readonly property real spare: Math.min(900, page.height - 1920 + (withFooter ? 0 : 300))
+    readonly property real extraHeight: Math.min(900, page.height - 1920 + (hasFooter ? 0 : 300))
 
     Item {
         id: page
@@ -46,7 +47,7 @@ DesignSpace {
             id: table
             look: Places.look
             city: screen.city
-            nearEdge: page.height - buttons.place + 50
+            nearEdge: page.height - buttons.finalY + 50
             NumberAnimation on opacity { from: 0; to: 1; duration: 200 }
         }
         Confetti {
@@ -69,7 +70,7 @@ DesignSpace {
             control: screen.control("confettiBtn")
         }
         SequentialAnimation { // shakes the page when the effect flashes between the two sides
-            running: view.struck
+            running: view.isTitleShown
             NumberAnimation { target: shaken; property: "x"; to: -20; duration: 70 }
             NumberAnimation { target: shaken; property: "y"; to: -20; duration: 70 }
             NumberAnimation { target: shaken; property: "x"; to: 20; duration: 70 }
@@ -87,49 +88,51 @@ DesignSpace {
             Ribbon {
                 id: title
                 anchors.horizontalCenter: parent.horizontalCenter
-                y: 176 + view.spare * 0.17
+                y: 176 + view.extraHeight * 0.17
                 tint: screen.isCheerful ? "red" : "blue"
                 caption: screen.control("WinnerTxt")
-                opacity: view.struck ? 1 : 0
-                scale: view.struck ? 1 : 2
+                opacity: view.isTitleShown ? 1 : 0
+                scale: view.isTitleShown ? 1 : 2
                 Behavior on opacity { NumberAnimation { duration: Theme.mediumDuration } }
                 Behavior on scale { NumberAnimation { duration: 400; easing.type: Theme.spring } }
             }
             Item {
                 id: sides
                 anchors.horizontalCenter: parent.horizontalCenter
-                y: title.y + 300 + view.spare * 0.14
+                y: title.y + 300 + view.extraHeight * 0.14
                 width: Math.min(parent.width - 56, 1200)
-                height: 850 + view.spare * 0.36
+                height: 850 + view.extraHeight * 0.36
 
-                readonly property real half: (width - 28) / 2
+                readonly property real sideWidth: (width - 28) / 2
                 // The winner is on the left, or on the right in right-to-left languages.
                 readonly property bool mirrored: LayoutMirroring.enabled
+                readonly property real winnerX: mirrored ? width - sideWidth : 0
+                readonly property real loserX: mirrored ? 0 : width - sideWidth
 
                 ResultSide {
                     id: first
-                    x: sides.mirrored ? (view.seated ? sides.width - width : view.slide) : view.seated ? 0 : -view.slide
-                    width: sides.half
+                    x: view.areSidesShown ? sides.winnerX : sides.mirrored ? view.slideDistance : -view.slideDistance
+                    width: sides.sideWidth
                     height: sides.height
-                    foot: view.podium
-                    withQueen: screen.hasQueen
+                    footerHeight: view.winnerExtraHeight
+                    hasQueen: screen.hasQueen
                     node: screen.control("golProfileI")
-                    winner: screen.hasWinner
-                    radiant: view.radiant
-                    crowned: screen.hasWinner && screen.isCrowned
-                    named: view.named
-                    shining: screen.isShining
+                    isWinner: screen.hasWinner
+                    showsRays: view.showsRays
+                    isCrowned: screen.hasWinner && screen.isCrowned
+                    showsNames: view.areNamesShown
+                    hasGlint: screen.isShining
                     Behavior on x { NumberAnimation { duration: 200; easing.type: Easing.OutQuad } }
                 }
                 ResultSide {
                     id: second
-                    x: sides.mirrored ? (view.seated ? 0 : -view.slide) : view.seated ? sides.width - width : view.slide
-                    y: view.podium
-                    width: sides.half
+                    x: view.areSidesShown ? sides.loserX : sides.mirrored ? -view.slideDistance : view.slideDistance
+                    y: view.winnerExtraHeight
+                    width: sides.sideWidth
                     height: sides.height - y
-                    withQueen: screen.hasQueen
+                    hasQueen: screen.hasQueen
                     node: screen.control("golProfileJ")
-                    named: view.named
+                    showsNames: view.areNamesShown
                     Behavior on x { NumberAnimation { duration: 200; easing.type: Easing.OutQuad } }
                 }
                 Picture { // "VS" between the two sides
@@ -138,9 +141,9 @@ DesignSpace {
                     width: 140
                     height: width
                     name: "ui/round-red.png"
-                    visible: view.struck
+                    visible: view.isTitleShown
                     SequentialAnimation on scale {
-                        running: view.struck
+                        running: view.isTitleShown
                         NumberAnimation { from: 2; to: 0.8; duration: 400; easing.type: Easing.OutQuad }
                         NumberAnimation { to: 1; duration: 150; easing.type: Easing.OutQuad }
                     }
@@ -156,50 +159,50 @@ DesignSpace {
             Item {
                 id: footer
                 anchors.horizontalCenter: parent.horizontalCenter
-                y: sides.y + sides.height + 24 + view.spare * 0.04 + view.hem
+                y: sides.y + sides.height + 24 + view.extraHeight * 0.04 + view.footerGap
                 width: sides.width
-                height: 244 + view.spare * 0.06 - view.hem
-                opacity: view.named ? 1 : 0
+                height: 244 + view.extraHeight * 0.06 - view.footerGap
+                opacity: view.areNamesShown ? 1 : 0
                 Behavior on opacity { NumberAnimation { duration: Theme.longDuration } }
             }
             Item { // the row of buttons, on the table's near edge
                 id: buttons
 
-                readonly property real place: page.height - Theme.railHeight(page.height) - 20
+                readonly property real finalY: page.height - Theme.railHeight(page.height) - 20
 
                 anchors.horizontalCenter: parent.horizontalCenter
-                y: place + (view.seated ? 0 : parent.height)
+                y: finalY + (view.areSidesShown ? 0 : parent.height)
                 width: sides.width
-                height: page.height - place - 10
+                height: page.height - finalY - 10
                 Behavior on y { NumberAnimation { duration: 450; easing.type: Easing.OutCubic } }
 
                 UiButton {
                     id: home
                     // True to show only the icon of the home button, because the other buttons need the
                     // space.
-                    readonly property bool brief: shares.width > 200
+                    readonly property bool showsOnlyIcon: shares.width > 200
                     anchors.left: parent.left
                     anchors.verticalCenter: parent.verticalCenter
-                    width: brief ? 190 : 310
+                    width: showsOnlyIcon ? 190 : 310
                     size: Theme.body + 4
                     sign: "home"
                     style: Theme.secondary
-                    caption: brief ? null : screen.control("HomeText")
+                    caption: showsOnlyIcon ? null : screen.control("HomeText")
                     control: screen.control("HomeBtn")
                 }
                 UiButton {
                     id: replay
                     // True to show the replay button without an icon, because many other buttons leave little
                     // space for its text.
-                    readonly property bool narrow: shares.width > 400
+                    readonly property bool hidesIcon: shares.width > 400
                     anchors.left: home.right
                     anchors.right: shares.left
                     anchors.margins: 10
                     anchors.verticalCenter: parent.verticalCenter
                     height: 176
-                    size: narrow ? Theme.heading : Theme.title - 6
+                    size: hidesIcon ? Theme.heading : Theme.title - 6
                     caption: screen.control("ReplayText")
-                    sign: narrow ? "" : view.sharing.replacesReplay ? "share" : "replay"
+                    sign: hidesIcon ? "" : view.sharing.replacesReplay ? "share" : "replay"
                     control: screen.control("ReplayBtn")
                     chargesFee: true
                 }

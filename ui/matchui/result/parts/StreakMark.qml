@@ -10,7 +10,7 @@ UiText {
 
     property var node
     // Progress of the line that crosses out the text, from 0 to 1.
-    property real drawn: 0
+    property real lineProgress: 0
 
     control: node.control("streak")
     horizontalAlignment: Text.AlignHCenter
@@ -30,7 +30,7 @@ UiText {
     Rectangle {
         anchors.verticalCenter: parent.verticalCenter
         x: (parent.width - streak.contentWidth) / 2 - 10
-        width: (streak.contentWidth + 20) * streak.drawn
+        width: (streak.contentWidth + 20) * streak.lineProgress
         height: 3
         color: Theme.red
     }
@@ -42,6 +42,6 @@ UiText {
             NumberAnimation { target: streak; property: "rotation"; to: -3; duration: 300 }
         }
         NumberAnimation { target: streak; property: "scale"; to: 1; duration: 100 }
-        NumberAnimation { target: streak; property: "drawn"; to: 1; duration: 400; easing.type: Easing.OutCubic }
+        NumberAnimation { target: streak; property: "lineProgress"; to: 1; duration: 400; easing.type: Easing.OutCubic }
     }
 }

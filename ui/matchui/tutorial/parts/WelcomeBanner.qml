@@ -5,16 +5,16 @@ import "qrc:/ui/controls"
 // A banner over the board that greets a new player. First, three tokens appear. Then they rise, and a plaque
 // with the text opens below them.
 //   `control`: a C++ `WelcomeTutorialBox`.
-//   `speaking`: true while the text is visible.
+//   `showsText`: true while the text is visible.
 Item {
     id: banner
 
     property var control
-    property bool speaking: true
+    property bool showsText: true
     // True once the plaque has opened. The plaque doesn't close when the text fades out.
-    property bool open: false
-    onSpeakingChanged: if (speaking) open = true
-    Component.onCompleted: open = speaking
+    property bool isOpen: false
+    onShowsTextChanged: if (showsText) isOpen = true
+    Component.onCompleted: isOpen = showsText
 
     implicitWidth: 960
     implicitHeight: 300
@@ -26,7 +26,7 @@ Item {
         anchors.centerIn: parent
         width: 1300
         height: width
-        opacity: banner.speaking ? 0.9 : 0
+        opacity: banner.showsText ? 0.9 : 0
         name: "ui/rays.png"
         Behavior on opacity { NumberAnimation { duration: 500 } }
         RotationAnimator on rotation { running: banner.visible; from: 0; to: 360; duration: 40000; loops: Animation.Infinite }
@@ -34,8 +34,8 @@ Item {
     Panel {
         id: plaque
         anchors.fill: parent
-        opacity: banner.open ? 1 : 0
-        scale: banner.open ? 1 : 0.4
+        opacity: banner.isOpen ? 1 : 0
+        scale: banner.isOpen ? 1 : 0.4
         Behavior on opacity { NumberAnimation { duration: Theme.mediumDuration } }
         Behavior on scale { NumberAnimation { duration: 500; easing.type: Theme.spring } }
 
@@ -51,19 +51,19 @@ Item {
             color: Theme.gold
             style: Text.Raised
             styleColor: "#a0000000"
-            opacity: banner.speaking ? 1 : 0
-            scale: banner.speaking ? 1 : 0.8
+            opacity: banner.showsText ? 1 : 0
+            scale: banner.showsText ? 1 : 0.8
             Behavior on opacity { NumberAnimation { duration: 300 } }
             Behavior on scale { NumberAnimation { duration: 800; easing.type: Easing.OutCubic } }
         }
         Glint {
-            visible: banner.speaking
+            visible: banner.showsText
             delay: 700
         }
     }
     Row {
         anchors.horizontalCenter: parent.horizontalCenter
-        y: banner.open ? -82 : (parent.height - height) / 2
+        y: banner.isOpen ? -82 : (parent.height - height) / 2
         spacing: 10
         Behavior on y { NumberAnimation { duration: 500; easing.type: Theme.spring } }
         Repeater {

@@ -5,7 +5,7 @@ import "qrc:/ui/matchui/hud/parts"
 // The panels of two teams, at the left and right end of a `PanelRow`. The first team is that of the player at
 // this device.
 //   `row`: the `PanelRow`.
-//   `faces`: the portraits of all players.
+//   `avatars`: the portraits of all players.
 //   `sides`: the panels, for animations that move a whole side.
 Item {
     id: all
@@ -15,7 +15,7 @@ Item {
     readonly property var panels: [own.panels[0], others.panels[0], own.panels[1], others.panels[1]]
     readonly property Item tray1: own.tray
     readonly property Item tray2: others.tray
-    readonly property var faces: panels.map(panel => panel.face)
+    readonly property var avatars: panels.map(panel => panel.avatar)
     readonly property var sides: [own, others]
 
     anchors.fill: parent

@@ -13,16 +13,16 @@ TeamPlate {
     property bool atRight: false
     readonly property var panels: [left, right]
 
-    chosen: left.active || right.active
-    hurried: left.face.isTimeShort || right.face.isTimeShort
+    chosen: left.hasTurn || right.hasTurn
+    isTimeShort: left.avatar.isTimeShort || right.avatar.isTimeShort
     kind: Places.tokenLook(left.black >= 0 ? "black" : left.white >= 0 ? "white" : "")
     score: left.points || Math.max(0, left.black, left.white)
     tokens: left.tokens
-    queen: left.queen
-    footer: 14 // space for the hearts
+    showsQueen: left.hasQueen
+    footerHeight: 14 // space for the hearts
 
     component Member: PlayerPanel {
-        width: pair.half
+        width: pair.memberWidth
         height: pair.height
         team: pair
         atRight: pair.atRight

@@ -178,7 +178,7 @@ Item {
     Item {
         id: face
 
-        readonly property Item there: card.panel ? card.panel.face : null
+        readonly property Item there: card.panel ? card.panel.avatar : null
         property real pop: 1
 
         x: card.towards(card.tall ? (card.width - width) / 2 : card.mirrored ? card.width - width : 0, there, "x")

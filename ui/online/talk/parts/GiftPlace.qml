@@ -11,7 +11,7 @@ Item {
     property var node
     readonly property string gift: node.control("gift").source
     readonly property Item panel: Places.panelOf[node.panel] || null
-    readonly property Item face: panel ? panel.face : null
+    readonly property Item face: panel ? panel.avatar : null
 
     parent: panel
     anchors.fill: parent

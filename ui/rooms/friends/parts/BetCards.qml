@@ -21,12 +21,12 @@ Item {
         clip: true
         node: bets.carousel
         pitch: 315
-        beside: Qt.size(150, 380)
+        neighbourSize: Qt.size(150, 380)
         model: bets.node.control("cards").rows
 
         delegate: CardRow.Card {
             id: slot
-            z: 1 - away // the card in the middle covers a part of its neighbours
+            z: 1 - distanceFromMiddle // the card in the middle covers a part of its neighbours
 
             Photo {
                 anchors.centerIn: parent
@@ -35,12 +35,12 @@ Item {
                 name: slot.node.city ? "cities/" + slot.node.city + ".jpg" : "shop/coins-" + Math.min(5, slot.index + 1) + ".jpg"
                 decodedWidth: 660
                 shadeOpacity: 1
-                scale: 1 - 0.16 * slot.away
-                opacity: Math.max(0, 1 - 0.55 * Math.abs(slot.place))
+                scale: 1 - 0.16 * slot.distanceFromMiddle
+                opacity: Math.max(0, 1 - 0.55 * Math.abs(slot.offsetFromMiddle))
 
                 Rectangle { // golden frame around the selected card
                     anchors.fill: parent
-                    visible: slot.away < 0.5
+                    visible: slot.distanceFromMiddle < 0.5
                     color: "transparent"
                     radius: 32
                     border { color: Theme.gold; width: 5 }
@@ -52,8 +52,8 @@ Item {
                 anchors.centerIn: parent
                 width: 440
                 height: 430
-                scale: 1 - 0.16 * slot.away
-                opacity: 1 - slot.away
+                scale: 1 - 0.16 * slot.distanceFromMiddle
+                opacity: 1 - slot.distanceFromMiddle
 
                 UiText {
                     anchors.horizontalCenter: parent.horizontalCenter

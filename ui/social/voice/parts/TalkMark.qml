@@ -12,7 +12,7 @@ Item {
     readonly property var place: Places.panelOf[panel]
 
     Rectangle {
-        parent: mark.place ? mark.place.face : mark
+        parent: mark.place ? mark.place.avatar : mark
         // The icon is on the upper left edge of the portrait, where it doesn't cover the flag.
         x: parent.width * 0.146 - width / 2
         y: parent.width * 0.146 - height / 2
