@@ -22,7 +22,7 @@ DesignSpace {
                 width: parent.width
                 height: 136
 
-                LevelStars { x: parent.width / 2; y: 76; count: screen.stars; size: 140; bow: -22 }
+                LevelStars { x: parent.width / 2; y: 76; count: screen.stars; size: 140; arcHeight: -22 }
             }
             Item {
                 visible: !screen.locked

@@ -9,43 +9,46 @@ DesignSpace {
     id: view
 
     readonly property var scroll: screen.control("scroll")
-    readonly property real lead: screen.guiding ? 130 : 110 // space above the first block
+    readonly property real topSpace: screen.guiding ? 130 : 110 // space above the first block
     // The y coordinate of the map that is in the middle of the view. When the window changes its size, the
     // map scrolls back to it.
-    property real middle: spot(screen.opensAt).y
-    readonly property int inSight: Math.max(0, Math.min(screen.blocks - 1, Math.floor((middle - lead) / road.block)))
-    readonly property int told: Math.round(scroll.value)
-    readonly property var measures: [list.height, list.scrollRange, Theme.scale]
-    property bool isOpen: false
+    property real middleY: levelPosition(screen.opensAt).y
+    // Index of the block in the middle of the view.
+    readonly property int visibleBlock: Math.max(0, Math.min(screen.blocks - 1, Math.floor((middleY - topSpace) / road.blockHeight)))
+    // Index of the block that C++ wants to be visible.
+    readonly property int requestedBlock: Math.round(scroll.value)
+    readonly property var layoutSizes: [list.height, list.scrollRange, Theme.scale]
+    property bool isScrollReady: false
 
-    function spot(position) {
-        const at = road.spots[position % 16]
-        return Qt.point(list.width / 2 + at.x, lead + Math.floor(position / 16) * road.block + at.y)
+    // Returns the position of a level on the map. `level` is its index, counted from the first block.
+    function levelPosition(level) {
+        const inBlock = road.levelPositions[level % 16]
+        return Qt.point(list.width / 2 + inBlock.x, topSpace + Math.floor(level / 16) * road.blockHeight + inBlock.y)
     }
-    function keepPlace() { list.scrollTo(middle - list.height / 2) }
-    function goWhereTold() {
-        if (told !== inSight) middle = lead + (told + 0.5) * road.block
-        keepPlace()
+    function restorePosition() { list.scrollTo(middleY - list.height / 2) }
+    function scrollToRequestedBlock() {
+        if (requestedBlock !== visibleBlock) middleY = topSpace + (requestedBlock + 0.5) * road.blockHeight
+        restorePosition()
     }
 
-    onInSightChanged: if (list.moving) scroll.slide(inSight)
-    onToldChanged: if (isOpen && told !== inSight && !list.moving) goWhereTold()
-    onMeasuresChanged: Qt.callLater(keepPlace)
+    onVisibleBlockChanged: if (list.moving) scroll.slide(visibleBlock)
+    onRequestedBlockChanged: if (isScrollReady && requestedBlock !== visibleBlock && !list.moving) scrollToRequestedBlock()
+    onLayoutSizesChanged: Qt.callLater(restorePosition)
     Component.onCompleted: {
-        goWhereTold()
-        isOpen = true
+        scrollToRequestedBlock()
+        isScrollReady = true
     }
 
     LevelRoad { id: road }
     Timer { // reports the visible block again, in case a popup blocked the first report
-        running: view.told !== view.inSight
+        running: view.requestedBlock !== view.visibleBlock
         repeat: true
         interval: 100
-        onTriggered: view.scroll.slide(view.inSight)
+        onTriggered: view.scroll.slide(view.visibleBlock)
     }
     Loader { // background beside the map, or instead of it if there are no levels
         anchors.fill: parent
-        active: screen.blocks === 0 || view.width / view.factor > road.ground + 1
+        active: screen.blocks === 0 || view.width / view.factor > road.groundWidth + 1
         sourceComponent: Item { Backdrop {} }
     }
     Scroller {
@@ -55,11 +58,11 @@ DesignSpace {
         anchors.bottom: parent.bottom
         width: parent.width
         locked: screen.guiding
-        onScrollPositionChanged: if (moving) view.middle = scrollPosition + height / 2
+        onScrollPositionChanged: if (moving) view.middleY = scrollPosition + height / 2
 
         Item {
             width: list.width
-            height: view.lead + screen.blocks * road.block
+            height: view.topSpace + screen.blocks * road.blockHeight
             // The map isn't mirrored for languages that are written from right to left.
             LayoutMirroring.enabled: false
             LayoutMirroring.childrenInherit: true
@@ -67,26 +70,26 @@ DesignSpace {
             Repeater {
                 model: screen.control("contectView").rows
                 LevelBlock {
-                    y: view.lead + node.index * road.block
+                    y: view.topSpace + node.index * road.blockHeight
                     z: node.index // draws a block's header over the end of the previous block
                     width: list.width
-                    way: road
-                    lead: node.index === 0 ? view.lead : 0
+                    road: road
+                    topSpace: node.index === 0 ? view.topSpace : 0
                     isLast: node.index === screen.blocks - 1
-                    sightTop: list.scrollPosition - y
-                    sightHeight: list.height
-                    hurried: list.moving
-                    shaded: screen.guiding
+                    visibleTop: list.scrollPosition - y
+                    visibleHeight: list.height
+                    isScrolling: list.moving
+                    isDimmed: screen.guiding
                 }
             }
             LevelMarker {
-                readonly property point at: view.spot(screen.current)
-                x: at.x
-                y: at.y
+                readonly property point position: view.levelPosition(screen.current)
+                x: position.x
+                y: position.y
                 z: screen.blocks
                 visible: button.shown && y > list.scrollPosition - 400 && y < list.scrollPosition + list.height + 400
                 button: screen.control("CurrentLevelBtn")
-                offset: screen.guiding ? Qt.point(0, -200) : road.beside(screen.current % 16)
+                offset: screen.guiding ? Qt.point(0, -200) : road.markerOffset(screen.current % 16)
                 portrait: screen.control("portrait").source
                 frame: screen.control("frameImg").source || "brass"
                 guiding: screen.guiding

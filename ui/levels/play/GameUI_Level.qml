@@ -13,19 +13,19 @@ DesignSpace {
     LevelPanel {
         id: panel
 
-        readonly property real room: place.playersEnd
+        readonly property real availableHeight: place.playersEnd
 
         anchors.horizontalCenter: parent.horizontalCenter
-        y: Math.round((room - height) / 2)
+        y: Math.round((availableHeight - height) / 2)
         width: Math.max(1040, place.width - 16)
-        height: Math.round(room < 400 ? room - 24 : Math.min(490, room - 48))
+        height: Math.round(availableHeight < 400 ? availableHeight - 24 : Math.min(490, availableHeight - 48))
         node: screen
         transform: Translate {
-            NumberAnimation on y { from: -panel.room; to: 0; duration: 500; easing.type: Theme.easeIn }
+            NumberAnimation on y { from: -panel.availableHeight; to: 0; duration: 500; easing.type: Theme.easeIn }
         }
     }
     Item { // above the board's frame and the panel, because boosters fly across them
-        id: air
+        id: boosterLayer
         x: place.x
         y: place.y
         width: place.width
@@ -35,12 +35,12 @@ DesignSpace {
 
         GloveItem {
             node: screen.control("glove")
-            away: air.width + air.x + 300
+            offscreenX: boosterLayer.width + boosterLayer.x + 300
         }
         ExtraStrickerItem {
             node: screen.control("extraStricker")
             look: screen.strikerLook
-            goal: () => panel.shots.nextPlace(air)
+            goal: () => panel.shotRack.nextHollowPosition(boosterLayer)
         }
     }
     BossBanner {

@@ -9,59 +9,59 @@ DesignSpace {
     id: view
 
     // True once all items of this screen are created. Property changes before that wouldn't be animated.
-    property bool begun: false
-    Component.onCompleted: begun = true
-    readonly property bool worded: begun && screen.reached("entrance", "Words")
+    property bool isCreated: false
+    Component.onCompleted: isCreated = true
+    readonly property bool areTextsShown: isCreated && screen.reached("entrance", "Words")
 
-    readonly property bool won: screen.starsEarned > 0
+    readonly property bool isWon: screen.starsEarned > 0
     readonly property var win: screen.control("gocWin")
     readonly property var loss: screen.control("gocLose")
-    readonly property bool offers: loss.shown && loss.control("offer").shown
+    readonly property bool hasOffer: loss.shown && loss.control("offer").shown
 
     Item {
         id: page
         anchors.fill: parent
-        visible: view.begun && screen.reached("entrance", "Cloth")
+        visible: view.isCreated && screen.reached("entrance", "Cloth")
         opacity: visible ? 1 : 0
         Behavior on opacity { NumberAnimation { duration: 200 } }
 
-        readonly property real ledge: Theme.railHeight(height) + 70
+        readonly property real edgeHeight: Theme.railHeight(height) + 70
         // How much higher the page is than the minimum of 1920 design pixels. Some parts grow with this
         // value.
-        readonly property real spare: Math.min(600, height - 1920)
-        readonly property real inner: Math.min(width - 56, 1100)
+        readonly property real extraHeight: Math.min(600, height - 1920)
+        readonly property real contentWidth: Math.min(width - 56, 1100)
 
         Table {
             id: table
-            nearEdge: page.ledge
+            nearEdge: page.edgeHeight
             royal: screen.isBoss
         }
         Rectangle { // darkens the table after a loss
             y: table.farEdge
             width: parent.width
-            height: parent.height - y - page.ledge
-            visible: !view.won
+            height: parent.height - y - page.edgeHeight
+            visible: !view.isWon
             color: "#50060b1a"
         }
         MultiPointTouchArea { anchors.fill: parent } // blocks touches on the board below
         Item {
             id: cloth
 
-            readonly property real first: table.farEdge + (!screen.isBoss ? 0 : view.won ? 130 : 50)
+            readonly property real topY: table.farEdge + (!screen.isBoss ? 0 : view.isWon ? 130 : 50)
             // The vertical space between the parts of this screen, and above and below them.
-            readonly property real gap: (page.height - page.ledge - first - ribbon.height - headline.height - stars.height
+            readonly property real gap: (page.height - page.edgeHeight - topY - ribbon.height - headline.height - stars.height
                                          - leftover.height - (offer.visible ? offer.height : 0))
-                                        / (view.offers ? 4.6 : 4)
-            property real jolt: 0
+                                        / (view.hasOffer ? 4.6 : 4)
+            property real shakeOffset: 0
 
-            y: jolt
+            y: shakeOffset
             width: parent.width
             height: parent.height
 
             Radiance {
                 anchors.centerIn: stars
                 width: (screen.isBoss ? 1250 : 1100) + 100 * screen.starsEarned
-                visible: view.won
+                visible: view.isWon
                 hasRays: view.win.starsShown > 0
                 opacity: 0.4 + 0.2 * view.win.starsShown
                 largestScale: 1.5
@@ -70,35 +70,35 @@ DesignSpace {
             }
             Ribbon {
                 id: ribbon
-                x: (parent.width - width) / 2 + (view.worded ? 0 : parent.width)
-                y: cloth.first + cloth.gap * 0.9
-                tint: screen.isBoss ? "gold" : view.won ? "red" : "blue"
+                x: (parent.width - width) / 2 + (view.areTextsShown ? 0 : parent.width)
+                y: cloth.topY + cloth.gap * 0.9
+                tint: screen.isBoss ? "gold" : view.isWon ? "red" : "blue"
                 caption: screen.control("LevelNumber")
-                Behavior on x { enabled: view.worded; NumberAnimation { duration: 400; easing.type: Theme.spring } }
+                Behavior on x { enabled: view.areTextsShown; NumberAnimation { duration: 400; easing.type: Theme.spring } }
 
                 Picture { // falls onto the name of a boss level that the player has won
                     id: crown
 
-                    readonly property bool falls: view.won && screen.isBoss && view.begun && screen.reached("entrance", "Crown")
-                    property real above: view.won ? 900 : 0
+                    readonly property bool isFalling: view.isWon && screen.isBoss && view.isCreated && screen.reached("entrance", "Crown")
+                    property real fallDistance: view.isWon ? 900 : 0
 
                     anchors.horizontalCenter: parent.horizontalCenter
-                    y: 10 - height * 0.76 - above
-                    width: view.won ? 290 + page.spare * 0.1 : 170
+                    y: 10 - height * 0.76 - fallDistance
+                    width: view.isWon ? 290 + page.extraHeight * 0.1 : 170
                     height: width
-                    visible: screen.isBoss && (falls || !view.won)
+                    visible: screen.isBoss && (isFalling || !view.isWon)
                     name: screen.isBoss ? "result/crown.png" : ""
 
                     SequentialAnimation {
-                        running: crown.falls
+                        running: crown.isFalling
                         PropertyAction { target: crown; property: "rotation"; value: -12 }
-                        NumberAnimation { target: crown; property: "above"; to: 0; duration: 400; easing.type: Easing.InQuad }
-                        ScriptAction { script: { blow.restart(); jewels.start(); salute.start() } }
+                        NumberAnimation { target: crown; property: "fallDistance"; to: 0; duration: 400; easing.type: Easing.InQuad }
+                        ScriptAction { script: { shake.restart(); crownSparks.start(); crownConfetti.start() } }
                         NumberAnimation { target: crown; property: "rotation"; to: 6; duration: 90 }
                         NumberAnimation { target: crown; property: "rotation"; to: 0; duration: 260; easing.type: Theme.spring }
                     }
                     Sparks {
-                        id: jewels
+                        id: crownSparks
                         anchors.centerIn: parent
                         radius: 420
                     }
@@ -106,24 +106,24 @@ DesignSpace {
             }
             Lettering {
                 id: headline
-                x: (parent.width - width) / 2 - (view.worded ? 0 : parent.width)
+                x: (parent.width - width) / 2 - (view.areTextsShown ? 0 : parent.width)
                 y: ribbon.y + ribbon.height - 24 + cloth.gap * 0.3
                 height: size * 1.15
                 text: screen.control("headline").text
-                size: view.offers ? 92 : 116
+                size: view.hasOffer ? 92 : 116
                 maximumWidth: 980
-                textColor: view.won ? "#ffcf4a" : "#fff0d0"
-                Behavior on x { enabled: view.worded; NumberAnimation { duration: 400; easing.type: Theme.spring } }
+                textColor: view.isWon ? "#ffcf4a" : "#fff0d0"
+                Behavior on x { enabled: view.areTextsShown; NumberAnimation { duration: 400; easing.type: Theme.spring } }
             }
             Item {
                 id: stars
 
-                readonly property real size: view.offers ? 170 + page.spare * 0.25 : view.won ? 470 : 400
+                readonly property real size: view.hasOffer ? 170 + page.extraHeight * 0.25 : view.isWon ? 470 : 400
 
                 anchors.horizontalCenter: parent.horizontalCenter
                 y: headline.y + headline.height + 24 + cloth.gap * 0.5
                 width: size * 2.2
-                height: size * (view.offers ? 1 : 1.1)
+                height: size * (view.hasOffer ? 1 : 1.1)
                 z: 1
 
                 Repeater {
@@ -136,26 +136,26 @@ DesignSpace {
 
                         x: (stars.width - width) / 2 + side * stars.size * 0.745
                         y: side ? stars.height - height : 0
-                        z: falling ? 2 : side ? 0 : 1
+                        z: isFalling ? 2 : side ? 0 : 1
                         width: stars.size * (side ? 0.74 : 1)
                         rotation: side * 14
-                        earned: view.win.starsShown > index
-                        twinkle: index * 500
-                        onLanded: blow.restart()
+                        isEarned: view.win.starsShown > index
+                        sparkleDelay: index * 500
+                        onLanded: shake.restart()
                     }
                 }
             }
             Leftover {
                 id: leftover
                 anchors.horizontalCenter: parent.horizontalCenter
-                y: stars.y + stars.height + cloth.gap * (view.offers ? 0.8 : 1.1)
-                width: page.inner - 80
-                height: view.offers ? 250 + page.spare * 0.1 : 320 + page.spare * 0.12
+                y: stars.y + stars.height + cloth.gap * (view.hasOffer ? 0.8 : 1.1)
+                width: page.contentWidth - 80
+                height: view.hasOffer ? 250 + page.extraHeight * 0.1 : 320 + page.extraHeight * 0.12
                 node: screen.control("leftover")
-                striker: screen.strikerLook
-                laidOut: view.worded
-                chosen: view.won
-                opacity: view.worded ? 1 : 0
+                strikerLook: screen.strikerLook
+                showsDiscs: view.areTextsShown
+                chosen: view.isWon
+                opacity: view.areTextsShown ? 1 : 0
                 Behavior on opacity { NumberAnimation { duration: Theme.longDuration } }
             }
             ShotsOffer {
@@ -163,17 +163,17 @@ DesignSpace {
                 anchors.horizontalCenter: parent.horizontalCenter
                 y: leftover.y + leftover.height + cloth.gap
                 width: leftover.width
-                height: 540 + page.spare * 0.12
-                visible: view.offers
+                height: 540 + page.extraHeight * 0.12
+                visible: view.hasOffer
                 node: view.loss.control("offer")
-                striker: screen.strikerLook
-                scale: view.worded ? 1 : 0.6
+                strikerLook: screen.strikerLook
+                scale: view.areTextsShown ? 1 : 0.6
                 Behavior on scale { NumberAnimation { duration: 400; easing.type: Theme.spring } }
             }
             SequentialAnimation { // shakes the screen when a star or the crown has landed
-                id: blow
-                NumberAnimation { target: cloth; property: "jolt"; to: screen.isBoss ? 26 : 16; duration: 50; easing.type: Easing.OutQuad }
-                NumberAnimation { target: cloth; property: "jolt"; to: 0; duration: 240; easing.type: Theme.spring; easing.overshoot: 4 }
+                id: shake
+                NumberAnimation { target: cloth; property: "shakeOffset"; to: screen.isBoss ? 26 : 16; duration: 50; easing.type: Easing.OutQuad }
+                NumberAnimation { target: cloth; property: "shakeOffset"; to: 0; duration: 240; easing.type: Theme.spring; easing.overshoot: 4 }
             }
         }
         Confetti {
@@ -181,11 +181,11 @@ DesignSpace {
             seconds: 5
             style: screen.starsEarned === 3 && !screen.isBoss ? Confetti.Cannons : Confetti.Rain
 
-            property bool due: view.win.confetti && page.visible
-            onDueChanged: if (due) start()
+            property bool isDue: view.win.confetti && page.visible
+            onIsDueChanged: if (isDue) start()
         }
         Loader { // confetti for the crown
-            id: salute
+            id: crownConfetti
 
             function start() { active = view.win.confetti }
 
@@ -200,13 +200,13 @@ DesignSpace {
         Item { // the buttons on the edge of the table
             id: buttons
 
-            property real below: view.begun && screen.reached("entrance", "Ways") ? 0 : page.ledge
-            Behavior on below { NumberAnimation { duration: 450; easing.type: Theme.spring } }
+            property real hiddenOffset: view.isCreated && screen.reached("entrance", "Ways") ? 0 : page.edgeHeight
+            Behavior on hiddenOffset { NumberAnimation { duration: 450; easing.type: Theme.spring } }
 
             anchors.horizontalCenter: parent.horizontalCenter
-            y: page.height - page.ledge + 50 + below
-            width: page.inner
-            height: page.ledge - 60
+            y: page.height - page.edgeHeight + 50 + hiddenOffset
+            width: page.contentWidth
+            height: page.edgeHeight - 60
 
             UiButton {
                 id: toMap
@@ -230,12 +230,12 @@ DesignSpace {
                     height: 176
                     visible: modelData[0].shown && control.shown
                     size: Theme.title - 6
-                    sign: !view.won ? "replay" : view.win.isLast ? "home" : "forward"
+                    sign: !view.isWon ? "replay" : view.win.isLast ? "home" : "forward"
                     caption: modelData[0].control(modelData[1] + "Text")
                     control: modelData[0].control(modelData[1] + "Btn")
 
                     Glint {
-                        visible: !view.offers
+                        visible: !view.hasOffer
                         delay: 900
                         pause: 1800
                     }

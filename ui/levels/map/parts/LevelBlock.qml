@@ -5,88 +5,90 @@ import "qrc:/ui/controls"
 // A block of the map: a header with level numbers and stars, a section of the road, 15 levels and a boss
 // level.
 //   `node`: a C++ `LevelHolder`.
-//   `way`: the `LevelRoad`.
-//   `lead`: how far the background image extends above the block.
-//   `sightTop`, `sightHeight`: the part of the block that is on the screen.
-//   `hurried`: true while the map scrolls. Images are then loaded in the background.
-//   `shaded`: darkens everything except the map's first level.
+//   `road`: the `LevelRoad`.
+//   `topSpace`: how far the background image extends above the block.
+//   `visibleTop`, `visibleHeight`: the part of the block that is on the screen.
+//   `isScrolling`: true while the map scrolls. Images are then loaded in the background.
+//   `isDimmed`: darkens everything except the map's first level.
 Item {
     id: block
 
     required property var node
-    property LevelRoad way
-    property real lead: 0
+    property LevelRoad road
+    property real topSpace: 0
     property bool isLast: false
-    property real sightTop
-    property real sightHeight
-    property bool hurried: false
-    property bool shaded: false
+    property real visibleTop
+    property real visibleHeight
+    property bool isScrolling: false
+    property bool isDimmed: false
 
-    readonly property int look: Math.max(0, node.index) % 10
-    readonly property point boss: way.spots[15]
-    readonly property real roadEnd: isLast ? boss.y : height
-    readonly property real walked: node.won < 0 ? 0 : node.won < 16 ? way.spots[node.won].y : roadEnd
+    readonly property int scenery: Math.max(0, node.index) % 10
+    readonly property point bossPosition: road.levelPositions[15]
+    readonly property real roadEnd: isLast ? bossPosition.y : height
+    // Length of the road up to the next level to play. `node.won` is the number of levels won, or -1 if the
+    // player hasn't reached this block.
+    readonly property real completedHeight: node.won < 0 ? 0 : node.won < 16 ? road.levelPositions[node.won].y : roadEnd
 
-    // Returns whether an item is on the screen. `y` is the item's middle, `reach` half its height. Items
+    // Returns whether an item is on the screen. `y` is the item's middle, `halfHeight` half its height. Items
     // outside are hidden to save drawing time.
-    function sees(y, reach) { return y + reach > sightTop && y - reach < sightTop + sightHeight }
+    function isOnScreen(y, halfHeight) { return y + halfHeight > visibleTop && y - halfHeight < visibleTop + visibleHeight }
 
     // A picture beside the map's road, in one of its bends. `bend` is the number of the bend, from 0 to 5.
     component Ornament: Picture {
         property int bend
         x: block.width / 2 + (bend % 2 ? 1 : -1) * Math.min(400, block.width * 0.29) - width / 2
-        y: (bend + 0.5) * block.way.wave / 2 - height / 2
+        y: (bend + 0.5) * block.road.wavelength / 2 - height / 2
         height: width
-        visible: block.sees(y + height / 2, height / 2)
-        asynchronous: block.hurried
+        visible: block.isOnScreen(y + height / 2, height / 2)
+        asynchronous: block.isScrolling
     }
 
-    height: way.block
-    visible: sees(height / 2, height / 2 + 200)
+    height: road.blockHeight
+    visible: isOnScreen(height / 2, height / 2 + 200)
 
     LevelStrip {
         x: Math.round((block.width - width) / 2)
-        y: -block.lead
-        width: block.way.ground
-        height: block.height + block.lead + 2
-        name: "map/ground-" + block.look + ".jpg"
-        step: 240
+        y: -block.topSpace
+        width: block.road.groundWidth
+        height: block.height + block.topSpace + 2
+        name: "map/ground-" + block.scenery + ".jpg"
+        copyHeight: 240
         copies: 16
-        sightTop: block.sightTop - y
-        sightHeight: block.sightHeight
-        later: block.hurried
+        visibleTop: block.visibleTop - y
+        visibleHeight: block.visibleHeight
+        asynchronous: block.isScrolling
     }
-    Ornament { bend: 0; width: 440; name: "map/landmark-" + block.look + ".png"; y: 110 }
-    Ornament { bend: 1; width: 400; name: "map/rosette-" + block.look + ".png" }
-    Ornament { bend: 2; width: 400; name: "map/rosette-" + block.look + ".png" }
-    Ornament { bend: 3; width: 440; name: "map/landmark-" + block.look + ".png" }
+    Ornament { bend: 0; width: 440; name: "map/landmark-" + block.scenery + ".png"; y: 110 }
+    Ornament { bend: 1; width: 400; name: "map/rosette-" + block.scenery + ".png" }
+    Ornament { bend: 2; width: 400; name: "map/rosette-" + block.scenery + ".png" }
+    Ornament { bend: 3; width: 440; name: "map/landmark-" + block.scenery + ".png" }
     Repeater {
         model: 2
         LevelStrip { // the road ahead, and over it the part that the player has completed
             required property int index
             x: (block.width - width) / 2
             width: 840
-            height: index ? block.walked : block.roadEnd
-            visible: index ? block.walked > 0 && block.sightTop < block.walked
-                           : block.walked < Math.min(block.roadEnd, block.sightTop + block.sightHeight)
+            height: index ? block.completedHeight : block.roadEnd
+            visible: index ? block.completedHeight > 0 && block.visibleTop < block.completedHeight
+                           : block.completedHeight < Math.min(block.roadEnd, block.visibleTop + block.visibleHeight)
             name: index ? "map/road-walked.png" : "map/road.png"
-            step: block.way.wave
+            copyHeight: block.road.wavelength
             copies: 3
-            sightTop: index ? block.sightTop : Math.max(block.sightTop, block.walked)
-            sightHeight: block.sightTop + block.sightHeight - sightTop
+            visibleTop: index ? block.visibleTop : Math.max(block.visibleTop, block.completedHeight)
+            visibleHeight: block.visibleTop + block.visibleHeight - visibleTop
         }
     }
     Picture {
         x: (block.width - width) / 2
-        y: block.boss.y - height / 2
+        y: block.bossPosition.y - height / 2
         width: 700
         height: width
-        visible: block.sees(block.boss.y, 350)
+        visible: block.isOnScreen(block.bossPosition.y, 350)
         name: "map/dais.png"
     }
     Item { // the header
         width: block.width
-        visible: block.sees(0, 100)
+        visible: block.isOnScreen(0, 100)
 
         Rectangle {
             y: -22
@@ -141,11 +143,11 @@ Item {
         model: block.node.control("levels").rows
         LevelToken {
             required property int index
-            x: block.width / 2 + block.way.spots[index].x
-            y: block.way.spots[index].y
-            z: block.shaded && node.Index === 0 ? 2 : 0
-            visible: block.sees(y, boss ? 420 : 200)
-            boss: index === 15
+            x: block.width / 2 + block.road.levelPositions[index].x
+            y: block.road.levelPositions[index].y
+            z: block.isDimmed && node.Index === 0 ? 2 : 0
+            visible: block.isOnScreen(y, isBoss ? 420 : 200)
+            isBoss: index === 15
         }
     }
     Rectangle {
@@ -153,7 +155,7 @@ Item {
         z: 1
         width: block.width
         height: block.height + 200
-        visible: block.shaded
+        visible: block.isDimmed
         color: Theme.screenDimming
     }
 }

@@ -16,9 +16,9 @@ Item {
     property alias portrait: face.portrait
     property alias frame: face.frame
     property bool guiding: false
-    property real bob: 0
+    property real bobProgress: 0
 
-    SequentialAnimation on bob {
+    SequentialAnimation on bobProgress {
         running: marker.visible
         loops: Animation.Infinite
         NumberAnimation { to: 1; duration: marker.guiding ? 450 : 750; easing.type: Easing.InOutSine }
@@ -27,9 +27,9 @@ Item {
 
     Item {
         readonly property var control: marker.button
-        readonly property real away: 1 + marker.bob * (marker.guiding ? 0.375 : 0.08)
-        x: marker.offset.x * away - width / 2
-        y: marker.offset.y * away - height / 2
+        readonly property real distanceFactor: 1 + marker.bobProgress * (marker.guiding ? 0.375 : 0.08)
+        x: marker.offset.x * distanceFactor - width / 2
+        y: marker.offset.y * distanceFactor - height / 2
         width: 150
         height: width
 

@@ -1,36 +1,39 @@
 import QtQuick
 
-// The road on the level map is a sine wave: `wave` is the wavelength, and `swing` the amplitude. The road's
-// images must match these values. All points are relative to the top middle of a map block.
+// The road on the level map is a sine wave. The road's images must match its wavelength and amplitude. All
+// points are relative to the top middle of a map block.
 QtObject {
-    readonly property real wave: 1200
-    readonly property real swing: 320
-    readonly property real block: 3 * wave
-    readonly property real ground: 1440 // width of the ground on both sides of the road
+    readonly property real wavelength: 1200
+    readonly property real amplitude: 320
+    readonly property real blockHeight: 3 * wavelength
+    readonly property real groundWidth: 1440 // width of the ground on both sides of the road
 
     // The positions of a block's 16 levels: 15 at equal distances along the road, then the boss at x = 0.
-    readonly property var spots: {
-        const across = y => swing * Math.sin(2 * Math.PI * y / wave), all = []
-        for (let y = 250, gone = Infinity; all.length < 15; y += 2) {
-            if (gone >= 250) {
-                all.push(Qt.point(across(y), y))
-                gone = 0
+    readonly property var levelPositions: {
+        const roadX = y => amplitude * Math.sin(2 * Math.PI * y / wavelength), positions = []
+        // Follows the road in small steps, and adds a level each time the last one is 250 pixels behind.
+        for (let y = 250, distance = Infinity; positions.length < 15; y += 2) {
+            if (distance >= 250) {
+                positions.push(Qt.point(roadX(y), y))
+                distance = 0
             }
-            gone += Math.hypot(across(y + 2) - across(y), 2)
+            distance += Math.hypot(roadX(y + 2) - roadX(y), 2)
         }
-        return all.concat(Qt.point(0, 2.5 * wave))
+        return positions.concat(Qt.point(0, 2.5 * wavelength))
     }
 
     // Returns the offset of the player's marker from a level. The marker is above the level, or beside it if
     // other levels are in the way.
-    function beside(level) {
+    function markerOffset(level) {
         if (level === 15) return Qt.point(-235, -190)
-        const at = spots[level]
-        const isFree = to => Math.abs(at.x + to.x) < 440 && at.y + to.y > 110
-                          && spots.every((other, i) => i === level
-                                         || Math.hypot(other.x - at.x - to.x, other.y + 25 - at.y - to.y) > 180)
-        const tries = [0, 30, -30, 60, -60, 90, -90].map(degrees => degrees * Math.PI / 180)
-                                                    .map(turn => Qt.point(194 * Math.sin(turn), -194 * Math.cos(turn)))
-        return tries.find(isFree) ?? tries[0]
+        const position = levelPositions[level]
+        const isFree = offset => {
+            const x = position.x + offset.x, y = position.y + offset.y
+            const isOnMap = Math.abs(x) < 440 && y > 110 // below the block's header
+            return isOnMap && levelPositions.every((other, i) => i === level || Math.hypot(other.x - x, other.y + 25 - y) > 180)
+        }
+        const offsets = [0, 30, -30, 60, -60, 90, -90].map(degrees => degrees * Math.PI / 180)
+                                                      .map(angle => Qt.point(194 * Math.sin(angle), -194 * Math.cos(angle)))
+        return offsets.find(isFree) ?? offsets[0]
     }
 }

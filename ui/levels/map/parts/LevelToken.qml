@@ -4,37 +4,37 @@ import "qrc:/ui/controls"
 
 // The button of a level on the map, centred on this item's position.
 //   `node`: a C++ `LevelButton`.
-//   `boss`: true for a boss level.
+//   `isBoss`: true for a boss level.
 Item {
     id: level
 
     required property var node
-    property bool boss: false
-    readonly property bool current: node.state === "Current"
-    readonly property bool locked: node.state === "Locked"
+    property bool isBoss: false
+    readonly property bool isCurrent: node.state === "Current"
+    readonly property bool isLocked: node.state === "Locked"
 
     Loader { // glow and expanding rings around the next level to play
-        active: level.current
+        active: level.isCurrent
         sourceComponent: Item {
-            id: life
-            property real beat: 0
-            NumberAnimation on beat { running: level.visible; loops: Animation.Infinite; from: 0; to: 1; duration: 1500 }
+            id: rings
+            property real progress: 0
+            NumberAnimation on progress { running: level.visible; loops: Animation.Infinite; from: 0; to: 1; duration: 1500 }
 
             Picture {
                 anchors.centerIn: parent
                 width: body.width * 1.9
                 height: width
                 name: "ui/glow-gold.png"
-                opacity: 0.8 + 0.2 * Math.cos(life.beat * 2 * Math.PI)
+                opacity: 0.8 + 0.2 * Math.cos(rings.progress * 2 * Math.PI)
             }
             Rectangle {
                 anchors.centerIn: parent
-                width: body.width * (0.8 + 0.6 * Math.sqrt(life.beat))
+                width: body.width * (0.8 + 0.6 * Math.sqrt(rings.progress))
                 height: width
                 radius: width / 2
                 color: "transparent"
                 border { color: Theme.text; width: 7 }
-                opacity: 1 - life.beat
+                opacity: 1 - rings.progress
             }
         }
     }
@@ -42,31 +42,31 @@ Item {
         id: body
         readonly property var control: level.node.control("button")
         anchors.centerIn: parent
-        width: level.boss ? 380 : level.current ? 236 : 192
+        width: level.isBoss ? 380 : level.isCurrent ? 236 : 192
         height: width
 
         Picture {
             anchors.fill: parent
-            name: "map/level-" + (level.boss ? (level.locked ? "boss-locked" : "boss")
-                                             : level.locked ? "grey" : level.current ? "green" : "blue") + ".png"
+            name: "map/level-" + (level.isBoss ? (level.isLocked ? "boss-locked" : "boss")
+                                             : level.isLocked ? "grey" : level.isCurrent ? "green" : "blue") + ".png"
         }
         Loader {
             anchors.fill: parent
-            sourceComponent: level.boss ? crowned : numbered
+            sourceComponent: level.isBoss ? crowned : numbered
         }
         LevelStars {
             x: body.width / 2
-            y: level.boss ? 428 : 158
+            y: level.isBoss ? 428 : 158
             visible: level.node.stars > 0
             count: level.node.stars
-            size: level.boss ? 84 : 64
-            bow: level.boss ? 0 : 14
+            size: level.isBoss ? 84 : 64
+            arcHeight: level.isBoss ? 0 : 14
         }
         Picture {
             x: (body.width - width) / 2
-            y: level.boss ? 206 : 122
-            visible: level.locked
-            width: level.boss ? 72 : 56
+            y: level.isBoss ? 206 : 122
+            visible: level.isLocked
+            width: level.isBoss ? 72 : 56
             height: width
             name: "signs/lock.png"
         }
@@ -81,7 +81,7 @@ Item {
             size: body.width * [0.36, 0.34, 0.27, 0.2][Math.min(text.length, 4) - 1]
             fontSizeMode: Text.FixedSize
             bold: true
-            color: level.locked ? "#9aa1b4" : Theme.text
+            color: level.isLocked ? "#9aa1b4" : Theme.text
         }
     }
     Component {
@@ -103,7 +103,7 @@ Item {
                 width: 210
                 height: width
                 name: "icons/crown.png"
-                opacity: level.locked ? 0.45 : 1
+                opacity: level.isLocked ? 0.45 : 1
             }
             Picture {
                 x: (body.width - width) / 2

@@ -5,21 +5,21 @@ import "qrc:/ui/match/board/parts"
 // Draws a booster that waits on the board: a glowing circle under the tokens. The booster's image moves up
 // and down in the circle.
 //   `node`: a C++ `BoardBooster`.
-//   `tone`: the colour of the circle.
+//   `spotColor`: the colour of the circle.
 Item {
     id: spot
 
     property var node
-    property color tone
+    property color spotColor
     default property alias content: bobbing.data
-    readonly property bool waiting: node.shown && node.stage === "Waiting"
-    readonly property point at: Places.toPixels(node.x, node.z)
+    readonly property bool isWaiting: node.shown && node.stage === "Waiting"
+    readonly property point position: Places.toPixels(node.x, node.z)
 
     parent: Places.board ? Places.board.boardLayer : null
-    x: at.x
-    y: at.y
+    x: position.x
+    y: position.y
     visible: scale > 0
-    scale: waiting ? 1 : 0
+    scale: isWaiting ? 1 : 0
     LayoutMirroring.enabled: false
     LayoutMirroring.childrenInherit: true
     Behavior on scale { NumberAnimation { duration: 300; easing.type: spot.scale < 0.5 ? Easing.OutBack : Easing.InCubic } }
@@ -30,7 +30,7 @@ Item {
         width: (spot.node.radius * 2 + 0.14) * Places.unit
         height: width
         radius: width / 2
-        color: Qt.alpha(spot.tone, 0.55)
+        color: Qt.alpha(spot.spotColor, 0.55)
         border.color: "#fff6e4"
         border.width: 4
     }
@@ -42,7 +42,7 @@ Item {
         anchors.fill: pool
         radius: width / 2
         color: "transparent"
-        border.color: spot.tone
+        border.color: spot.spotColor
         border.width: 7
         scale: 1 + spread * 0.7
         opacity: 1 - spread

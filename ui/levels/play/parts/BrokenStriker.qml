@@ -10,14 +10,14 @@ Item {
 
     property string look
     property real diameter
-    property real time: 0
-    readonly property real apart: Math.max(0, time - 0.2) / 0.8
+    property real elapsed: 0
+    readonly property real breakProgress: Math.max(0, elapsed - 0.2) / 0.8
 
-    rotation: apart > 0 ? 20 : 20 + 14 * Math.sin(time * 95)
-    scale: 1 + Math.min(time, 0.2) * 1.5
-    opacity: Math.min(1, 2.5 * (1 - apart))
+    rotation: breakProgress > 0 ? 20 : 20 + 14 * Math.sin(elapsed * 95)
+    scale: 1 + Math.min(elapsed, 0.2) * 1.5
+    opacity: Math.min(1, 2.5 * (1 - breakProgress))
 
-    NumberAnimation on time {
+    NumberAnimation on elapsed {
         running: striker.visible
         from: 0
         to: 1
@@ -29,20 +29,20 @@ Item {
             id: quarter
 
             required property int index
-            readonly property int across: index % 2
-            readonly property int down: index / 2
-            readonly property real thrown: Math.sqrt(striker.apart) * striker.diameter * (0.3 + index * 0.07)
+            readonly property int column: index % 2
+            readonly property int row: index / 2
+            readonly property real distance: Math.sqrt(striker.breakProgress) * striker.diameter * (0.3 + index * 0.07)
 
-            x: (across - 1) * width + (across ? thrown : -thrown)
-            y: (down - 1) * height + (down ? thrown : -thrown) + striker.apart * striker.apart * 110
+            x: (column - 1) * width + (column ? distance : -distance)
+            y: (row - 1) * height + (row ? distance : -distance) + striker.breakProgress * striker.breakProgress * 110
             width: striker.diameter / 2
             height: width
-            rotation: striker.apart * (across ? 130 : -100)
+            rotation: striker.breakProgress * (column ? 130 : -100)
             clip: true
 
             Picture {
-                x: -quarter.across * quarter.width
-                y: -quarter.down * quarter.height
+                x: -quarter.column * quarter.width
+                y: -quarter.row * quarter.height
                 width: striker.diameter
                 height: width
                 name: "strikers/" + striker.look + ".png"

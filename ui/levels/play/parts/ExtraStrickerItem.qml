@@ -14,14 +14,14 @@ Item {
     property var node
     property string look
     property var goal
-    readonly property bool risen: node.shown && (node.stage === "Touched" || node.stage === "Flying")
-    readonly property point from: Places.toPixels(node.x * (1 - 0.14 * popped), node.z * (1 - 0.14 * popped))
+    readonly property bool isTouched: node.shown && (node.stage === "Touched" || node.stage === "Flying")
+    readonly property point from: Places.toPixels(node.x * (1 - 0.14 * popProgress), node.z * (1 - 0.14 * popProgress))
     readonly property point to: node.stage === "Flying" ? goal() : from
-    property real popped: risen ? 1 : 0
-    property real flown: node.stage === "Flying" ? 1 : 0
+    property real popProgress: isTouched ? 1 : 0
+    property real flightProgress: node.stage === "Flying" ? 1 : 0
 
-    Behavior on popped { NumberAnimation { duration: 550; easing.type: Easing.OutCubic } }
-    Behavior on flown { NumberAnimation { duration: 290; easing.type: Easing.InOutQuad } }
+    Behavior on popProgress { NumberAnimation { duration: 550; easing.type: Easing.OutCubic } }
+    Behavior on flightProgress { NumberAnimation { duration: 290; easing.type: Easing.InOutQuad } }
 
     component OneMore: Lettering {
         text: "\u200e+1"
@@ -31,7 +31,7 @@ Item {
 
     BoosterSpot {
         node: extra.node
-        tone: Theme.green
+        spotColor: Theme.green
 
         StrikerFace {
             look: extra.look
@@ -44,41 +44,41 @@ Item {
         }
     }
     Item {
-        x: extra.from.x + (extra.to.x - extra.from.x) * extra.flown
-        y: extra.from.y + (extra.to.y - extra.from.y) * extra.flown
-        visible: extra.risen
+        x: extra.from.x + (extra.to.x - extra.from.x) * extra.flightProgress
+        y: extra.from.y + (extra.to.y - extra.from.y) * extra.flightProgress
+        visible: extra.isTouched
 
         Picture {
             anchors.centerIn: parent
             width: Places.unit * 2
             height: width
             name: "ui/glow-gold.png"
-            scale: extra.popped * (1 - extra.flown * 0.6)
+            scale: extra.popProgress * (1 - extra.flightProgress * 0.6)
         }
         Repeater {
             model: 8
             Picture {
                 required property int index
-                readonly property real way: extra.popped * Places.unit * (index % 2 ? 0.62 : 0.85)
-                x: Math.cos(index * Math.PI / 4) * way - width / 2
-                y: Math.sin(index * Math.PI / 4) * way - height / 2
+                readonly property real distance: extra.popProgress * Places.unit * (index % 2 ? 0.62 : 0.85)
+                x: Math.cos(index * Math.PI / 4) * distance - width / 2
+                y: Math.sin(index * Math.PI / 4) * distance - height / 2
                 width: 44
                 height: width
                 name: "icons/star-gold.png"
-                opacity: Math.min(1, 8 * (1 - extra.popped))
+                opacity: Math.min(1, 8 * (1 - extra.popProgress))
             }
         }
         StrikerFace {
             look: extra.look
             diameter: Places.unit * 0.62
-            yaw: extra.popped * 360
-            scale: 0.58 + 0.42 * extra.popped - 0.25 * extra.flown
+            yaw: extra.popProgress * 360
+            scale: 0.58 + 0.42 * extra.popProgress - 0.25 * extra.flightProgress
         }
         OneMore {
             anchors.horizontalCenter: parent.horizontalCenter
-            y: -height / 2 - extra.popped * Places.unit * 0.55
+            y: -height / 2 - extra.popProgress * Places.unit * 0.55
             size: Places.unit * 0.42
-            opacity: 1 - extra.flown
+            opacity: 1 - extra.flightProgress
         }
     }
 }

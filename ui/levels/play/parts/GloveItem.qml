@@ -6,28 +6,28 @@ import "qrc:/ui/match/board/parts"
 // The glove booster waits at a pocket. After a token has touched the glove, the glove grabs another token and
 // carries it away.
 //   `node`: a C++ `Glove`.
-//   `away`: an x coordinate outside the screen.
+//   `offscreenX`: an x coordinate outside the screen.
 Item {
     id: glove
 
     property var node
-    property real away
+    property real offscreenX
     readonly property string stage: node.stage
-    readonly property bool risen: node.shown && stage !== "Waiting"
-    readonly property bool closed: stage === "Grabbing" || stage === "Carrying"
+    readonly property bool isTouched: node.shown && stage !== "Waiting"
+    readonly property bool isClosed: stage === "Grabbing" || stage === "Carrying"
     readonly property real size: Places.unit * 1.05
     // The glove moves away from the pocket, so that it doesn't hide the falling token.
-    readonly property point from: Places.toPixels(node.x * (1 - 0.14 * hand.grown), node.z * (1 - 0.14 * hand.grown))
+    readonly property point from: Places.toPixels(node.x * (1 - 0.14 * hand.growProgress), node.z * (1 - 0.14 * hand.growProgress))
     readonly property point to: Places.toPixels(node.tokenX, node.tokenZ)
-    property real reached: closed || stage === "Reaching" ? 1 : 0
-    property real carried: stage === "Carrying" ? 1 : 0
+    property real reachProgress: isClosed || stage === "Reaching" ? 1 : 0
+    property real carryProgress: stage === "Carrying" ? 1 : 0
 
-    Behavior on reached { NumberAnimation { duration: 480; easing.type: Easing.InOutCubic } }
-    Behavior on carried { NumberAnimation { duration: 480; easing.type: Easing.InBack } }
+    Behavior on reachProgress { NumberAnimation { duration: 480; easing.type: Easing.InOutCubic } }
+    Behavior on carryProgress { NumberAnimation { duration: 480; easing.type: Easing.InBack } }
 
     BoosterSpot {
         node: glove.node
-        tone: Theme.blue
+        spotColor: Theme.blue
 
         Picture {
             anchors.centerIn: parent
@@ -39,13 +39,13 @@ Item {
     Item {
         id: hand
 
-        property real grown: glove.risen ? 1 : 0
+        property real growProgress: glove.isTouched ? 1 : 0
 
-        x: glove.from.x + (glove.to.x - glove.from.x) * glove.reached + (glove.away - glove.to.x) * glove.carried
-        y: glove.from.y + (glove.to.y - glove.from.y) * glove.reached - 160 * glove.carried * glove.carried
-        visible: grown > 0
-        opacity: Math.min(1, grown * 2)
-        Behavior on grown { NumberAnimation { duration: 200 } }
+        x: glove.from.x + (glove.to.x - glove.from.x) * glove.reachProgress + (glove.offscreenX - glove.to.x) * glove.carryProgress
+        y: glove.from.y + (glove.to.y - glove.from.y) * glove.reachProgress - 160 * glove.carryProgress * glove.carryProgress
+        visible: growProgress > 0
+        opacity: Math.min(1, growProgress * 2)
+        Behavior on growProgress { NumberAnimation { duration: 200 } }
 
         TokenFace {
             visible: glove.stage === "Carrying"
@@ -54,14 +54,14 @@ Item {
         }
         Picture { // shifted so that the glove's fingers close over the token's near edge
             x: -width / 2
-            y: -height * (0.5 - 0.27 * glove.reached)
+            y: -height * (0.5 - 0.27 * glove.reachProgress)
             width: glove.size
             height: width
-            name: glove.closed ? "pieces/glove-closed.png" : "pieces/glove-open.png"
-            scale: (0.57 + 0.43 * hand.grown) * (glove.closed ? 0.9 : 1 + 0.2 * Math.sin(glove.reached * Math.PI))
+            name: glove.isClosed ? "pieces/glove-closed.png" : "pieces/glove-open.png"
+            scale: (0.57 + 0.43 * hand.growProgress) * (glove.isClosed ? 0.9 : 1 + 0.2 * Math.sin(glove.reachProgress * Math.PI))
 
             SequentialAnimation on rotation { // the glove shakes impatiently while it waits
-                running: glove.risen && glove.stage === "Touched"
+                running: glove.isTouched && glove.stage === "Touched"
                 loops: Animation.Infinite
                 alwaysRunToEnd: true
                 NumberAnimation { to: 12; duration: 130; easing.type: Easing.OutSine }

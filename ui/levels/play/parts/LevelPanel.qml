@@ -10,9 +10,9 @@ NinePatch {
     id: panel
 
     property var node
-    readonly property alias shots: shots
-    readonly property bool flat: height < 300
-    readonly property real inset: flat ? 18 : 24
+    readonly property alias shotRack: shotRack
+    readonly property bool isFlat: height < 300
+    readonly property real inset: isFlat ? 18 : 24
     readonly property var failed: node.control("failedDataText")
     // The kinds of tokens that are left on the board.
     readonly property var kinds: [node.hasBlack && "black", node.hasWhite && "white", node.hasQueen && "queen"].filter(Boolean)
@@ -26,17 +26,17 @@ NinePatch {
         anchors.left: parent.left
         anchors.leftMargin: panel.inset + 10
         y: 8
-        width: panel.flat ? parent.width * 0.34 : parent.width - 2 * anchors.leftMargin
-        height: panel.flat ? 132 : Math.round(parent.height * 0.25)
+        width: panel.isFlat ? parent.width * 0.34 : parent.width - 2 * anchors.leftMargin
+        height: panel.isFlat ? 132 : Math.round(parent.height * 0.25)
 
         Row {
             id: title
 
-            readonly property real room: panel.flat || !panel.failed.shown ? head.width : head.width * 0.58
+            readonly property real availableWidth: panel.isFlat || !panel.failed.shown ? head.width : head.width * 0.58
 
             anchors.left: parent.left
-            anchors.leftMargin: room < head.width ? 0 : (room - width) / 2
-            height: panel.flat && panel.failed.shown ? 72 : parent.height
+            anchors.leftMargin: availableWidth < head.width ? 0 : (availableWidth - width) / 2
+            height: panel.isFlat && panel.failed.shown ? 72 : parent.height
             spacing: 12
 
             Picture {
@@ -51,8 +51,8 @@ NinePatch {
                 id: words
                 anchors.verticalCenter: parent.verticalCenter
                 text: panel.node.control("levelNumber").text
-                size: panel.flat ? 52 : head.height > 120 ? 72 : Theme.title
-                maximumWidth: title.room - crown.width - title.spacing
+                size: panel.isFlat ? 52 : head.height > 120 ? 72 : Theme.title
+                maximumWidth: title.availableWidth - crown.width - title.spacing
                 textColor: panel.node.isBoss ? "#ffcf4a" : Theme.text
                 outlineColor: panel.node.isBoss ? "#24030b" : Theme.night
             }
@@ -60,19 +60,19 @@ NinePatch {
         UiText {
             anchors.right: parent.right
             anchors.bottom: parent.bottom
-            width: panel.flat ? parent.width : parent.width * 0.4
-            height: panel.flat ? 64 : parent.height
-            horizontalAlignment: panel.flat ? Text.AlignHCenter : Text.AlignRight
+            width: panel.isFlat ? parent.width : parent.width * 0.4
+            height: panel.isFlat ? 64 : parent.height
+            horizontalAlignment: panel.isFlat ? Text.AlignHCenter : Text.AlignRight
             wrapMode: Text.WordWrap
             lineHeight: 0.82
             control: panel.failed
-            size: Theme.small + (panel.flat ? -2 : 2)
+            size: Theme.small + (panel.isFlat ? -2 : 2)
             color: panel.node.isBoss ? "#f0c9b4" : Theme.secondaryText
         }
     }
     ShotRack {
-        id: shots
-        anchors.left: panel.flat ? head.right : parent.left
+        id: shotRack
+        anchors.left: panel.isFlat ? head.right : parent.left
         anchors.leftMargin: panel.inset
         anchors.right: tokens.left
         anchors.rightMargin: 16
@@ -84,9 +84,9 @@ NinePatch {
         id: tokens
         anchors.right: parent.right
         anchors.rightMargin: panel.inset
-        y: panel.flat ? panel.inset : head.y + head.height
-        width: Math.max(panel.flat ? 222 : 270, height * 1.21)
-        height: panel.flat ? parent.height - 2 * y : bar.y - y - 6
+        y: panel.isFlat ? panel.inset : head.y + head.height
+        width: Math.max(panel.isFlat ? 222 : 270, height * 1.21)
+        height: panel.isFlat ? parent.height - 2 * y : bar.y - y - 6
         kind: Places.tokenLook(panel.kinds[0])
         otherTokens: panel.kinds.slice(1).map(Places.tokenLook)
         count: panel.node.totalCoins
@@ -96,7 +96,7 @@ NinePatch {
         anchors.left: head.left
         y: parent.height - height - 12
         width: head.width
-        height: panel.flat ? 68 : Math.round(parent.height * 0.21)
+        height: panel.isFlat ? 68 : Math.round(parent.height * 0.21)
         value: panel.node.progressValue
         marks: panel.node.starMarks
         earned: panel.node.starsEarned

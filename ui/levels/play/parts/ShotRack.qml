@@ -10,21 +10,22 @@ NinePatch {
 
     property var node
     readonly property int count: node.totalLife
-    readonly property var free: node.control("freeShot")
+    readonly property var freeShotText: node.control("freeShot")
     // The number of hollows for the strikers, at most 14.
-    readonly property int places: Math.max(1, Math.min(14, node.mostLife))
-    readonly property int rows: places > 6 && hollows.height > 120 ? 2 : 1
-    readonly property int columns: Math.ceil(places / rows)
-    readonly property real pitch: Math.min((width - number.width - 44) / columns, hollows.height / rows, 132)
-    readonly property real diameter: Math.round(Math.max(pitch * 0.88, Math.min(60, pitch * 1.3)))
+    readonly property int hollowCount: Math.max(1, Math.min(14, node.mostLife))
+    readonly property int rows: hollowCount > 6 && hollows.height > 120 ? 2 : 1
+    readonly property int columns: Math.ceil(hollowCount / rows)
+    readonly property real hollowDistance: Math.min((width - number.width - 44) / columns, hollows.height / rows, 132)
+    readonly property real diameter: Math.round(Math.max(hollowDistance * 0.88, Math.min(60, hollowDistance * 1.3)))
 
-    function place(index) {
-        const along = (index % columns - (columns - 1) / 2) * pitch
-        return Qt.point(hollows.width / 2 + (LayoutMirroring.enabled ? -along : along),
-                        hollows.height / 2 + (Math.floor(index / columns) - (rows - 1) / 2) * pitch)
+    function hollowPosition(index) {
+        // Distances from the middle of the rack.
+        const x = (index % columns - (columns - 1) / 2) * hollowDistance
+        const y = (Math.floor(index / columns) - (rows - 1) / 2) * hollowDistance
+        return Qt.point(hollows.width / 2 + (LayoutMirroring.enabled ? -x : x), hollows.height / 2 + y)
     }
     // Returns the point to which an extra striker flies, in the coordinates of `item`.
-    function nextPlace(item) { return hollows.mapToItem(item, place(Math.min(count, places - 1))) }
+    function nextHollowPosition(item) { return hollows.mapToItem(item, hollowPosition(Math.min(count, hollowCount - 1))) }
 
     name: "tray"
     slice: 44
@@ -53,24 +54,24 @@ NinePatch {
         id: hollows
         anchors.left: number.right
         y: 16
-        width: rack.columns * rack.pitch
+        width: rack.columns * rack.hollowDistance
         height: rule.y + 6 - y
 
         Repeater {
-            model: rack.places
+            model: rack.hollowCount
             Item {
                 id: hollow
 
                 required property int index
-                readonly property bool full: index < rack.count
+                readonly property bool isFilled: index < rack.count
 
-                x: rack.place(index).x
-                y: rack.place(index).y
-                z: full ? 1 : pieces.visible ? 2 : 0
+                x: rack.hollowPosition(index).x
+                y: rack.hollowPosition(index).y
+                z: isFilled ? 1 : pieces.visible ? 2 : 0
 
                 Rectangle {
                     anchors.centerIn: parent
-                    width: Math.min(rack.diameter, rack.pitch) * 0.86
+                    width: Math.min(rack.diameter, rack.hollowDistance) * 0.86
                     height: width
                     radius: width / 2
                     color: "#2e5a3210"
@@ -78,11 +79,11 @@ NinePatch {
                     border.width: 3
                 }
                 StrikerFace {
-                    visible: hollow.full
+                    visible: hollow.isFilled
                     look: rack.node.strikerLook
                     diameter: rack.diameter
                     NumberAnimation on scale {
-                        running: hollow.full
+                        running: hollow.isFilled
                         from: 1.4
                         to: 1
                         duration: Theme.longDuration
@@ -91,7 +92,7 @@ NinePatch {
                 }
                 BrokenStriker {
                     id: pieces
-                    visible: !hollow.full && hollow.index < rack.count + rack.node.breaking
+                    visible: !hollow.isFilled && hollow.index < rack.count + rack.node.breaking
                     look: rack.node.strikerLook
                     diameter: rack.diameter
                 }
@@ -108,13 +109,13 @@ NinePatch {
         text: rack.node.control("shotRule").text
         size: rack.height > 220 ? Theme.small + 4 : Theme.small
         color: "#5e3a14"
-        opacity: 1 - price.opacity
+        opacity: 1 - cost.opacity
     }
     Rectangle { // the cost of the last shot, shown for a moment instead of the rule
-        id: price
+        id: cost
 
-        readonly property int broken: rack.node.breaking
-        readonly property bool told: rack.free.shown || broken > 0
+        readonly property int lostShots: rack.node.breaking
+        readonly property bool isCostShown: rack.freeShotText.shown || lostShots > 0
 
         anchors.centerIn: rule
         anchors.verticalCenterOffset: -2
@@ -123,12 +124,12 @@ NinePatch {
         radius: height / 2
         border.color: "#fff1dc"
         border.width: 3
-        opacity: told ? 1 : 0
-        scale: told ? 1 : 0.6
+        opacity: isCostShown ? 1 : 0
+        scale: isCostShown ? 1 : 0.6
         Behavior on opacity { NumberAnimation { duration: Theme.shortDuration } }
         Behavior on scale { NumberAnimation { duration: Theme.mediumDuration; easing.type: Theme.spring } }
         // The message keeps its colour while it fades out.
-        Binding on color { when: price.told; value: price.broken ? "#cf2f2a" : "#16935a"; restoreMode: Binding.RestoreNone }
+        Binding on color { when: cost.isCostShown; value: cost.lostShots ? "#cf2f2a" : "#16935a"; restoreMode: Binding.RestoreNone }
 
         UiText {
             id: words
@@ -136,8 +137,8 @@ NinePatch {
             size: rule.size + 4
             bold: true
             Binding on text {
-                when: price.told
-                value: price.broken ? "\u200e\u2212" + price.broken : rack.free.text
+                when: cost.isCostShown
+                value: cost.lostShots ? "\u200e\u2212" + cost.lostShots : rack.freeShotText.text
                 restoreMode: Binding.RestoreNone
             }
         }

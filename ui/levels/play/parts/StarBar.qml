@@ -12,18 +12,18 @@ Item {
     property real value: 0
     property var marks: []
     property int earned: 0
-    property real filled: value
-    readonly property real length: width - height / 2
-    readonly property real thick: Math.round(height * 0.44)
+    property real shownValue: value
+    readonly property real trackWidth: width - height / 2
+    readonly property real trackHeight: Math.round(height * 0.44)
 
-    Behavior on filled { SmoothedAnimation { velocity: 1; maximumEasingTime: 60 } }
+    Behavior on shownValue { SmoothedAnimation { velocity: 1; maximumEasingTime: 60 } }
 
     NinePatch {
         id: track
         anchors.left: parent.left
         anchors.verticalCenter: parent.verticalCenter
-        width: bar.length
-        height: bar.thick
+        width: bar.trackWidth
+        height: bar.trackHeight
         name: "track"
         slice: 21
         sourceHeight: 44
@@ -32,9 +32,9 @@ Item {
             anchors.left: parent.left
             anchors.leftMargin: 4
             anchors.verticalCenter: parent.verticalCenter
-            visible: bar.filled > 0
-            width: Math.max(height, bar.length * bar.filled - 8)
-            height: bar.thick - 8
+            visible: bar.shownValue > 0
+            width: Math.max(height, bar.trackWidth * bar.shownValue - 8)
+            height: bar.trackHeight - 8
             name: "fill-gold"
             slice: 22
             sourceHeight: 44
@@ -46,27 +46,27 @@ Item {
             id: star
 
             required property int index
-            readonly property bool lit: index < bar.earned && bar.filled > bar.marks[index] - 0.02
+            readonly property bool isLit: index < bar.earned && bar.shownValue > bar.marks[index] - 0.02
 
             anchors.horizontalCenter: track.left
-            anchors.horizontalCenterOffset: bar.length * bar.marks[index]
+            anchors.horizontalCenterOffset: bar.trackWidth * bar.marks[index]
             y: -height * 0.02
             width: bar.height
             height: width
-            name: lit ? "icons/star-gold.png" : "icons/star-grey.png"
-            onLitChanged: if (lit) bounce.restart()
+            name: isLit ? "icons/star-gold.png" : "icons/star-grey.png"
+            onIsLitChanged: if (isLit) bounce.restart()
 
             Picture { // golden outline of a star that isn't earned yet
                 anchors.fill: parent
                 z: -1
-                visible: !star.lit
+                visible: !star.isLit
                 name: "icons/star-gold.png"
                 scale: 1.24
             }
             Picture {
                 anchors.centerIn: parent
                 z: -1
-                visible: star.lit
+                visible: star.isLit
                 width: parent.width * 2
                 height: width
                 name: "ui/glow-gold.png"

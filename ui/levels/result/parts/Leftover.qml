@@ -4,19 +4,19 @@ import "qrc:/ui/controls"
 
 // The shots or tokens that were left at the end of a level, as a number and as strikers or tokens in a tray.
 //   `node`: a C++ `GameOverChallenge::Leftover`.
-//   `striker`: the appearance of the strikers.
-//   `laidOut`: lets the strikers or tokens appear one after another.
+//   `strikerLook`: the appearance of the strikers.
+//   `showsDiscs`: lets the strikers or tokens appear one after another.
 Card {
     id: card
 
     property var node
-    property string striker
-    property bool laidOut
+    property string strikerLook
+    property bool showsDiscs
     readonly property var discs: [].concat(Array(node.shots).fill("striker"), Array(node.queen).fill("queen"),
                                            Array(node.white).fill("white"), Array(node.black).fill("black"))
     // The fraction of the strikers or tokens that are visible, from 0 to 1.
-    property real part: laidOut ? 1 : 0
-    Behavior on part { NumberAnimation { duration: 700 } }
+    property real progress: showsDiscs ? 1 : 0
+    Behavior on progress { NumberAnimation { duration: 700 } }
 
 
     UiText {
@@ -36,7 +36,7 @@ Card {
 
         readonly property int rows: card.discs.length > 10 ? 2 : 1
         readonly property int columns: Math.max(1, Math.ceil(card.discs.length / rows))
-        readonly property real pitch: Math.floor(Math.min((height - 28) / rows, height * 0.76, (width - number.width - 110) / columns))
+        readonly property real discDistance: Math.floor(Math.min((height - 28) / rows, height * 0.76, (width - number.width - 110) / columns))
 
         anchors.fill: parent
         anchors.margins: 20
@@ -69,17 +69,17 @@ Card {
                         required property string modelData
                         required property int index
 
-                        width: tray.pitch
+                        width: tray.discDistance
                         height: width
-                        scale: card.part > index / card.discs.length ? 1 : 0
+                        scale: card.progress > index / card.discs.length ? 1 : 0
                         Behavior on scale { NumberAnimation { duration: Theme.longDuration; easing.type: Theme.spring } }
 
                         Loader {
                             anchors.centerIn: parent
                             sourceComponent: disc.modelData === "striker" ? shot : token
                         }
-                        Component { id: shot; StrikerFace { diameter: tray.pitch * 0.9; look: card.striker } }
-                        Component { id: token; TokenFace { diameter: tray.pitch * 0.9; kind: disc.modelData } }
+                        Component { id: shot; StrikerFace { diameter: tray.discDistance * 0.9; look: card.strikerLook } }
+                        Component { id: token; TokenFace { diameter: tray.discDistance * 0.9; kind: disc.modelData } }
                     }
                 }
             }

@@ -5,14 +5,14 @@ import "qrc:/ui/controls"
 // The offer of extra shots for watching a video: a striker with a countdown around it, the number of shots,
 // and the button.
 //   `node`: a C++ `GameOverChallenge::Offer`.
-//   `striker`: the striker's appearance.
+//   `strikerLook`: the striker's appearance.
 Panel {
     id: offer
 
     property var node
-    property string striker
+    property string strikerLook
     readonly property var timer: node.control("gocLoseTimer")
-    readonly property bool loading: node.control("adLoading").shown
+    readonly property bool isLoading: node.control("adLoading").shown
 
     Item {
         id: prize
@@ -32,7 +32,7 @@ Panel {
             x: prize.width / 2
             y: x
             diameter: 230
-            look: offer.striker
+            look: offer.strikerLook
             scale: offer.timer.shown ? 0.86 : 1
             Behavior on scale { NumberAnimation { duration: Theme.longDuration; easing.type: Theme.spring } }
             NumberAnimation on yaw { from: 0; to: 360; duration: 14000; loops: Animation.Infinite; running: offer.visible }
@@ -118,19 +118,19 @@ Panel {
         height: 160
         size: Theme.title - 6
         style: Theme.positive
-        sign: offer.loading || offer.node.areOwed ? "" : "video"
-        text: offer.loading ? "" : offer.node.control("watchText").text
+        sign: offer.isLoading || offer.node.areOwed ? "" : "video"
+        text: offer.isLoading ? "" : offer.node.control("watchText").text
         control: offer.node.control("gocWatchBtn")
 
         Glint {
-            visible: !offer.loading
+            visible: !offer.isLoading
             delay: 500
             pause: 1300
         }
         Spinner {
             anchors.centerIn: parent
             width: 100
-            visible: offer.loading
+            visible: offer.isLoading
         }
     }
 }
