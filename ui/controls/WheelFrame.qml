@@ -74,7 +74,7 @@ Item {
                 readonly property int patternPosition: (index - Math.ceil(frame.patternStart) + frame.bulbs) % frame.bulbs
                 // While the wheel spins, lit bulbs run around it. After a win, all bulbs blink together.
                 // Otherwise, every second bulb is lit.
-                readonly property bool lit: frame.isWon ? Math.ceil(frame.patternStart * 2) % 2 === 0
+                readonly property bool isLit: frame.isWon ? Math.ceil(frame.patternStart * 2) % 2 === 0
                     : frame.isSpinning ? patternPosition % 12 < 5 : (index + Math.ceil(frame.patternStart)) % 2 === 0
 
                 x: disc.width * (0.5 + 0.4545 * Math.sin(bulbAngle)) - width / 2
@@ -82,11 +82,11 @@ Item {
                 width: disc.width * 0.085
                 height: width
 
-                Picture { anchors.fill: parent; name: "wheel/bulb-off.png"; visible: !bulb.lit }
+                Picture { anchors.fill: parent; name: "wheel/bulb-off.png"; visible: !bulb.isLit }
                 Picture {
                     anchors.fill: parent
                     name: "wheel/bulb-on.png"
-                    visible: bulb.lit
+                    visible: bulb.isLit
                     scale: frame.isSpinning ? 1.15 - bulb.patternPosition % 12 * 0.1 : 1
                 }
             }

@@ -8,9 +8,9 @@ import "parts"
 DesignSpace {
     id: scene
 
-    readonly property var first: screen.control("prev")
-    readonly property var second: screen.control("next")
-    readonly property var third: screen.control("older")
+    readonly property var modePage: screen.control("prev")
+    readonly property var toolsPage: screen.control("next")
+    readonly property var olderPage: screen.control("older")
 
     LayoutMirroring.enabled: false
     LayoutMirroring.childrenInherit: true
@@ -45,33 +45,33 @@ DesignSpace {
             anchors.right: parent.right
             y: 24
             width: 132
-            visible: scene.second.shown
+            visible: scene.toolsPage.shown
             sign: "home"
-            control: scene.second.control("closeBtn")
+            control: scene.toolsPage.control("closeBtn")
         }
         Item {
             y: 180
             width: parent.width
 
-            DebugFirstPage { node: scene.first }
+            DebugFirstPage { node: scene.modePage }
             DebugSecondPage {
-                node: scene.second.control("tools")
-                visible: scene.second.shown && node.shown
+                node: scene.toolsPage.control("tools")
+                visible: scene.toolsPage.shown && node.shown
             }
             DebugPing {
-                node: scene.second.control("OpenInternetPanel")
-                visible: scene.second.shown && node.shown
+                node: scene.toolsPage.control("OpenInternetPanel")
+                visible: scene.toolsPage.shown && node.shown
             }
             DebugSection {
-                id: older
-                visible: scene.third.shown
+                id: olderScreens
+                visible: scene.olderPage.shown
                 title: "Older screens"
 
                 Repeater {
-                    model: scene.third.rows
+                    model: scene.olderPage.rows
                     DebugButton {
                         required property var node
-                        width: older.half
+                        width: olderScreens.half
                         control: node
                         text: node.name()
                     }
@@ -82,7 +82,7 @@ DesignSpace {
             anchors.bottom: parent.bottom
             anchors.bottomMargin: 16
             width: parent.width
-            current: [scene.first, scene.second, scene.third].findIndex(page => page.shown)
+            current: [scene.modePage, scene.toolsPage, scene.olderPage].findIndex(page => page.shown)
             tabs: [{ sign: "info", text: "Mode", control: screen.control("prevBtn") },
                    { sign: "settings", text: "Tools", control: screen.control("nextBtn") },
                    { sign: "clock", text: "Older", control: screen.control("olderBtn") }]

@@ -22,7 +22,7 @@ DesignSpace {
 
             UiText {
                 anchors.left: parent.left
-                anchors.right: fold.left
+                anchors.right: arrow.left
                 anchors.leftMargin: 40
                 anchors.rightMargin: Theme.gap
                 height: parent.height
@@ -32,7 +32,7 @@ DesignSpace {
                 bold: true
             }
             Picture {
-                id: fold
+                id: arrow
                 anchors.right: parent.right
                 anchors.rightMargin: 32
                 anchors.verticalCenter: parent.verticalCenter

@@ -18,22 +18,22 @@ DesignSpace {
             objectName: "floatingIcon"
 
             readonly property var control: screen.control("FloatingIcon")
-            readonly property real edge: Math.max(12, (frame.width - 1360) / 2)
+            readonly property real sideMargin: Math.max(12, (frame.width - 1360) / 2)
             // The icon's initial position, which doesn't cover other icons, the cards or the Play button.
-            readonly property point start: Qt.point(LayoutMirroring.enabled ? frame.width - edge - width : edge,
+            readonly property point start: Qt.point(LayoutMirroring.enabled ? frame.width - sideMargin - width : sideMargin,
                                                     frame.parent.height / 2 - frame.y - 10)
-            property point dragged
+            property point dragOffset
 
             // Moves the icon, unless it would leave the frame.
             function moveBy(dx, dy) {
                 if (x + dx >= 0 && x + dx <= frame.width - width && y + dy >= 0 && y + dy <= frame.height - height)
-                    dragged = Qt.point(x + dx - start.x, y + dy - start.y)
+                    dragOffset = Qt.point(x + dx - start.x, y + dy - start.y)
             }
 
             // Keeps the icon inside the frame, because the window might have shrunk since the icon was
             // dragged.
-            x: Math.max(0, Math.min(frame.width - width, start.x + dragged.x))
-            y: Math.max(0, Math.min(frame.height - height, start.y + dragged.y))
+            x: Math.max(0, Math.min(frame.width - width, start.x + dragOffset.x))
+            y: Math.max(0, Math.min(frame.height - height, start.y + dragOffset.y))
             width: 160
             height: medal.y + medal.height
             visible: control.shown && picture.status !== Image.Error

@@ -9,16 +9,16 @@ DesignSpace {
         id: card
 
         readonly property int rating: screen.selectedRating
-        property bool here: false
+        property bool hasAppeared: false
 
         anchors.horizontalCenter: parent.horizontalCenter
-        y: here ? 166 : -height - 60
+        y: hasAppeared ? 166 : -height - 60
         width: 1000
         height: 330
         chosen: true
         scale: screen.leaving ? 0 : 1
-        Component.onCompleted: here = true
-        onRatingChanged: if (rating > 0) nod.restart()
+        Component.onCompleted: hasAppeared = true
+        onRatingChanged: if (rating > 0) bounce.restart()
         Behavior on y { NumberAnimation { duration: 500; easing.type: Theme.spring; easing.overshoot: 0.8 } }
         Behavior on scale { NumberAnimation { duration: 125; easing.type: Theme.easeOut } }
 
@@ -32,7 +32,7 @@ DesignSpace {
             height: width
             name: "faces/" + (card.rating < 0 ? 4 : card.rating) + ".png"
             NumberAnimation on scale {
-                id: nod
+                id: bounce
                 running: false
                 from: 0.75; to: 1; duration: Theme.longDuration; easing.type: Theme.spring; easing.overshoot: 3
             }
@@ -85,7 +85,7 @@ DesignSpace {
                         required property var node
                         required property int index
                         readonly property var control: node.control("pickBtn")
-                        readonly property bool lit: index < card.rating
+                        readonly property bool isLit: index < card.rating
 
                         width: 134
                         height: width
@@ -99,7 +99,7 @@ DesignSpace {
                             anchors.fill: parent
                             anchors.margins: 6
                             name: "icons/star-gold.png"
-                            scale: star.lit ? 1 : 0
+                            scale: star.isLit ? 1 : 0
                             Behavior on scale {
                                 SequentialAnimation {
                                     PauseAnimation { duration: star.index * 35 }

@@ -29,7 +29,7 @@ DesignSpace {
         HomeNote {
             anchors.left: parent.left
             y: -height / 2
-            dot: true
+            showsDot: true
             control: bar.node.control("totalOnlineUser")
         }
     }

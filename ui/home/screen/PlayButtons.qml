@@ -8,31 +8,31 @@ import "parts"
 Item {
     id: page
 
-    readonly property real wide: Math.min(width - 64, 1180)
-    readonly property int others: screen.wayCount - 1
+    readonly property real cardsWidth: Math.min(width - 64, 1180)
+    readonly property int cardCount: screen.wayCount - 1
     // Number of rows of cards. A row has two or three cards, or four if there are many game modes.
-    readonly property int rows: others <= 3 ? 1 : 2
+    readonly property int rows: cardCount <= 3 ? 1 : 2
     readonly property real cardHeight: Math.min(400, height * (rows === 1 ? 0.2 : 0.31 / rows))
     readonly property real cardsTop: height - 44 - rows * (cardHeight + 22) + 22
     readonly property real playTop: cardsTop - 220 - Math.max(36, (height - 1500) * 0.09)
 
-    // Returns a card's row, its position in the row, and the number of cards in that row. If the rows have
-    // different lengths, the lower rows are longer.
-    function cell(place) {
-        let first = 1
+    // Returns a card's row, its column, and the number of cards in that row. `place` is the card's index
+    // among all game modes. If the rows have different lengths, the lower rows are longer.
+    function cardCell(place) {
+        let firstPlace = 1 // place of the row's first card. Place 0 is the Play button.
         for (let row = 0; ; ++row) {
-            const count = Math.floor((others + row) / rows)
-            if (place < first + count || row === rows - 1) return { row: row, at: place - first, count: count }
-            first += count
+            const count = Math.floor((cardCount + row) / rows)
+            if (place < firstPlace + count || row === rows - 1) return { row: row, column: place - firstPlace, count: count }
+            firstPlace += count
         }
     }
 
     Picture {
         id: board
-        readonly property real room: page.playTop - logo.height
+        readonly property real availableHeight: page.playTop - logo.height
         anchors.horizontalCenter: parent.horizontalCenter
-        y: Math.round(page.playTop + height * 0.03 - height - Math.max(0, room - height) * 0.3)
-        width: Math.round(Math.min(page.width - (screen.iconRows > 2 ? 260 : 0), room * 1.25))
+        y: Math.round(page.playTop + height * 0.03 - height - Math.max(0, availableHeight - height) * 0.3)
+        width: Math.round(Math.min(page.width - (screen.iconRows > 2 ? 260 : 0), availableHeight * 1.25))
         height: Math.round(width / 1.2)
         name: "home/board.png"
     }
@@ -48,27 +48,27 @@ Item {
         model: screen.control("ways").rows
 
         Loader {
-            id: way
+            id: entry
             required property var node
-            readonly property var cell: page.cell(node.place)
-            readonly property bool first: node.place === 0
-            readonly property bool kept: node.place === screen.keptPlace
-            readonly property int at: LayoutMirroring.enabled ? cell.count - 1 - cell.at : cell.at
+            readonly property var cardCell: page.cardCell(node.place)
+            readonly property bool isPlayButton: node.place === 0
+            readonly property bool isHighlighted: node.place === screen.keptPlace
+            readonly property int column: LayoutMirroring.enabled ? cardCell.count - 1 - cardCell.column : cardCell.column
 
-            x: Math.round(first ? (page.width - width) / 2 : (page.width - page.wide) / 2 + at * (width + 22))
-            y: Math.round(first ? page.playTop : page.cardsTop + cell.row * (page.cardHeight + 22))
-            width: Math.round(first ? 700 : (page.wide + 22) / cell.count - 22)
-            height: Math.round(first ? 220 : page.cardHeight)
-            z: kept ? 2 : 0
+            x: Math.round(isPlayButton ? (page.width - width) / 2 : (page.width - page.cardsWidth) / 2 + column * (width + 22))
+            y: Math.round(isPlayButton ? page.playTop : page.cardsTop + cardCell.row * (page.cardHeight + 22))
+            width: Math.round(isPlayButton ? 700 : (page.cardsWidth + 22) / cardCell.count - 22)
+            height: Math.round(isPlayButton ? 220 : page.cardHeight)
+            z: isHighlighted ? 2 : 0
             visible: node.shown
-            sourceComponent: first ? play : card
+            sourceComponent: isPlayButton ? play : card
 
-            Component { id: play; HomePlay { control: way.node; word: screen.control("playText") } }
-            Component { id: card; HomeCard { control: way.node } }
+            Component { id: play; HomePlay { control: entry.node; caption: screen.control("playText") } }
+            Component { id: card; HomeCard { control: entry.node } }
             Loader {
                 anchors.fill: parent
                 z: -1
-                active: way.kept
+                active: entry.isHighlighted
                 sourceComponent: HomeHighlight {}
             }
         }
@@ -85,8 +85,8 @@ Item {
             model: screen.control("icons").rows
             HomeIcon {
                 required property var node
-                readonly property bool atEnd: node.place % 2 === 1
-                x: atEnd !== LayoutMirroring.enabled ? sides.width - width : 0
+                readonly property bool isRightColumn: node.place % 2 === 1
+                x: isRightColumn !== LayoutMirroring.enabled ? sides.width - width : 0
                 y: Math.floor(node.place / 2) * sides.step
                 width: 168
                 control: node

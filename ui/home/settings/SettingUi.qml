@@ -8,17 +8,17 @@ DesignSpace {
     id: view
 
     // Extra space on a tall screen, from 0 to 1. Rows and gaps grow with this value.
-    readonly property real air: Math.min(1, (height / factor - 1920) / 480)
-    readonly property var field: screen.control("DebugInputField")
+    readonly property real extraSpace: Math.min(1, (height / factor - 1920) / 480)
+    readonly property var passwordField: screen.control("DebugInputField")
 
-    component Lines: Panel {
+    component RowPanel: Panel {
         default property alias rows: column.data
         width: parent.width
         height: column.height + 28
 
         Column {
             id: column
-            readonly property real rowHeight: Math.round(150 + 32 * view.air)
+            readonly property real rowHeight: Math.round(150 + 32 * view.extraSpace)
             y: 14
             width: parent.width
         }
@@ -57,36 +57,36 @@ DesignSpace {
             anchors.horizontalCenter: parent.horizontalCenter
             width: Math.min(list.width - 2 * Theme.margin, 1160)
             topPadding: spacing + 4
-            spacing: Math.round(32 + 20 * view.air)
+            spacing: Math.round(32 + 20 * view.extraSpace)
 
             Panel {
                 readonly property var control: screen.control("AccountBtn")
                 width: parent.width
-                height: Math.round(224 + 40 * view.air)
+                height: Math.round(224 + 40 * view.extraSpace)
 
                 SettingPlayer {
                     anchors.left: parent.left
                     anchors.leftMargin: 32
-                    anchors.right: further.left
+                    anchors.right: arrow.left
                     anchors.verticalCenter: parent.verticalCenter
                     node: screen.control("player")
                 }
                 SettingWay {
-                    id: further
+                    id: arrow
                     anchors.right: parent.right
                     anchors.rightMargin: 44
                     anchors.verticalCenter: parent.verticalCenter
                 }
-                Touch { control: parent.control; shrinks: further }
+                Touch { control: parent.control; shrinks: arrow }
             }
-            Lines {
-                SettingSwitch { control: screen.control("musicButton"); caption: screen.control("MusicText"); sign: lit ? "music" : "music-off" }
-                SettingSwitch { control: screen.control("sfxButton"); caption: screen.control("SoundText"); sign: lit ? "sound" : "sound-off" }
+            RowPanel {
+                SettingSwitch { control: screen.control("musicButton"); caption: screen.control("MusicText"); sign: isLit ? "music" : "music-off" }
+                SettingSwitch { control: screen.control("sfxButton"); caption: screen.control("SoundText"); sign: isLit ? "sound" : "sound-off" }
                 SettingSwitch { control: screen.control("ChatButton"); caption: screen.control("chatText"); sign: "chat" }
-                SettingSwitch { control: screen.control("VoiceButton"); caption: screen.control("VoiceText"); sign: lit ? "microphone" : "microphone-off" }
+                SettingSwitch { control: screen.control("VoiceButton"); caption: screen.control("VoiceText"); sign: isLit ? "microphone" : "microphone-off" }
                 SettingSwitch { control: screen.control("HDAnimationButton"); caption: screen.control("HDAnimationText"); sign: "bolt" }
             }
-            Lines {
+            RowPanel {
                 SettingRow {
                     control: screen.control("LanguageBtn")
                     caption: screen.control("LanguageText")
@@ -113,7 +113,7 @@ DesignSpace {
         }
         Column {
             anchors.horizontalCenter: parent.horizontalCenter
-            y: Math.max(groups.height, list.height - height - 1 - 30 * view.air)
+            y: Math.max(groups.height, list.height - height - 1 - 30 * view.extraSpace)
             width: groups.width
 
             Row {
@@ -157,14 +157,14 @@ DesignSpace {
         }
         Lettering {
             anchors.centerIn: parent
-            visible: !view.field.shown
+            visible: !view.passwordField.shown
             text: screen.control("title").text
             size: Theme.title + 16
             maximumWidth: 680
         }
         UiInput { // placed at the top, where the phone's keyboard doesn't cover it
             anchors.centerIn: parent
-            control: view.field
+            control: view.passwordField
             input.echoMode: TextInput.Password
             onAccepted: screen.control("Crashbtn").press()
         }

@@ -9,10 +9,10 @@ Item {
     id: banner
 
     property var node
-    readonly property var colours: ({ red: ["#c62f3b", "#6d1420"], purple: ["#7b45c9", "#3a1a70"],
+    readonly property var palettes: ({ red: ["#c62f3b", "#6d1420"], purple: ["#7b45c9", "#3a1a70"],
                                       magenta: ["#d2379a", "#6f1350"], gold: ["#dca02f", "#7d4a0c"] })
-    readonly property var colour: colours[node.look] || colours.red
-    property real way: 0
+    readonly property var colors: palettes[node.look] || palettes.red
+    property real progress: 0
 
     visible: node.shown
     height: 190
@@ -20,7 +20,7 @@ Item {
 
     ParallelAnimation {
         running: banner.visible
-        NumberAnimation { target: banner; property: "way"; from: 0; to: 1; duration: 500; easing.type: Easing.InOutBack }
+        NumberAnimation { target: banner; property: "progress"; from: 0; to: 1; duration: 500; easing.type: Easing.InOutBack }
         SequentialAnimation {
             PropertyAction { target: words; property: "scale"; value: 0 }
             PauseAnimation { duration: 200 }
@@ -37,13 +37,13 @@ Item {
         model: 2
         Rectangle {
             required property int index
-            x: (index ? 1 : -1) * width * (index ? 2 - banner.way : 1 - banner.way)
+            x: (index ? 1 : -1) * width * (index ? 2 - banner.progress : 1 - banner.progress)
             width: banner.width / 2 + 1
             height: banner.height
             gradient: Gradient {
                 orientation: Gradient.Horizontal
-                GradientStop { position: index; color: banner.colour[1] }
-                GradientStop { position: 1 - index; color: banner.colour[0] }
+                GradientStop { position: index; color: banner.colors[1] }
+                GradientStop { position: 1 - index; color: banner.colors[0] }
             }
         }
     }

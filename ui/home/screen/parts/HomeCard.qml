@@ -8,7 +8,7 @@ Photo {
     id: card
 
     property var control
-    readonly property bool small: width < 420
+    readonly property bool isSmall: width < 420
 
     name: control.picture
     decodedWidth: 700
@@ -22,11 +22,11 @@ Photo {
         anchors.bottom: parent.bottom
         anchors.leftMargin: 22
         anchors.rightMargin: 22
-        anchors.bottomMargin: card.small ? 14 : 22
+        anchors.bottomMargin: card.isSmall ? 14 : 22
         height: 76
         horizontalAlignment: Text.AlignHCenter
         control: card.control.control("caption")
-        size: card.small ? Theme.body : Theme.heading - 2
+        size: card.isSmall ? Theme.body : Theme.heading - 2
         bold: true
         style: Text.Raised
         styleColor: "#c0000000"
@@ -93,7 +93,7 @@ Photo {
         anchors.top: parent.top
         anchors.margins: 22
         anchors.topMargin: card.control.control("note").shown ? 48 : 22
-        dot: true
+        showsDot: true
         control: card.control.control("players")
     }
     Glint {

@@ -6,9 +6,9 @@ import "qrc:/ui/controls"
 Item {
     id: highlight
 
-    property real beat: 0
+    property real pulseProgress: 0
 
-    SequentialAnimation on beat {
+    SequentialAnimation on pulseProgress {
         loops: Animation.Infinite
         NumberAnimation { to: 1; duration: 520; easing.type: Easing.InOutSine }
         NumberAnimation { to: 0; duration: 520; easing.type: Easing.InOutSine }
@@ -21,12 +21,12 @@ Item {
             anchors.margins: -2.5 * (index + 1)
             radius: 34 - anchors.margins
             color: "#ffb84d"
-            opacity: 0.9 * Math.pow(0.64, index) * (0.5 + 0.5 * highlight.beat)
+            opacity: 0.9 * Math.pow(0.64, index) * (0.5 + 0.5 * highlight.pulseProgress)
         }
     }
     Picture {
         anchors.horizontalCenter: parent.horizontalCenter
-        y: -height - 50 + 66 * highlight.beat
+        y: -height - 50 + 66 * highlight.pulseProgress
         width: 230
         height: width
         rotation: 190 // at this angle, the finger points straight down

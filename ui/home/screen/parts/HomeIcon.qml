@@ -11,17 +11,17 @@ Item {
     readonly property var note: control.control("note")
 
     // Progress of hiding the icon, from 0 to 1. A new icon appears only after the old one has disappeared.
-    property real away: control.shown ? 0 : 1
-    Behavior on away {
+    property real hideProgress: control.shown ? 0 : 1
+    Behavior on hideProgress {
         SequentialAnimation {
             PauseAnimation { duration: icon.control.shown ? 250 : 0 }
             NumberAnimation { duration: 250; easing.type: icon.control.shown ? Easing.OutBack : Easing.InBack }
         }
     }
-    transform: Translate { y: -icon.height * icon.away }
-    opacity: 1 - icon.away
+    transform: Translate { y: -icon.height * icon.hideProgress }
+    opacity: 1 - icon.hideProgress
 
-    visible: away < 1
+    visible: hideProgress < 1
     height: 168
 
     Picture {

@@ -4,15 +4,15 @@ import "qrc:/ui/controls"
 
 // A small plate that is as wide as its text.
 //   `control`: a C++ `Text`.
-//   `dot`: shows a green dot before the text.
+//   `showsDot`: shows a green dot before the text.
 Rectangle {
     id: note
 
     property var control
-    property bool dot: false
+    property bool showsDot: false
 
     visible: control.shown
-    width: words.implicitWidth + (dot ? 66 : 40)
+    width: words.implicitWidth + (showsDot ? 66 : 40)
     height: Math.max(52, words.implicitHeight)
     radius: height / 2
     color: "#d80a1226"
@@ -23,7 +23,7 @@ Rectangle {
         anchors.left: parent.left
         anchors.leftMargin: 18
         anchors.verticalCenter: parent.verticalCenter
-        visible: note.dot
+        visible: note.showsDot
         width: 18
         height: width
         radius: width / 2

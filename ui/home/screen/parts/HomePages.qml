@@ -8,7 +8,7 @@ Item {
     id: pages
 
     property var node
-    readonly property real way: LayoutMirroring.enabled ? -1 : 1
+    readonly property real direction: LayoutMirroring.enabled ? -1 : 1
     readonly property var swipe: node.control("swipe")
 
     Repeater {
@@ -26,7 +26,7 @@ Item {
 
             // Rounds the position to whole device pixels. The page's images can then be copied instead of
             // being interpolated.
-            x: Math.round(pages.way * (node.slot - pages.node.position) * width * Theme.scale) / Theme.scale
+            x: Math.round(pages.direction * (node.slot - pages.node.position) * width * Theme.scale) / Theme.scale
             width: pages.width
             height: pages.height
             visible: node.shown
@@ -44,27 +44,29 @@ Item {
         }
     }
     DragHandler { // takes over horizontal drags that start on a button
-        function tell(phase, place) {
+        // Reports a swipe to C++. `position` is the finger's position in the window.
+        function reportSwipe(phase, position) {
             // Converts window coordinates to design pixels.
-            const x = place.x * pages.Screen.devicePixelRatio / Theme.scale
-            pages.swipe.touch(phase, pages.way * x / pages.width * 1080, 0)
+            const x = position.x * pages.Screen.devicePixelRatio / Theme.scale
+            // C++ expects a page that is 1080 pixels wide.
+            pages.swipe.touch(phase, pages.direction * x / pages.width * 1080, 0)
         }
-        property point last
+        property point lastPosition
 
         // Disabled while a popup is open, because the swipe belongs to the popup then.
         enabled: pages.node.takesSwipes
         target: null
         yAxis.enabled: false
-        onCentroidChanged: if (active) tell("move", last = centroid.scenePosition)
-        onCanceled: tell("cancel", last)
+        onCentroidChanged: if (active) reportSwipe("move", lastPosition = centroid.scenePosition)
+        onCanceled: reportSwipe("cancel", lastPosition)
         onActiveChanged: {
             if (!active) return
-            tell("press", centroid.scenePressPosition)
-            tell("move", last = centroid.scenePosition)
+            reportSwipe("press", centroid.scenePressPosition)
+            reportSwipe("move", lastPosition = centroid.scenePosition)
         }
         // `active` also becomes false when the system cancels the touch, and before `onCanceled` is called.
         onGrabChanged: transition => {
-            if (transition === PointerDevice.UngrabExclusive) tell("release", last)
+            if (transition === PointerDevice.UngrabExclusive) reportSwipe("release", lastPosition)
         }
     }
 }

@@ -4,12 +4,12 @@ import "qrc:/ui/controls"
 
 // The large golden Play button. It starts the first game mode of the home page.
 //   `control`: a C++ `HomeEntry`.
-//   `word`: a C++ `Text` with the word "Play".
+//   `caption`: a C++ `Text` with the word "Play".
 Item {
     id: play
 
     property var control
-    property var word
+    property var caption
 
     NinePatch {
         anchors.fill: parent
@@ -32,7 +32,7 @@ Item {
         width: parent.width - 120
         height: 116
         horizontalAlignment: Text.AlignHCenter
-        control: play.word
+        control: play.caption
         size: Theme.huge - 16
         bold: true
         color: Theme.textOnGold
@@ -69,7 +69,7 @@ Item {
         anchors.right: parent.right
         anchors.rightMargin: 20
         y: -18
-        dot: true
+        showsDot: true
         control: play.control.control("players")
     }
     Touch { control: play.control }

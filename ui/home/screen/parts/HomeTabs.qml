@@ -9,10 +9,11 @@ Item {
 
     property var node
     readonly property var holder: node.control("buttonHolder")
-    readonly property real each: Math.min(width - 24, 1320) / Math.max(3, node.pageCount)
+    readonly property real tabWidth: Math.min(width - 24, 1320) / Math.max(3, node.pageCount)
 
-    function place(slot) {
-        return width / 2 + (LayoutMirroring.enabled ? -1 : 1) * (slot - (node.pageCount - 1) / 2) * each
+    // Returns the x coordinate of a tab's middle. `slot` is a fraction while the pages move.
+    function tabCenter(slot) {
+        return width / 2 + (LayoutMirroring.enabled ? -1 : 1) * (slot - (node.pageCount - 1) / 2) * tabWidth
     }
 
     height: 176
@@ -20,9 +21,9 @@ Item {
 
     Band { anchors.fill: parent; above: true }
     Card {
-        x: bar.place(Math.max(0, Math.min(bar.node.pageCount - 1, bar.node.position))) - width / 2
+        x: bar.tabCenter(Math.max(0, Math.min(bar.node.pageCount - 1, bar.node.position))) - width / 2
         y: -14
-        width: bar.each
+        width: bar.tabWidth
         height: bar.height + 60
         chosen: true
     }
@@ -33,10 +34,10 @@ Item {
             id: tab
             required property var node
             readonly property var control: node
-            readonly property bool current: node.slot === bar.node.currentSlot
+            readonly property bool isCurrent: node.slot === bar.node.currentSlot
 
-            x: bar.place(node.slot) - width / 2
-            width: bar.each
+            x: bar.tabCenter(node.slot) - width / 2
+            width: bar.tabWidth
             height: bar.height
             visible: node.shown
             opacity: node.interactable ? 1 : 0.5
@@ -44,11 +45,11 @@ Item {
             Picture {
                 id: mark
                 anchors.horizontalCenter: parent.horizontalCenter
-                y: tab.current ? 14 : 26
+                y: tab.isCurrent ? 14 : 26
                 width: 84
                 height: width
                 name: "signs/" + tab.node.sign + ".png"
-                opacity: tab.current ? 1 : 0.6
+                opacity: tab.isCurrent ? 1 : 0.6
                 Behavior on y { NumberAnimation { duration: Theme.mediumDuration; easing.type: Theme.spring } }
             }
             UiText {
@@ -59,7 +60,7 @@ Item {
                 horizontalAlignment: Text.AlignHCenter
                 control: tab.node.control("label")
                 size: Theme.small
-                color: tab.current ? Theme.gold : Theme.secondaryText
+                color: tab.isCurrent ? Theme.gold : Theme.secondaryText
             }
             Badge {
                 x: parent.width / 2 + 26

@@ -7,16 +7,16 @@ import "qrc:/ui/controls"
 //   `icon`: the name of any other image.
 //   `caption`: a C++ `Text`.
 //   `control`: a C++ `Button` or `Toggle`. A tap anywhere in the row presses it.
-//   `lit`: the icon's background is gold.
+//   `isLit`: the icon's background is gold.
 Item {
     id: row
 
-    default property alias end: tail.data
+    default property alias end: endItem.data
     property var control: null
     property var caption
     property string sign: ""
     property string icon: ""
-    property bool lit: true
+    property bool isLit: true
 
     visible: control ? control.shown : true
     width: parent.width
@@ -24,7 +24,7 @@ Item {
 
     Rectangle {
         anchors.left: label.left
-        anchors.right: tail.right
+        anchors.right: endItem.right
         visible: !row.Positioner.isFirstItem
         height: 2
         color: Theme.border
@@ -40,21 +40,21 @@ Item {
 
         Picture {
             anchors.fill: parent
-            name: row.icon !== "" ? row.icon : row.lit ? "ui/round-gold.png" : "ui/round-blue.png"
+            name: row.icon !== "" ? row.icon : row.isLit ? "ui/round-gold.png" : "ui/round-blue.png"
         }
         Picture {
             anchors.centerIn: parent
             anchors.verticalCenterOffset: -1
             width: 56
             height: width
-            name: row.sign === "" ? "" : "signs/" + (row.lit ? "dark/" : "") + row.sign + ".png"
-            opacity: row.lit ? 1 : 0.7
+            name: row.sign === "" ? "" : "signs/" + (row.isLit ? "dark/" : "") + row.sign + ".png"
+            opacity: row.isLit ? 1 : 0.7
         }
     }
     UiText {
         id: label
         anchors.left: medal.right
-        anchors.right: tail.left
+        anchors.right: endItem.left
         anchors.margins: Theme.gap + 4
         height: parent.height
         horizontalAlignment: Text.AlignLeft
@@ -62,7 +62,7 @@ Item {
         size: Theme.heading - 2
     }
     Item {
-        id: tail
+        id: endItem
         anchors.right: parent.right
         anchors.rightMargin: 44
         anchors.verticalCenter: parent.verticalCenter

@@ -5,7 +5,7 @@ import "qrc:/ui/controls"
 SettingRow {
     id: row
 
-    lit: control.isOn
+    isLit: control.isOn
 
     UiToggle { on: row.control.isOn }
 }

@@ -5,7 +5,7 @@ import "qrc:/ui/controls"
 // The end of a settings row that opens another screen: the current choice, if there is one, and an arrow.
 //   `text`: the current choice.
 Row {
-    id: way
+    id: row
 
     property alias text: value.text
 
@@ -22,7 +22,7 @@ Row {
         anchors.verticalCenter: parent.verticalCenter
         width: 52
         height: width
-        mirror: way.LayoutMirroring.enabled
+        mirror: row.LayoutMirroring.enabled
         name: "signs/forward.png"
         opacity: 0.7
     }

@@ -6,7 +6,7 @@ import "qrc:/ui/controls"
 Item {
     id: canvas
 
-    property real way: 0
+    property real progress: 0
 
     width: 420
     height: width
@@ -20,8 +20,8 @@ Item {
     }
     Item {
         anchors.fill: parent
-        rotation: 90 * canvas.way
-        scale: 1 - 0.14 * Math.sin(canvas.way * Math.PI)
+        rotation: 90 * canvas.progress
+        scale: 1 - 0.14 * Math.sin(canvas.progress * Math.PI)
 
         BoardFace { width: parent.width }
     }
@@ -30,7 +30,7 @@ Item {
         diameter: 76
         kind: "queen"
     }
-    NumberAnimation on way {
+    NumberAnimation on progress {
         running: canvas.visible
         from: 0
         to: 1
