@@ -16,11 +16,11 @@ DesignSpace {
             model: 19
             TokenFace {
                 required property int index
-                readonly property bool inner: index < 7
-                readonly property real angle: (inner ? index * 60 : index * 30) * Math.PI / 180
-                readonly property real away: index === 0 ? 0 : inner ? 0.35 : index % 2 ? 0.61 : 0.7
-                x: board.width / 2 + Math.sin(angle) * away * board.unit
-                y: board.height / 2 - Math.cos(angle) * away * board.unit
+                readonly property bool isInnerRing: index < 7
+                readonly property real angle: (isInnerRing ? index * 60 : index * 30) * Math.PI / 180
+                readonly property real distance: index === 0 ? 0 : isInnerRing ? 0.35 : index % 2 ? 0.61 : 0.7
+                x: board.width / 2 + Math.sin(angle) * distance * board.unit
+                y: board.height / 2 - Math.cos(angle) * distance * board.unit
                 diameter: board.unit * 0.34
                 kind: index === 0 ? "queen" : index % 2 ? "white" : "black"
             }

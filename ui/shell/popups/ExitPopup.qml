@@ -5,5 +5,5 @@ PopupUi {
     yesStyle: Theme.danger
     noStyle: Theme.positive
     emblem: "exit"
-    raised: screen.isLow ? 220 : -1
+    distanceFromBottom: screen.isLow ? 220 : -1
 }

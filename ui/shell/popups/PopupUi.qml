@@ -9,18 +9,18 @@ DesignSpace {
 
     property var yesStyle: Theme.primary
     property var noStyle: Theme.secondary
-    property string emblem: no.shown ? "help" : "info"
-    property real raised: -1
+    property string emblem: noButton.shown ? "help" : "info"
+    property real distanceFromBottom: -1
 
-    readonly property var no: screen.control("NoBtn")
-    readonly property var second: screen.control("message2")
+    readonly property var noButton: screen.control("NoBtn")
+    readonly property var secondMessage: screen.control("message2")
 
     PopupFrame {
         titleControl: screen.control("TitleText")
         closeControl: screen.control("closeBtn")
         closable: closeControl.shown
         emblem: popup.emblem
-        distanceFromBottom: popup.raised
+        distanceFromBottom: popup.distanceFromBottom
 
         Column {
             width: parent.width
@@ -30,12 +30,12 @@ DesignSpace {
                 width: parent.width
                 spacing: 28
                 Repeater {
-                    model: [screen.control("message"), second]
+                    model: [screen.control("message"), secondMessage]
                     UiText {
                         width: parent.width
                         control: modelData
                         // A message with two paragraphs is left-aligned. A single paragraph is centred.
-                        horizontalAlignment: second.shown ? Text.AlignLeft : Text.AlignHCenter
+                        horizontalAlignment: secondMessage.shown ? Text.AlignLeft : Text.AlignHCenter
                         wrapMode: Text.WordWrap
                         fontSizeMode: Text.FixedSize
                         size: Theme.body + 4
@@ -69,12 +69,12 @@ DesignSpace {
                 spacing: Theme.gap + 8
                 UiButton {
                     width: 380
-                    control: no
+                    control: noButton
                     caption: screen.control("NoText")
                     style: noStyle
                 }
                 UiButton {
-                    width: no.shown ? 380 : 440
+                    width: noButton.shown ? 380 : 440
                     control: screen.control("YesBtn")
                     caption: screen.control("YesText")
                     style: yesStyle
