@@ -11,8 +11,8 @@ DesignSpace {
     Column {
         id: page
 
-        readonly property real spare: parent.height - 1920
-        readonly property real cardHeight: levels.visible ? 440 + Math.min(spare * 0.25, 120) : 600
+        readonly property real extraHeight: parent.height - 1920
+        readonly property real cardHeight: levels.visible ? 440 + Math.min(extraHeight * 0.25, 120) : 600
 
         anchors.centerIn: parent
         width: Math.min(parent.width - 2 * Theme.margin, 1240)

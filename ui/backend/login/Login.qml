@@ -8,14 +8,14 @@ DesignSpace {
     id: view
 
     readonly property var panel: screen.control("LoginPanel")
-    readonly property var social: panel.control("FbButton")
+    readonly property var socialButton: panel.control("FbButton")
 
     // Animates a property from 0 to 1 when the login screen opens.
     component Entrance: NumberAnimation { from: 0; to: 1; easing.type: Theme.easeIn }
-    property real lit: 0     // fades in the board
-    property real offered: 0 // fades in the buttons and texts
-    Entrance on lit { duration: 1400 }
-    Entrance on offered { duration: 320 }
+    property real boardProgress: 0   // fades in the board
+    property real buttonsProgress: 0 // fades in the buttons and texts
+    Entrance on boardProgress { duration: 1400 }
+    Entrance on buttonsProgress { duration: 320 }
 
     Item {
         id: page
@@ -26,11 +26,11 @@ DesignSpace {
         LoginBoard {
             anchors.centerIn: parent
             width: page.height * 3 / 4
-            scale: 1.12 - 0.12 * view.lit
-            opacity: Math.min(1, 1.75 * view.lit)
+            scale: 1.12 - 0.12 * view.boardProgress
+            opacity: Math.min(1, 1.75 * view.boardProgress)
         }
         Rectangle { // darkens the near end of the board, behind the buttons
-            opacity: Math.min(1, 1.75 * view.lit)
+            opacity: Math.min(1, 1.75 * view.boardProgress)
             y: parent.height * 0.64
             width: parent.width
             height: parent.height - y + 1
@@ -45,10 +45,10 @@ DesignSpace {
         LoginName { id: title }
         UiText {
             anchors.horizontalCenter: parent.horizontalCenter
-            y: title.foot - 14
+            y: title.bottomEdge - 14
             width: 960
             height: 76
-            opacity: view.offered
+            opacity: view.buttonsProgress
             horizontalAlignment: Text.AlignHCenter
             control: screen.control("tagline")
             size: Theme.heading - 2
@@ -58,18 +58,18 @@ DesignSpace {
         LanguageSelector {
             anchors.horizontalCenter: parent.horizontalCenter
             anchors.bottom: parent.bottom
-            anchors.bottomMargin: 70 + (page.height - 1920) * 0.14 - (1 - view.offered) * 40
-            opacity: view.offered
+            anchors.bottomMargin: 70 + (page.height - 1920) * 0.14 - (1 - view.buttonsProgress) * 40
+            opacity: view.buttonsProgress
             node: screen.control("LanguageSelector")
         }
         Column {
             anchors.horizontalCenter: parent.horizontalCenter
             anchors.bottom: parent.bottom
-            anchors.bottomMargin: (view.social.shown ? 44 : 170) + (page.height - 1920) * 0.14 - (1 - view.offered) * 40
+            anchors.bottomMargin: (view.socialButton.shown ? 44 : 170) + (page.height - 1920) * 0.14 - (1 - view.buttonsProgress) * 40
             width: 820
             spacing: Theme.gap + 4
             visible: view.panel.shown
-            opacity: view.offered
+            opacity: view.buttonsProgress
 
             KnownPlayer {
                 anchors.horizontalCenter: parent.horizontalCenter
@@ -89,7 +89,7 @@ DesignSpace {
             UiButton {
                 anchors.horizontalCenter: parent.horizontalCenter
                 width: parent.width
-                control: view.social
+                control: view.socialButton
                 caption: view.panel.control("FbText")
                 style: Theme.secondary
                 sign: "friends"
@@ -132,7 +132,7 @@ DesignSpace {
             }
             UiText {
                 anchors.horizontalCenter: parent.horizontalCenter
-                visible: view.social.shown
+                visible: view.socialButton.shown
                 width: 960
                 height: 84
                 horizontalAlignment: Text.AlignHCenter

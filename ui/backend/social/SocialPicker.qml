@@ -48,7 +48,7 @@ DesignSpace {
                             }
                             UiText {
                                 anchors.left: face.right
-                                anchors.right: way.left
+                                anchors.right: arrow.left
                                 anchors.margins: Theme.gap
                                 height: parent.height
                                 horizontalAlignment: Text.AlignLeft
@@ -57,7 +57,7 @@ DesignSpace {
                                 bold: true
                             }
                             Picture {
-                                id: way
+                                id: arrow
                                 anchors.right: parent.right
                                 anchors.rightMargin: 32
                                 anchors.verticalCenter: parent.verticalCenter
@@ -69,7 +69,7 @@ DesignSpace {
                                     anchors.centerIn: parent
                                     width: 42
                                     height: width
-                                    mirror: way.LayoutMirroring.enabled
+                                    mirror: arrow.LayoutMirroring.enabled
                                     name: "signs/dark/forward.png"
                                 }
                             }

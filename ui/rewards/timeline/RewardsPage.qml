@@ -58,6 +58,6 @@ Item {
     }
     CoinFlight {
         id: flight
-        parent: Purses.sky || page
+        parent: Purses.flightLayer || page
     }
 }

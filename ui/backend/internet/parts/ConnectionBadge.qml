@@ -10,8 +10,8 @@ Rectangle {
 
     required property var control
     readonly property string quality: control.quality
-    readonly property int lit: ({ Bad: 1, Ok: 2, Wow: 3 })[quality] || 0
-    readonly property color tone: ({ None: Theme.red, Bad: "#ff8a4c", Ok: Theme.gold, Wow: Theme.green })[quality] || Theme.secondaryText
+    readonly property int litBars: ({ Bad: 1, Ok: 2, Wow: 3 })[quality] || 0
+    readonly property color qualityColor: ({ None: Theme.red, Bad: "#ff8a4c", Ok: Theme.gold, Wow: Theme.green })[quality] || Theme.secondaryText
 
     visible: control.shown && control.control("ConnectionBg").shown
     width: 92 + (words.visible ? words.width + 16 : 0)
@@ -19,7 +19,7 @@ Rectangle {
     radius: Theme.radius
     color: Theme.night
     border.width: 2
-    border.color: words.visible ? tone : Theme.border
+    border.color: words.visible ? qualityColor : Theme.border
 
     Item {
         id: bars
@@ -38,7 +38,7 @@ Rectangle {
                 width: 12
                 height: 18 + index * 13
                 radius: 4
-                color: index < badge.lit ? badge.tone : Theme.border
+                color: index < badge.litBars ? badge.qualityColor : Theme.border
                 Behavior on color { ColorAnimation { duration: Theme.longDuration } }
             }
         }
@@ -53,7 +53,7 @@ Rectangle {
                 radius: 3
                 rotation: modelData
                 antialiasing: true
-                color: badge.tone
+                color: badge.qualityColor
             }
         }
     }
@@ -71,7 +71,7 @@ Rectangle {
         width: Math.ceil(measure.contentWidth) + 2
         horizontalAlignment: Text.AlignLeft
         control: badge.control.control("ConnectionBg").control("StatusText")
-        color: Qt.lighter(badge.tone, 1.25)
+        color: Qt.lighter(badge.qualityColor, 1.25)
     }
     Words { // measures the width of the text after wrapping
         id: measure

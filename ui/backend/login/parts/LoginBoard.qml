@@ -29,35 +29,35 @@ Picture {
         model: [[0.27, 0.36, 30, 7000], [0.36, 0.30, 18, 9000], [0.47, 0.33, 24, 8200], [0.58, 0.29, 16, 6400],
                 [0.68, 0.35, 34, 9800], [0.75, 0.28, 20, 7600], [0.22, 0.27, 16, 10400]]
         Picture {
-            id: mote
+            id: dust
             required property var modelData
-            property real way: 0
-            x: board.width * modelData[0] + 26 * Math.sin(way * 5 + modelData[2])
-            y: board.height * modelData[1] - way * 240
+            property real driftProgress: 0
+            x: board.width * modelData[0] + 26 * Math.sin(driftProgress * 5 + modelData[2])
+            y: board.height * modelData[1] - driftProgress * 240
             width: modelData[2]
             height: width
             name: "ui/glow-gold.png"
-            opacity: Math.sin(way * Math.PI)
-            NumberAnimation on way { from: 0; to: 1; duration: mote.modelData[3]; loops: Animation.Infinite }
+            opacity: Math.sin(driftProgress * Math.PI)
+            NumberAnimation on driftProgress { from: 0; to: 1; duration: dust.modelData[3]; loops: Animation.Infinite }
         }
     }
     Repeater { // sparkles on the striker's rim, the queen and a white token
         model: [[0.428, 0.622, 1500], [0.468, 0.438, 3100], [0.655, 0.448, 4700]]
         Sparkle {
-            id: gleam
+            id: sparkle
             required property var modelData
-            property real way: 0
+            property real progress: 0
             x: board.width * modelData[0] - width / 2
             y: board.height * modelData[1] - height / 2
-            visible: way > 0 && way < 1
-            scale: Math.sin(way * Math.PI)
-            rotation: way * 70
+            visible: progress > 0 && progress < 1
+            scale: Math.sin(progress * Math.PI)
+            rotation: progress * 70
 
-            SequentialAnimation on way {
+            SequentialAnimation on progress {
                 loops: Animation.Infinite
-                PauseAnimation { duration: gleam.modelData[2] }
+                PauseAnimation { duration: sparkle.modelData[2] }
                 NumberAnimation { from: 0; to: 1; duration: 800 }
-                PauseAnimation { duration: 5200 - gleam.modelData[2] }
+                PauseAnimation { duration: 5200 - sparkle.modelData[2] }
             }
         }
     }

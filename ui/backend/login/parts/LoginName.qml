@@ -4,9 +4,9 @@ import "qrc:/ui/controls"
 
 // The game's name at the top of the page, in front of a night sky. The login scene and the start-up scene use
 // it.
-//   `foot`: the y coordinate of the name's lower edge.
+//   `bottomEdge`: the y coordinate of the name's lower edge.
 Item {
-    readonly property real foot: name.y + name.height
+    readonly property real bottomEdge: name.y + name.height
 
     anchors.fill: parent
 

@@ -6,7 +6,7 @@ import "qrc:/ui/controls"
 Item {
     id: glint
 
-    property real at: -550 // position of the light, measured from the middle
+    property real offset: -550 // position of the light, measured from the middle
 
     anchors.fill: parent
 
@@ -15,16 +15,16 @@ Item {
     Repeater {
         model: 7
         Item {
-            id: slit
+            id: strip
             required property int index
-            x: Math.round(glint.width / 2 + glint.at - width / 2)
+            x: Math.round(glint.width / 2 + glint.offset - width / 2)
             width: 20 + index * 20
             height: glint.height
-            visible: Math.abs(glint.at) < 550
+            visible: Math.abs(glint.offset) < 550
             clip: true
 
             Picture {
-                x: -slit.x
+                x: -strip.x
                 width: glint.width
                 height: glint.height
                 name: "login/name-shine.png"
@@ -44,7 +44,7 @@ Item {
 
         PauseAnimation { duration: 500 }
         ParallelAnimation {
-            NumberAnimation { target: glint; property: "at"; from: -550; to: 550; duration: 1400 }
+            NumberAnimation { target: glint; property: "offset"; from: -550; to: 550; duration: 1400 }
             NumberAnimation { target: star; property: "rotation"; from: 0; to: 120; duration: 2000 }
             SequentialAnimation {
                 NumberAnimation { target: star; property: "opacity"; to: 1; duration: 400 }

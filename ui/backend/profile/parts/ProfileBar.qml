@@ -13,7 +13,7 @@ Item {
     readonly property var player: node.control("player")
 
     height: 216
-    Component.onCompleted: Purses.sky = bar
+    Component.onCompleted: Purses.flightLayer = bar
 
     Band { anchors.fill: parent }
     Item {

@@ -6,5 +6,5 @@ QtObject {
     property Item coins: null
     property Item gems: null
     // The `ProfileBar`. Flying coins are its children, so that they are drawn in front of the pages.
-    property Item sky: null
+    property Item flightLayer: null
 }

@@ -125,6 +125,6 @@ Item {
     }
     CoinFlight {
         id: flight
-        parent: shop.purses.sky || shop
+        parent: shop.purses.flightLayer || shop
     }
 }
