@@ -75,43 +75,43 @@ DesignSpace {
                 }
             }
             Item {
-                id: doings
+                id: actions
 
-                readonly property var asking: screen.control("Add_Buddy_Btn")
-                readonly property var blocking: screen.control("Block_Btn")
+                readonly property var addButton: screen.control("Add_Buddy_Btn")
+                readonly property var blockButton: screen.control("Block_Btn")
                 readonly property var relation: screen.control("relation")
-                readonly property bool shared: blocking.shown && (asking.shown || relation.shown)
+                readonly property bool hasTwoParts: blockButton.shown && (addButton.shown || relation.shown)
 
                 width: parent.width
                 height: 132
-                visible: asking.shown || blocking.shown || relation.shown
+                visible: addButton.shown || blockButton.shown || relation.shown
 
                 UiText {
                     anchors.left: parent.left
-                    anchors.right: doings.shared ? block.left : parent.right
+                    anchors.right: actions.hasTwoParts ? blockItem.left : parent.right
                     anchors.margins: 20
                     height: parent.height
                     horizontalAlignment: Text.AlignHCenter
                     wrapMode: Text.WordWrap
-                    control: doings.relation
-                    visible: control.shown && !doings.asking.shown
+                    control: actions.relation
+                    visible: control.shown && !actions.addButton.shown
                     color: Theme.secondaryText
                 }
                 UiButton {
                     anchors.left: parent.left
-                    anchors.right: doings.shared ? block.left : parent.right
-                    anchors.rightMargin: doings.shared ? 20 : 0
+                    anchors.right: actions.hasTwoParts ? blockItem.left : parent.right
+                    anchors.rightMargin: actions.hasTwoParts ? 20 : 0
                     height: parent.height
-                    control: doings.asking
+                    control: actions.addButton
                     caption: screen.control("addText")
                     sign: control.interactable ? "add-friend" : "check"
                 }
                 UiButton {
-                    id: block
-                    x: LayoutMirroring.enabled && doings.shared ? 0 : (parent.width - width) / (doings.shared ? 1 : 2)
+                    id: blockItem
+                    x: LayoutMirroring.enabled && actions.hasTwoParts ? 0 : (parent.width - width) / (actions.hasTwoParts ? 1 : 2)
                     width: 300
                     height: parent.height
-                    control: doings.blocking
+                    control: actions.blockButton
                     caption: screen.control("BlockedCalloutText")
                     style: Theme.secondary
                     size: Theme.body + 2

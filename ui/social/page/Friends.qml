@@ -7,13 +7,13 @@ import "parts"
 Item {
     id: page
 
-    readonly property real room: Math.min(width - 2 * Theme.gap, 1120)
+    readonly property real contentWidth: Math.min(width - 2 * Theme.gap, 1120)
 
     FriendTabs {
         id: tabs
         anchors.horizontalCenter: parent.horizontalCenter
         y: 36 // leaves space for the labels at the lower edge of the bar above
-        width: page.room
+        width: page.contentWidth
         tabs: screen.control("tabs").rows
         currentTab: screen.currentTab
     }
@@ -22,7 +22,7 @@ Item {
         anchors.horizontalCenter: parent.horizontalCenter
         anchors.top: tabs.bottom
         anchors.topMargin: 16
-        width: page.room
+        width: page.contentWidth
         node: screen
     }
     LongList {
@@ -38,9 +38,9 @@ Item {
             FriendCard {
                 required property var node
                 friend: node
-                x: Math.round((list.width - page.room) / 2)
+                x: Math.round((list.width - page.contentWidth) / 2)
                 y: node.top
-                width: page.room
+                width: page.contentWidth
                 visible: node.shown
                 Behavior on y {
                     enabled: friend.glides
@@ -51,9 +51,9 @@ Item {
     }
     FriendsInfo {
         anchors.horizontalCenter: parent.horizontalCenter
-        y: list.y + list.node.length + Math.max(0, room - height) * 0.4
-        width: Math.min(page.room, 960)
-        room: list.height - list.node.length
+        y: list.y + list.node.length + Math.max(0, availableHeight - height) * 0.4
+        width: Math.min(page.contentWidth, 960)
+        availableHeight: list.height - list.node.length
         node: screen.control("infoPanel")
     }
 }

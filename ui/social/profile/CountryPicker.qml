@@ -7,7 +7,7 @@ import "qrc:/ui/controls"
 DesignSpace {
     id: view
 
-    readonly property real pitch: 124
+    readonly property real rowHeight: 124
 
     PopupFrame {
         titleControl: screen.control("title")
@@ -25,29 +25,29 @@ DesignSpace {
 
             Component.onCompleted: Qt.callLater(() => {
                 for (let i = 0; i < countries.count; ++i)
-                    if (countries.itemAt(i).node.tick) list.scrollTo((i + 0.5) * view.pitch - list.height / 2)
+                    if (countries.itemAt(i).node.tick) list.scrollTo((i + 0.5) * view.rowHeight - list.height / 2)
             })
 
             Item {
                 width: list.width
-                height: countries.count * view.pitch
+                height: countries.count * view.rowHeight
 
                 Repeater {
                     id: countries
                     model: screen.control("countryHandlers").rows
 
                     Loader {
-                        id: place
+                        id: row
                         required property int index
                         required property var node
                         x: LayoutMirroring.enabled ? list.width - width : 0
-                        y: index * view.pitch
+                        y: index * view.rowHeight
                         width: list.width - 38
-                        active: y + view.pitch > list.scrollPosition - 200 && y < list.scrollPosition + list.height + 200
+                        active: y + view.rowHeight > list.scrollPosition - 200 && y < list.scrollPosition + list.height + 200
                         sourceComponent: Card {
-                            width: place.width
-                            height: view.pitch - 12
-                            chosen: place.node.tick
+                            width: row.width
+                            height: view.rowHeight - 12
+                            chosen: row.node.tick
 
                             UiText {
                                 id: flag
@@ -55,7 +55,7 @@ DesignSpace {
                                 anchors.leftMargin: 34
                                 width: 70
                                 height: parent.height
-                                control: place.node.control("flag")
+                                control: row.node.control("flag")
                                 size: Theme.heading
                             }
                             UiText {
@@ -64,21 +64,21 @@ DesignSpace {
                                 anchors.margins: 24
                                 height: parent.height
                                 horizontalAlignment: Text.AlignLeft
-                                control: place.node.control("name")
+                                control: row.node.control("name")
                                 size: Theme.body + 2
                                 color: parent.chosen ? Theme.gold : Theme.text
                             }
-                            Touch { onClicked: list.control.type(place.node.code) }
+                            Touch { onClicked: list.control.type(row.node.code) }
                         }
                     }
                 }
             }
         }
         MultiPointTouchArea { // scroll bar that a finger can drag
-            id: rail
+            id: scrollBar
 
-            readonly property real part: Math.max(0, Math.min(1, finger.y / height))
-            readonly property int at: Math.round(part * (countries.count - 1))
+            readonly property real fraction: Math.max(0, Math.min(1, finger.y / height))
+            readonly property int countryIndex: Math.round(fraction * (countries.count - 1))
 
             anchors.right: parent.right
             anchors.rightMargin: -44
@@ -87,8 +87,8 @@ DesignSpace {
             width: 80
             maximumTouchPoints: 1
             touchPoints: TouchPoint { id: finger }
-            onUpdated: list.scrollTo(part * list.scrollRange)
-            onPressed: list.scrollTo(part * list.scrollRange)
+            onUpdated: list.scrollTo(fraction * list.scrollRange)
+            onPressed: list.scrollTo(fraction * list.scrollRange)
 
             Rectangle {
                 anchors.right: parent.right
@@ -103,7 +103,7 @@ DesignSpace {
             Rectangle {
                 anchors.right: parent.left
                 anchors.rightMargin: 30
-                y: Math.max(0, Math.min(rail.height - height, finger.y - height / 2))
+                y: Math.max(0, Math.min(scrollBar.height - height, finger.y - height / 2))
                 visible: finger.pressed
                 width: 150
                 height: width
@@ -113,7 +113,7 @@ DesignSpace {
 
                 UiText {
                     anchors.centerIn: parent
-                    text: finger.pressed && countries.count ? Array.from(countries.itemAt(rail.at).node.control("name").text)[0] : ""
+                    text: finger.pressed && countries.count ? Array.from(countries.itemAt(scrollBar.countryIndex).node.control("name").text)[0] : ""
                     size: Theme.title + 12
                     bold: true
                 }

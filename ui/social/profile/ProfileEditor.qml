@@ -6,7 +6,7 @@ import "qrc:/ui/controls"
 DesignSpace {
     id: editor
 
-    readonly property var field: screen.control("nameField")
+    readonly property var nameField: screen.control("nameField")
 
     PopupFrame {
         titleControl: screen.control("title")
@@ -37,7 +37,7 @@ DesignSpace {
 
                     UiInput {
                         width: parent.width
-                        control: editor.field
+                        control: editor.nameField
                         hint: screen.control("nameHint").text
                         limit: screen.longestName
                         input.font.pixelSize: Theme.heading
@@ -58,7 +58,7 @@ DesignSpace {
                         }
                         UiText {
                             anchors.left: flag.right
-                            anchors.right: open.left
+                            anchors.right: arrow.left
                             anchors.margins: 20
                             height: parent.height
                             horizontalAlignment: Text.AlignLeft
@@ -66,7 +66,7 @@ DesignSpace {
                             text: phrased(Theme.toCapitals(control.text))
                         }
                         Picture {
-                            id: open
+                            id: arrow
                             anchors.right: parent.right
                             anchors.rightMargin: 32
                             anchors.verticalCenter: parent.verticalCenter

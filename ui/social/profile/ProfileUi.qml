@@ -8,10 +8,10 @@ DesignSpace {
     id: view
 
     readonly property var card: screen.control("card")
-    readonly property var field: screen.control("DebugInputField")
+    readonly property var passwordField: screen.control("DebugInputField")
     // How much higher the screen is than the minimum: 0 at 1920 design pixels, 1 from 2400. The items on the
     // page grow with this value.
-    readonly property real air: Math.min(1, (height / factor - 1920) / 480)
+    readonly property real extraSpace: Math.min(1, (height / factor - 1920) / 480)
 
     Backdrop {}
     Item {
@@ -22,20 +22,20 @@ DesignSpace {
         width: Math.min(parent.width - 56, 1160)
 
         // Height that the picture of the board and the statistics can use together.
-        readonly property real room: height - doings.height - doings.anchors.bottomMargin - about.y - 500 - 3 * about.spacing
+        readonly property real sharedHeight: height - buttons.height - buttons.anchors.bottomMargin - details.y - 500 - 3 * details.spacing
 
         Column {
-            id: about
-            y: 28 + 12 * view.air
+            id: details
+            y: 28 + 12 * view.extraSpace
             width: parent.width
-            spacing: 20 + 14 * view.air
+            spacing: 20 + 14 * view.extraSpace
 
             PlayerHead {
                 id: head
                 width: parent.width
                 card: view.card
-                face: 330 + 80 * view.air
-                board: Math.max(400, Math.min(page.room - 320, 2 * ring + 60 + 190 * view.air))
+                avatarSize: 330 + 80 * view.extraSpace
+                boardHeight: Math.max(400, Math.min(page.sharedHeight - 320, 2 * ringRadius + 60 + 190 * view.extraSpace))
                 nameSize: Theme.title + 12
             }
             Row { // the player's country, and the number of friends
@@ -81,14 +81,14 @@ DesignSpace {
             }
             PlayerRecords {
                 width: parent.width
-                tall: Math.max(290, Math.min(page.room - head.board, 480))
+                valuesHeight: Math.max(290, Math.min(page.sharedHeight - head.boardHeight, 480))
                 node: view.card.control("records")
             }
         }
         Column {
-            id: doings
+            id: buttons
             anchors.bottom: parent.bottom
-            anchors.bottomMargin: 16 + 30 * view.air
+            anchors.bottomMargin: 16 + 30 * view.extraSpace
             width: parent.width
             spacing: 18
 
@@ -189,7 +189,7 @@ DesignSpace {
         UiInput { // a password field for developers, near the top so that the keyboard doesn't cover it
             anchors.horizontalCenter: parent.horizontalCenter
             y: parent.height + 80
-            control: view.field
+            control: view.passwordField
             input.echoMode: TextInput.Password
             onAccepted: screen.control("Crashbtn").press()
         }

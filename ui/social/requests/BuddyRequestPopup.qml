@@ -10,7 +10,7 @@ DesignSpace {
 
     readonly property var looks: ({ Challenge: ["gold", "dark/target"], BuddyRequest: ["blue", "add-friend"],
                                     OnlineStatus: ["green", "person"] })[screen.what]
-    readonly property int lines: screen.what === "Challenge" ? 2 : 1 // number of lines of the message
+    readonly property int lineCount: screen.what === "Challenge" ? 2 : 1 // number of lines of the message
 
     Loader {
         anchors.fill: parent
@@ -41,9 +41,9 @@ DesignSpace {
             }
         }
         UiText {
-            y: view.lines > 1 ? -10 : 0
+            y: view.lineCount > 1 ? -10 : 0
             width: parent.width
-            height: view.lines > 1 ? 48 : 66
+            height: view.lineCount > 1 ? 48 : 66
             // By default, an Arabic name would be right-aligned.
             horizontalAlignment: Text.AlignLeft
             control: screen.control("Name")
@@ -52,9 +52,9 @@ DesignSpace {
             color: Theme.gold
         }
         UiText {
-            y: view.lines > 1 ? 36 : 70
+            y: view.lineCount > 1 ? 36 : 70
             width: parent.width
-            height: view.lines > 1 ? 92 : 56
+            height: view.lineCount > 1 ? 92 : 56
             horizontalAlignment: Text.AlignLeft
             control: screen.control("message")
         }

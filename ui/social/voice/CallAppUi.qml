@@ -10,14 +10,14 @@ DesignSpace {
     id: view
 
     readonly property bool isOwnTeam: screen.partner === "partnerUI"
-    readonly property var words: screen.control("callingText")
+    readonly property var statusText: screen.control("callingText")
 
     Rectangle {
         id: panel
         // True to move the panel to the side, so that it doesn't cover the partner's name. A panel with text
         // stays in the middle.
-        readonly property bool aside: view.isOwnTeam && !view.words.shown
-        readonly property real offset: aside ? 176 + width / 2 : 0
+        readonly property bool isBesideName: view.isOwnTeam && !view.statusText.shown
+        readonly property real offset: isBesideName ? 176 + width / 2 : 0
         readonly property Item board: Places.rails || view
 
         parent: board
@@ -55,7 +55,7 @@ DesignSpace {
                     rotation: 45
                     color: Theme.text
                 }
-                SequentialAnimation on turned {
+                SequentialAnimation on iconRotation {
                     running: screen.phase === "Ringing"
                     loops: Animation.Infinite
                     NumberAnimation { to: 22; duration: 60 }
@@ -64,7 +64,7 @@ DesignSpace {
                     NumberAnimation { to: -22; duration: 120 }
                     NumberAnimation { to: 0; duration: 60 }
                     PauseAnimation { duration: 500 }
-                    onRunningChanged: if (!running) phone.turned = 0
+                    onRunningChanged: if (!running) phone.iconRotation = 0
                 }
             }
             Spinner {
@@ -98,13 +98,13 @@ DesignSpace {
                 leftPadding: 10
                 rightPadding: 14
                 width: Math.min(500, Math.ceil(metrics.advanceWidth) + 30)
-                control: view.words
+                control: view.statusText
                 // Animates up to three dots after the text while the player is calling.
-                text: view.words.text + (screen.phase === "Calling" ? ".".repeat(Math.floor(dots) % 4) : "")
+                text: view.statusText.text + (screen.phase === "Calling" ? ".".repeat(Math.floor(dotCount) % 4) : "")
                 size: Theme.small + 4
 
-                property real dots: 1
-                NumberAnimation on dots {
+                property real dotCount: 1
+                NumberAnimation on dotCount {
                     running: screen.phase === "Calling"
                     loops: Animation.Infinite
                     from: 1
@@ -119,14 +119,14 @@ DesignSpace {
             VoiceSign {
                 control: screen.control("endBtn")
                 sign: "call"
-                turned: 135
+                iconRotation: 135
                 face: "red"
             }
         }
     }
     TextMetrics {
         id: metrics
-        text: view.words.text + (screen.phase === "Calling" ? "..." : "")
+        text: view.statusText.text + (screen.phase === "Calling" ? "..." : "")
         font.family: Theme.font
         font.pixelSize: Theme.small + 4
         font.weight: Font.DemiBold
@@ -135,7 +135,7 @@ DesignSpace {
         model: (screen.phase === "Talking" ? [screen.partner] : []).concat(screen.othersTalk ? ["player2UI", "secondOpponentUI"] : [])
         TalkMark {
             required property string modelData
-            panel: modelData
+            panelName: modelData
         }
     }
 }

@@ -5,27 +5,30 @@ import "qrc:/ui/controls"
 // The upper part of a player's card: the portrait on the player's own board, the name, and the progress to
 // the next level. Child items are placed below.
 //   `card`: a C++ `PlayerCard`.
-//   `face`: the width of the portrait.
-//   `board`: the height of the visible part of the board.
+//   `avatarSize`: the width of the portrait.
+//   `boardHeight`: the height of the visible part of the board.
 //   `nameSize`: the font size of the name.
 Column {
     id: head
 
     property var card
-    property real face: 272
-    property real board: 372
+    property real avatarSize: 272
+    property real boardHeight: 372
     property real nameSize: Theme.title
-    readonly property string set: card.tokens ? card.tokens + "/" : ""
+    readonly property string tokenFolder: card.tokens ? card.tokens + "/" : ""
     // Diameter of each of the twelve tokens around the portrait.
-    readonly property real token: face * 0.348
-    readonly property real ring: face * 0.5 + token * 1.06
-    readonly property real aside: (ring + width / 2 - 16) / 2
-    readonly property real free: width / 2 - 16 - ring
+    readonly property real tokenSize: avatarSize * 0.348
+    // Outer radius of the ring of tokens.
+    readonly property real ringRadius: avatarSize * 0.5 + tokenSize * 1.06
+    // The queen and the striker are in the space beside the ring. `sideOffset` is their distance from the
+    // middle.
+    readonly property real sideOffset: (ringRadius + width / 2 - 16) / 2
+    readonly property real sideWidth: width / 2 - 16 - ringRadius
 
     Item {
         id: scene
         width: parent.width
-        height: head.board
+        height: head.boardHeight
 
         Item {
             id: field
@@ -52,23 +55,23 @@ Column {
                 TokenFace {
                     required property int index
                     readonly property real angle: (index + 0.5) * Math.PI / 6
-                    readonly property real far: head.ring - diameter / 2
-                    x: field.width / 2 + far * Math.sin(angle)
-                    y: field.height / 2 - far * Math.cos(angle)
-                    diameter: head.token
-                    kind: head.set + (index % 2 ? "white" : "black")
+                    readonly property real distance: head.ringRadius - diameter / 2
+                    x: field.width / 2 + distance * Math.sin(angle)
+                    y: field.height / 2 - distance * Math.cos(angle)
+                    diameter: head.tokenSize
+                    kind: head.tokenFolder + (index % 2 ? "white" : "black")
                 }
             }
             TokenFace {
-                x: field.width / 2 - head.aside
+                x: field.width / 2 - head.sideOffset
                 y: field.height / 2
-                diameter: Math.min(head.token, head.free * 0.8)
-                kind: head.set + "queen"
+                diameter: Math.min(head.tokenSize, head.sideWidth * 0.8)
+                kind: head.tokenFolder + "queen"
             }
             StrikerFace {
-                x: field.width / 2 + head.aside
+                x: field.width / 2 + head.sideOffset
                 y: field.height / 2
-                diameter: Math.min(head.token * 1.3, head.free * 0.9)
+                diameter: Math.min(head.tokenSize * 1.3, head.sideWidth * 0.9)
                 thick: true
                 look: head.card.striker || "sapphire"
             }
@@ -113,7 +116,7 @@ Column {
         }
         Avatar {
             anchors.centerIn: parent
-            width: head.face
+            width: head.avatarSize
             portrait: head.card.control("Opponent_Profile").source
             frame: head.card.control("FrameImage").source || "brass"
             level: Number(head.card.control("OppStatsLevel").text) || -1
@@ -165,15 +168,15 @@ Column {
         }
         NinePatch { // bar that fills up when the card opens
             id: bar
-            property real filled: 0
+            property real shownProgress: 0
             readonly property real goal: head.card.xpProgress
             // Delayed, because the animation `grow` gets the new value only after this handler.
             onGoalChanged: Qt.callLater(grow.restart)
-            NumberAnimation { id: grow; target: bar; property: "filled"; from: 0; to: bar.goal; duration: 2000 * bar.goal }
+            NumberAnimation { id: grow; target: bar; property: "shownProgress"; from: 0; to: bar.goal; duration: 2000 * bar.goal }
             anchors.left: parent.left
             y: 6
-            visible: filled > 0
-            width: height + (parent.width - height) * filled
+            visible: shownProgress > 0
+            width: height + (parent.width - height) * shownProgress
             height: parent.height - 12
             name: "fill-green"
             slice: 22
@@ -191,15 +194,15 @@ Column {
             anchors.right: parent.right
             anchors.rightMargin: -14
             anchors.verticalCenter: parent.verticalCenter
-            visible: next.text !== ""
-            width: Math.max(height, next.implicitWidth + 28)
+            visible: nextLevel.text !== ""
+            width: Math.max(height, nextLevel.implicitWidth + 28)
             height: 60
             radius: 28
             color: Theme.surface
             border { color: Theme.border; width: 3 }
 
             UiText {
-                id: next
+                id: nextLevel
                 anchors.centerIn: parent
                 control: head.card.control("Level")
                 size: Theme.small

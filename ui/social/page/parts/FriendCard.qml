@@ -9,8 +9,8 @@ Card {
     id: card
 
     property var friend
-    readonly property bool away: friend.presence === "Away"
-    readonly property color light: friend.presence === "There" ? Theme.green : away ? "#8b919c" : Theme.red
+    readonly property bool isAway: friend.presence === "Away"
+    readonly property color presenceColor: friend.presence === "There" ? Theme.green : isAway ? "#8b919c" : Theme.red
     readonly property bool isRequest: friend.what === "Request"
 
     height: 176
@@ -39,7 +39,7 @@ Card {
             width: 36
             height: width
             radius: width / 2
-            color: card.light
+            color: card.presenceColor
             border { color: Theme.surface; width: 5 }
         }
     }
@@ -47,7 +47,7 @@ Card {
         id: facts
         anchors.left: face.right
         anchors.leftMargin: 18
-        anchors.right: deeds.left
+        anchors.right: buttons.left
         anchors.rightMargin: 12
         anchors.verticalCenter: parent.verticalCenter
         spacing: -4
@@ -67,22 +67,22 @@ Card {
             spacing: 12
 
             UiText {
-                width: Math.min(implicitWidth, parent.width - purse.width - sum.width - 2 * parent.spacing)
+                width: Math.min(implicitWidth, parent.width - coinIcon.width - coinText.width - 2 * parent.spacing)
                 height: parent.height
                 control: card.friend.control("presenceText")
                 size: Theme.small + 2
-                color: card.away ? Theme.secondaryText : card.light
+                color: card.isAway ? Theme.secondaryText : card.presenceColor
             }
             Picture {
-                id: purse
-                visible: sum.text !== "" // hidden while the number of coins isn't known
+                id: coinIcon
+                visible: coinText.text !== "" // hidden while the number of coins isn't known
                 anchors.verticalCenter: parent.verticalCenter
                 width: 40
                 height: width
                 name: "icons/coin.png"
             }
             UiText {
-                id: sum
+                id: coinText
                 height: parent.height
                 control: card.friend.control("coins")
                 size: Theme.small + 2
@@ -91,7 +91,7 @@ Card {
         }
     }
     Row {
-        id: deeds
+        id: buttons
         anchors.right: parent.right
         anchors.rightMargin: 22
         anchors.verticalCenter: parent.verticalCenter
@@ -113,7 +113,7 @@ Card {
             width: 306
             height: 118
             size: Theme.body + 2
-            style: card.friend.asks ? Theme.positive : card.away ? Theme.secondary : Theme.primary
+            style: card.friend.asks ? Theme.positive : card.isAway ? Theme.secondary : Theme.primary
             control: card.friend.control("actionBtn")
             caption: card.friend.control("actionText")
         }

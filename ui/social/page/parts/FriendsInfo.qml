@@ -4,12 +4,12 @@ import "qrc:/ui/controls"
 
 // Shown instead of an empty list of friends. It explains how to add players to the list.
 //   `node`: a C++ `Friends::InfoPanel`.
-//   `room`: the available height. If it is large enough, a picture is shown, too.
+//   `availableHeight`: the available height. If it is large enough, a picture is shown, too.
 Panel {
     id: info
 
     property var node
-    property real room
+    property real availableHeight
     readonly property var control: node
 
     visible: node.shown
@@ -23,7 +23,7 @@ Panel {
         spacing: 32
 
         Photo {
-            visible: info.room > 900
+            visible: info.availableHeight > 900
             width: parent.width
             height: width * 0.56
             name: "home/friends.jpg"

@@ -7,21 +7,21 @@ import "qrc:/ui/match/board/parts"
 // stays until the player answers, so it must not cover anything.
 //   `node`: a C++ `BuddyRequestPopup`.
 Item {
-    id: shelf
+    id: strip
 
     property var node
-    property bool here: false
+    property bool hasAppeared: false
 
     anchors.horizontalCenter: parent.horizontalCenter
     width: place.fullWidth - 16
     height: 88
-    y: here && !node.leaving ? place.buttonsY - 68 - height : parent.height + 20
-    Component.onCompleted: here = true
-    Behavior on y { NumberAnimation { duration: 500; easing.type: shelf.node.leaving ? Theme.easeOut : Theme.easeIn } }
+    y: hasAppeared && !node.leaving ? place.buttonsY - 68 - height : parent.height + 20
+    Component.onCompleted: hasAppeared = true
+    Behavior on y { NumberAnimation { duration: 500; easing.type: strip.node.leaving ? Theme.easeOut : Theme.easeIn } }
 
     BoardPlace {
         id: place
-        parent: shelf.parent
+        parent: strip.parent
     }
     Rectangle {
         anchors.left: parent.left
@@ -40,13 +40,13 @@ Item {
             anchors.leftMargin: 4
             anchors.verticalCenter: parent.verticalCenter
             width: 80
-            portrait: shelf.node.control("ProfilePic").source
-            frame: shelf.node.control("frameImg").source
+            portrait: strip.node.control("ProfilePic").source
+            frame: strip.node.control("frameImg").source
         }
         Column {
             anchors.left: face.right
             anchors.leftMargin: 14
-            anchors.right: no.left
+            anchors.right: declineButton.left
             anchors.rightMargin: 14
             anchors.verticalCenter: parent.verticalCenter
             spacing: -8
@@ -60,7 +60,7 @@ Item {
                     height: index ? 48 : 46 // high enough for scripts with tall letters
                     // By default, an Arabic name would be right-aligned.
                     horizontalAlignment: Text.AlignLeft
-                    control: shelf.node.control(modelData)
+                    control: strip.node.control(modelData)
                     size: index ? Theme.small : Theme.body
                     bold: !index
                     color: index ? Theme.secondaryText : Theme.gold
@@ -68,18 +68,18 @@ Item {
             }
         }
         IconButton {
-            id: no
-            anchors.right: yes.left
+            id: declineButton
+            anchors.right: acceptButton.left
             anchors.rightMargin: 14
             anchors.verticalCenter: parent.verticalCenter
             width: 80
             minimumSize: width
             face: "red"
             sign: "close"
-            control: shelf.node.control("Decline")
+            control: strip.node.control("Decline")
         }
         IconButton {
-            id: yes
+            id: acceptButton
             anchors.right: parent.right
             anchors.rightMargin: 4
             anchors.verticalCenter: parent.verticalCenter
@@ -87,7 +87,7 @@ Item {
             minimumSize: width
             face: "green"
             sign: "check"
-            control: shelf.node.control("Accept")
+            control: strip.node.control("Accept")
         }
     }
 }

@@ -4,15 +4,15 @@ import "qrc:/ui/controls"
 import "qrc:/ui/match/board/parts"
 
 // A microphone icon on the portrait of a player who is in a voice call.
-//   `panel`: the name of the player's panel, such as "player1UI".
+//   `panelName`: the name of the player's panel, such as "player1UI".
 Item {
     id: mark
 
-    property string panel
-    readonly property var place: Places.panelOf[panel]
+    property string panelName
+    readonly property var playerPanel: Places.panelOf[panelName]
 
     Rectangle {
-        parent: mark.place ? mark.place.avatar : mark
+        parent: mark.playerPanel ? mark.playerPanel.avatar : mark
         // The icon is on the upper left edge of the portrait, where it doesn't cover the flag.
         x: parent.width * 0.146 - width / 2
         y: parent.width * 0.146 - height / 2

@@ -6,14 +6,14 @@ import "qrc:/ui/controls"
 //   `control`: a C++ `Button`.
 //   `sign`: the name of a file in assets/art/signs.
 //   `face`: the colour, "blue", "green" or "red".
-//   `turned`: the rotation of the icon, in degrees.
+//   `iconRotation`: the rotation of the icon, in degrees.
 Item {
     id: button
 
     property var control
     property string sign
     property string face: "blue"
-    property real turned: 0
+    property real iconRotation: 0
 
     anchors.verticalCenter: parent.verticalCenter
     visible: control.shown
@@ -28,7 +28,7 @@ Item {
         anchors.centerIn: parent
         width: 38
         height: width
-        rotation: button.turned
+        rotation: button.iconRotation
         name: "signs/" + button.sign + ".png"
     }
     Touch { // narrower than other touch areas, because the next button is close
