@@ -26,9 +26,12 @@ Column {
         readonly property var forward: screen.control("ForwardArrow")
         // How far the finger has dragged the pages. 1 is one page forwards.
         property real dragOffset: 0
-        // The page in the middle. It is a fraction while the pages move.
-        // If there is no page in this direction, a drag moves the pages only a little.
-        property real position: screen.page + dragOffset * ((dragOffset > 0 ? forward : back).shown ? 1 : 0.2)
+        // Index of the page in the middle. It is a fraction while the pages move. If there is no page in the
+        // direction of a drag, the drag moves the pages only a little.
+        property real position: {
+            const arrow = dragOffset > 0 ? forward : back
+            return screen.page + dragOffset * (arrow.shown ? 1 : 0.2)
+        }
 
         width: parent.width
         height: carousel.pageHeight

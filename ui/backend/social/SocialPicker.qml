@@ -38,7 +38,7 @@ DesignSpace {
                             height: 170
 
                             Avatar {
-                                id: face
+                                id: avatar
                                 anchors.left: parent.left
                                 anchors.leftMargin: 20
                                 anchors.verticalCenter: parent.verticalCenter
@@ -47,7 +47,7 @@ DesignSpace {
                                 portrait: node.control("picture").source
                             }
                             UiText {
-                                anchors.left: face.right
+                                anchors.left: avatar.right
                                 anchors.right: arrow.left
                                 anchors.margins: Theme.gap
                                 height: parent.height

@@ -26,8 +26,9 @@ DesignSpace {
 
             // Moves the icon, unless it would leave the frame.
             function moveBy(dx, dy) {
-                if (x + dx >= 0 && x + dx <= frame.width - width && y + dy >= 0 && y + dy <= frame.height - height)
-                    dragOffset = Qt.point(x + dx - start.x, y + dy - start.y)
+                const newX = x + dx, newY = y + dy
+                const isInFrame = newX >= 0 && newX <= frame.width - width && newY >= 0 && newY <= frame.height - height
+                if (isInFrame) dragOffset = Qt.point(newX - start.x, newY - start.y)
             }
 
             // Keeps the icon inside the frame, because the window might have shrunk since the icon was

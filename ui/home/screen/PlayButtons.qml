@@ -12,8 +12,9 @@ Item {
     readonly property int cardCount: screen.wayCount - 1
     // Number of rows of cards. A row has two or three cards, or four if there are many game modes.
     readonly property int rows: cardCount <= 3 ? 1 : 2
+    readonly property real cardGap: 22
     readonly property real cardHeight: Math.min(400, height * (rows === 1 ? 0.2 : 0.31 / rows))
-    readonly property real cardsTop: height - 44 - rows * (cardHeight + 22) + 22
+    readonly property real cardsTop: height - 44 - rows * (cardHeight + cardGap) + cardGap
     readonly property real playTop: cardsTop - 220 - Math.max(36, (height - 1500) * 0.09)
 
     // Returns a card's row, its column, and the number of cards in that row. `place` is the card's index
@@ -55,9 +56,9 @@ Item {
             readonly property bool isHighlighted: node.place === screen.keptPlace
             readonly property int column: LayoutMirroring.enabled ? cardCell.count - 1 - cardCell.column : cardCell.column
 
-            x: Math.round(isPlayButton ? (page.width - width) / 2 : (page.width - page.cardsWidth) / 2 + column * (width + 22))
-            y: Math.round(isPlayButton ? page.playTop : page.cardsTop + cardCell.row * (page.cardHeight + 22))
-            width: Math.round(isPlayButton ? 700 : (page.cardsWidth + 22) / cardCell.count - 22)
+            x: Math.round(isPlayButton ? (page.width - width) / 2 : (page.width - page.cardsWidth) / 2 + column * (width + page.cardGap))
+            y: Math.round(isPlayButton ? page.playTop : page.cardsTop + cardCell.row * (page.cardHeight + page.cardGap))
+            width: Math.round(isPlayButton ? 700 : (page.cardsWidth + page.cardGap) / cardCell.count - page.cardGap)
             height: Math.round(isPlayButton ? 220 : page.cardHeight)
             z: isHighlighted ? 2 : 0
             visible: node.shown

@@ -92,7 +92,9 @@ DesignSpace {
                             required property int index
                             width: 84
                             height: width
-                            visible: index === 0 || screen.control("tokens").control("[" + (index - 1) + "]").look !== node.look
+                            // The tokens are sorted by kind. Only the first token of each kind is visible.
+                            readonly property var previous: index > 0 ? screen.control("tokens").control("[" + (index - 1) + "]") : null
+                            visible: previous === null || previous.look !== node.look
                             TokenFace { x: 42; y: x; diameter: 84; kind: parent.node.look }
                         }
                     }

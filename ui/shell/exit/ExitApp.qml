@@ -18,6 +18,7 @@ DesignSpace {
                 required property int index
                 readonly property bool isInnerRing: index < 7
                 readonly property real angle: (isInnerRing ? index * 60 : index * 30) * Math.PI / 180
+                // Distance from the middle, in board units. In the outer ring, every second token is nearer.
                 readonly property real distance: index === 0 ? 0 : isInnerRing ? 0.35 : index % 2 ? 0.61 : 0.7
                 x: board.width / 2 + Math.sin(angle) * distance * board.unit
                 y: board.height / 2 - Math.cos(angle) * distance * board.unit

@@ -108,7 +108,9 @@ DesignSpace {
                 }
                 UiButton {
                     id: blockItem
-                    x: LayoutMirroring.enabled && actions.hasTwoParts ? 0 : (parent.width - width) / (actions.hasTwoParts ? 1 : 2)
+                    // At the end of the row, or in the middle if there is nothing else in it.
+                    readonly property real endX: LayoutMirroring.enabled ? 0 : parent.width - width
+                    x: actions.hasTwoParts ? endX : (parent.width - width) / 2
                     width: 300
                     height: parent.height
                     control: actions.blockButton

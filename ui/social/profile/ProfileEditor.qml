@@ -22,14 +22,14 @@ DesignSpace {
                 height: 276
 
                 Avatar {
-                    id: face
+                    id: avatar
                     anchors.left: parent.left
                     width: parent.height
                     portrait: screen.control("ProfileChangePanel_Img").source
                     frame: screen.control("frameImg").source || "brass"
                 }
                 Column {
-                    anchors.left: face.right
+                    anchors.left: avatar.right
                     anchors.leftMargin: 28
                     anchors.right: parent.right
                     anchors.verticalCenter: parent.verticalCenter

@@ -132,7 +132,9 @@ DesignSpace {
         font.weight: Font.DemiBold
     }
     Repeater {
-        model: (screen.phase === "Talking" ? [screen.partner] : []).concat(screen.othersTalk ? ["player2UI", "secondOpponentUI"] : [])
+        readonly property var talkingPartner: screen.phase === "Talking" ? [screen.partner] : []
+        readonly property var talkingOpponents: screen.othersTalk ? ["player2UI", "secondOpponentUI"] : []
+        model: talkingPartner.concat(talkingOpponents)
         TalkMark {
             required property string modelData
             panelName: modelData

@@ -26,7 +26,7 @@ Item {
         border { color: Theme.gold; width: 3 }
     }
     Avatar {
-        id: face
+        id: avatar
         anchors.left: parent.left
         anchors.leftMargin: -34
         anchors.verticalCenter: plate.verticalCenter
@@ -37,7 +37,7 @@ Item {
     }
     UiText {
         id: name
-        anchors.left: face.right
+        anchors.left: avatar.right
         anchors.leftMargin: 24
         anchors.verticalCenter: plate.verticalCenter
         width: Math.min(520, measure.advanceWidth + 8)

@@ -22,7 +22,7 @@ Item {
         height: parent.height
 
         Avatar {
-            id: face
+            id: avatar
             readonly property var control: bar.node.control("ProfileBtn")
             anchors.left: parent.left
             y: 16
@@ -40,12 +40,12 @@ Item {
                 name: "icons/bolt-blue.png"
             }
             Touch {
-                visible: face.control.shown
-                control: face.control
+                visible: avatar.control.shown
+                control: avatar.control
             }
         }
         Row {
-            anchors.left: face.right
+            anchors.left: avatar.right
             anchors.leftMargin: 22
             y: 40
             spacing: 10
@@ -73,7 +73,7 @@ Item {
         }
         Item {
             id: xp
-            anchors.left: face.right
+            anchors.left: avatar.right
             anchors.leftMargin: 20
             y: 116
             width: Math.min(420, parent.width - 712)

@@ -12,14 +12,14 @@ Item {
     height: 176
 
     Avatar {
-        id: face
+        id: avatar
         anchors.left: parent.left
         width: plate.height
         portrait: plate.node.control("portrait").source
         frame: plate.node.control("frameImg").source || "brass"
     }
     Column {
-        anchors.left: face.right
+        anchors.left: avatar.right
         anchors.leftMargin: Theme.gap + 4
         anchors.right: parent.right
         anchors.verticalCenter: parent.verticalCenter

@@ -66,15 +66,16 @@ Item {
         model: 2
         LevelStrip { // the road ahead, and over it the part that the player has completed
             required property int index
+            readonly property bool isCompletedPart: index === 1
             x: (block.width - width) / 2
             width: 840
-            height: index ? block.completedHeight : block.roadEnd
-            visible: index ? block.completedHeight > 0 && block.visibleTop < block.completedHeight
-                           : block.completedHeight < Math.min(block.roadEnd, block.visibleTop + block.visibleHeight)
-            name: index ? "map/road-walked.png" : "map/road.png"
+            height: isCompletedPart ? block.completedHeight : block.roadEnd
+            visible: isCompletedPart ? block.completedHeight > 0 && block.visibleTop < block.completedHeight
+                                     : block.completedHeight < Math.min(block.roadEnd, block.visibleTop + block.visibleHeight)
+            name: isCompletedPart ? "map/road-walked.png" : "map/road.png"
             copyHeight: block.road.wavelength
             copies: 3
-            visibleTop: index ? block.visibleTop : Math.max(block.visibleTop, block.completedHeight)
+            visibleTop: isCompletedPart ? block.visibleTop : Math.max(block.visibleTop, block.completedHeight)
             visibleHeight: block.visibleTop + block.visibleHeight - visibleTop
         }
     }

@@ -13,8 +13,8 @@ Item {
 
     property var button
     property point offset
-    property alias portrait: face.portrait
-    property alias frame: face.frame
+    property alias portrait: avatar.portrait
+    property alias frame: avatar.frame
     property bool guiding: false
     property real bobProgress: 0
 
@@ -49,7 +49,7 @@ Item {
                     border { color: Theme.secondaryTextOnWood; width: 2 }
                 }
             }
-            Avatar { id: face; anchors.centerIn: parent; width: 176 }
+            Avatar { id: avatar; anchors.centerIn: parent; width: 176 }
         }
         Picture {
             anchors.centerIn: parent

@@ -16,6 +16,7 @@ NinePatch {
     readonly property int rows: hollowCount > 6 && hollows.height > 120 ? 2 : 1
     readonly property int columns: Math.ceil(hollowCount / rows)
     readonly property real hollowDistance: Math.min((width - number.width - 44) / columns, hollows.height / rows, 132)
+    // Strikers with little space are larger than their hollows, and overlap.
     readonly property real diameter: Math.round(Math.max(hollowDistance * 0.88, Math.min(60, hollowDistance * 1.3)))
 
     function hollowPosition(index) {

@@ -19,7 +19,7 @@ Item {
         Picture {
             required property int index
             // Each side of the board has six dust clouds, at irregular distances.
-            readonly property int side: index % 4
+            readonly property int side: index % 4 // 0 left, 1 right, 2 top, 3 bottom
             readonly property real along: (Math.floor(index / 4) + 0.2 + index * 7 % 10 * 0.07) / 6
             readonly property real distance: dust.progress * (60 + index * 37 % 90)
 

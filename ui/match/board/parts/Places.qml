@@ -8,7 +8,7 @@ QtObject {
     property Item board: null
     readonly property real unit: board ? board.unit : 1
     // Converts a position in board units to pixels of the board.
-    function toPixels(x, z) { return board ? Qt.point(board.px(x, z), board.py(x, z)) : Qt.point(0, 0) }
+    function toPixels(x, z) { return board ? Qt.point(board.pixelX(x, z), board.pixelY(x, z)) : Qt.point(0, 0) }
     // Name of the board's appearance. The table's cloth matches it.
     readonly property string look: board ? board.look : ""
     // Returns how a token ("black", "white" or "queen") looks on this board, as the `kind` of a `TokenFace`.

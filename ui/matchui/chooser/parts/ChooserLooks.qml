@@ -72,11 +72,14 @@ Item {
                 readonly property bool isLocked: !node.reached("state", "Unlocked")
 
                 Image {
+                    readonly property bool isBoard: card.node.piece === "BOARD"
+                    readonly property string cloth: card.node.picture ? "board/" + card.node.picture + "/table.jpg" : "back/felt.jpg"
+
                     parent: cloths
                     anchors.fill: parent
                     visible: opacity > 0
-                    opacity: card.node.piece === "BOARD" ? 2 - 2 * card.distanceFromMiddle : 0
-                    source: card.node.piece === "BOARD" ? Theme.imageUrl(card.node.picture ? "board/" + card.node.picture + "/table.jpg" : "back/felt.jpg") : ""
+                    opacity: isBoard ? 2 - 2 * card.distanceFromMiddle : 0
+                    source: isBoard ? Theme.imageUrl(cloth) : ""
                     sourceSize.width: Theme.devicePixels(600)
                     fillMode: Image.PreserveAspectCrop
                 }

@@ -23,7 +23,7 @@ Card {
         control: card.friend.control("card")
     }
     Avatar {
-        id: face
+        id: avatar
         anchors.left: parent.left
         anchors.leftMargin: 18
         anchors.verticalCenter: parent.verticalCenter
@@ -45,7 +45,7 @@ Card {
     }
     Column {
         id: facts
-        anchors.left: face.right
+        anchors.left: avatar.right
         anchors.leftMargin: 18
         anchors.right: buttons.left
         anchors.rightMargin: 12

@@ -35,7 +35,7 @@ Item {
 
         MultiPointTouchArea { anchors.fill: parent }
         Avatar {
-            id: face
+            id: avatar
             anchors.left: parent.left
             anchors.leftMargin: 4
             anchors.verticalCenter: parent.verticalCenter
@@ -44,7 +44,7 @@ Item {
             frame: strip.node.control("frameImg").source
         }
         Column {
-            anchors.left: face.right
+            anchors.left: avatar.right
             anchors.leftMargin: 14
             anchors.right: declineButton.left
             anchors.rightMargin: 14
