@@ -76,7 +76,7 @@ TEST(BoardLooksTest, BoardDrawsItsLookAndTheNumbers) {
 
 TEST(BoardLooksTest, TheColourNoteStaysUntilTheShotIsOver) {
     Seat seat;
-    auto* note = seat.item("takesRail");
+    auto* note = seat.item("coversRail");
     EXPECT_TRUE(note->isVisible());
     Vec2 at = seat.shooter().striker.position();
     seat.board().field.touch(Surface::Press, at.x, at.z);
@@ -95,7 +95,7 @@ TEST(BoardLooksTest, TheColourNoteAndANameAreNeverSeenTogether) {
     matchByHand().TeamUpType = TeamUpEnum::VSDUO;
     seat.game.scenes().load("Game_TeamUp");
     seat.watch(0.1);
-    auto *note = seat.item("takesRail"), *name = seat.item("rail", seat.item("near"));
+    auto *note = seat.item("coversRail"), *name = seat.item("rail", seat.item("nearSeat"));
     ASSERT_TRUE(note && name);
     int noted = 0, named = 0;
     for (int frame = 0; frame < 300; ++frame) {

@@ -105,7 +105,7 @@ TEST_F(TalkPlaceTest, AMessageIsDrawnOverTheCall) {
         auto& item = with(name);
         return item.mapRectToScene(item.boundingRect());
     };
-    auto message = inScene("tip"), panel = inScene("offset");
+    auto message = inScene("tipX"), panel = inScene("offset");
     ASSERT_GT(message.right(), panel.left() + 10);
     auto picture = window->grabWindow();
     auto place = QPointF(message.right() - 4, panel.center().y()).toPoint();
@@ -133,7 +133,7 @@ TEST_F(TalkPlaceTest, OldChatScrollsWhileAnArrowIsHeld) {
 }
 
 TEST_F(TalkPlaceTest, ASpeechBubbleIsDrawnWhileItGrows) {
-    auto& bubble = with("tip");
+    auto& bubble = with("tipX");
     dynamic_cast<GameUI&>(*find<MatchHud>()).player1UI.bubble.showChat("HOME");
     for (int i = 0; i < 25; ++i) {
         frames(1);
