@@ -14,7 +14,7 @@ DesignSpace {
     // map scrolls back to it.
     property real middleY: levelPosition(screen.opensAt).y
     // Index of the block in the middle of the view.
-    readonly property int visibleBlock: Math.max(0, Math.min(screen.blocks - 1, Math.floor((middleY - topSpace) / road.blockHeight)))
+    readonly property int visibleBlock: Math.max(0, Math.min(screen.blocks - 1, Math.floor((middleY - topSpace) / levelRoad.blockHeight)))
     // Index of the block that C++ wants to be visible.
     readonly property int requestedBlock: Math.round(scroll.value)
     readonly property var layoutSizes: [list.height, list.scrollRange, Theme.scale]
@@ -22,12 +22,12 @@ DesignSpace {
 
     // Returns the position of a level on the map. `level` is its index, counted from the first block.
     function levelPosition(level) {
-        const inBlock = road.levelPositions[level % 16]
-        return Qt.point(list.width / 2 + inBlock.x, topSpace + Math.floor(level / 16) * road.blockHeight + inBlock.y)
+        const inBlock = levelRoad.levelPositions[level % 16]
+        return Qt.point(list.width / 2 + inBlock.x, topSpace + Math.floor(level / 16) * levelRoad.blockHeight + inBlock.y)
     }
     function restorePosition() { list.scrollTo(middleY - list.height / 2) }
     function scrollToRequestedBlock() {
-        if (requestedBlock !== visibleBlock) middleY = topSpace + (requestedBlock + 0.5) * road.blockHeight
+        if (requestedBlock !== visibleBlock) middleY = topSpace + (requestedBlock + 0.5) * levelRoad.blockHeight
         restorePosition()
     }
 
@@ -39,7 +39,7 @@ DesignSpace {
         isScrollReady = true
     }
 
-    LevelRoad { id: road }
+    LevelRoad { id: levelRoad }
     Timer { // reports the visible block again, in case a popup blocked the first report
         running: view.requestedBlock !== view.visibleBlock
         repeat: true
@@ -48,7 +48,7 @@ DesignSpace {
     }
     Loader { // background beside the map, or instead of it if there are no levels
         anchors.fill: parent
-        active: screen.blocks === 0 || view.width / view.factor > road.groundWidth + 1
+        active: screen.blocks === 0 || view.width / view.factor > levelRoad.groundWidth + 1
         sourceComponent: Item { Backdrop {} }
     }
     Scroller {
@@ -62,7 +62,7 @@ DesignSpace {
 
         Item {
             width: list.width
-            height: view.topSpace + screen.blocks * road.blockHeight
+            height: view.topSpace + screen.blocks * levelRoad.blockHeight
             // The map isn't mirrored for languages that are written from right to left.
             LayoutMirroring.enabled: false
             LayoutMirroring.childrenInherit: true
@@ -70,10 +70,10 @@ DesignSpace {
             Repeater {
                 model: screen.control("contectView").rows
                 LevelBlock {
-                    y: view.topSpace + node.index * road.blockHeight
+                    y: view.topSpace + node.index * levelRoad.blockHeight
                     z: node.index // draws a block's header over the end of the previous block
                     width: list.width
-                    road: road
+                    road: levelRoad
                     topSpace: node.index === 0 ? view.topSpace : 0
                     isLast: node.index === screen.blocks - 1
                     visibleTop: list.scrollPosition - y
@@ -89,7 +89,7 @@ DesignSpace {
                 z: screen.blocks
                 visible: button.shown && y > list.scrollPosition - 400 && y < list.scrollPosition + list.height + 400
                 button: screen.control("CurrentLevelBtn")
-                offset: screen.guiding ? Qt.point(0, -200) : road.markerOffset(screen.current % 16)
+                offset: screen.guiding ? Qt.point(0, -200) : levelRoad.markerOffset(screen.current % 16)
                 portrait: screen.control("portrait").source
                 frame: screen.control("frameImg").source || "brass"
                 guiding: screen.guiding
