@@ -10,7 +10,7 @@ Item {
 
     property var node
     readonly property var palettes: ({ red: ["#c62f3b", "#6d1420"], purple: ["#7b45c9", "#3a1a70"],
-                                      magenta: ["#d2379a", "#6f1350"], gold: ["#dca02f", "#7d4a0c"] })
+                                       magenta: ["#d2379a", "#6f1350"], gold: ["#dca02f", "#7d4a0c"] })
     readonly property var colors: palettes[node.look] || palettes.red
     property real progress: 0
 

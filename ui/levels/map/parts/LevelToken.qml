@@ -48,7 +48,7 @@ Item {
         Picture {
             anchors.fill: parent
             name: "map/level-" + (level.isBoss ? (level.isLocked ? "boss-locked" : "boss")
-                                             : level.isLocked ? "grey" : level.isCurrent ? "green" : "blue") + ".png"
+                                               : level.isLocked ? "grey" : level.isCurrent ? "green" : "blue") + ".png"
         }
         Loader {
             anchors.fill: parent
