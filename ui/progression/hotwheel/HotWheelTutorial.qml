@@ -8,23 +8,23 @@ import "parts"
 DesignSpace {
     id: view
 
-    readonly property string beat: screen.beat
-    readonly property bool drawn: beat === "Draw"
-    readonly property bool won: beat === "Won" || beat === "Paid"
+    readonly property string step: screen.beat
+    readonly property bool isDrawing: step === "Draw"
+    readonly property bool isWon: step === "Won" || step === "Paid"
     // Returns the x position of a card. In right-to-left languages, the first card is on the right.
-    function at(index, width) { return (LayoutMirroring.enabled ? 2 - index : index) * (width + 18) }
-    readonly property bool chosen: screen.reached("beat", "Chosen")
+    function cardX(index, width) { return (LayoutMirroring.enabled ? 2 - index : index) * (width + 18) }
+    readonly property bool isStakeChosen: screen.reached("beat", "Chosen")
 
     // Contains a text for the tutorial's cards, which otherwise show a C++ `Text`.
-    component Words: QtObject {
+    component StaticText: QtObject {
         property string text
         property bool shown: true
     }
 
-    onBeatChanged: {
+    onStepChanged: {
         if (!stakes.itemAt(1)) return // the cards don't exist yet when the popup opens
-        if (beat === "Bet" || beat === "BetMore") flight.fly(stakes.itemAt(1), "icons/coin.png", colors.itemAt(1))
-        if (beat === "Paid") flight.fly(colors.itemAt(1), "icons/coin.png", purse)
+        if (step === "Bet" || step === "BetMore") flight.fly(stakes.itemAt(1), "icons/coin.png", colors.itemAt(1))
+        if (step === "Paid") flight.fly(colors.itemAt(1), "icons/coin.png", purse)
     }
 
     PopupFrame {
@@ -60,10 +60,10 @@ DesignSpace {
                 y: 210
                 width: 560
                 node: screen.control("wheel")
-                time: screen.control("timerTxt")
-                drawn: view.drawn
-                isWon: view.won
-                result: isWon ? "golden" : ""
+                countdown: screen.control("timerTxt")
+                isDrawing: view.isDrawing
+                isWon: view.isWon
+                shownColor: isWon ? "golden" : ""
             }
             Counter {
                 id: purse
@@ -80,18 +80,17 @@ DesignSpace {
                     id: card
                     required property var modelData
                     required property int index
-                    readonly property bool mine: index === 1 && screen.control("stakeTxt").shown
-                    x: view.at(index, width)
+                    x: view.cardX(index, width)
                     y: 796
                     width: (stage.width - 36) / 3
                     height: 370
                     color: modelData[0]
-                    pays: Words { text: "X" + card.modelData[1] }
-                    stake: Words { text: screen.control("stakeTxt").text; shown: card.mine }
-                    own: mine
-                    prompt: Words { shown: false }
-                    won: view.won && index === 1
-                    quiet: (view.won || view.drawn) && index !== 1
+                    multiplier: StaticText { text: "X" + card.modelData[1] }
+                    betText: StaticText { text: screen.control("stakeTxt").text; shown: card.hasBet }
+                    hasBet: index === 1 && screen.control("stakeTxt").shown
+                    buttonText: StaticText { shown: false }
+                    isWinner: view.isWon && index === 1
+                    isDimmed: (view.isWon || view.isDrawing) && index !== 1
                 }
             }
             Repeater {
@@ -101,13 +100,13 @@ DesignSpace {
                     id: stake
                     required property string modelData
                     required property int index
-                    x: view.at(index, width)
+                    x: view.cardX(index, width)
                     y: 1190
                     width: (stage.width - 36) / 3
                     height: 116
-                    amount: Words { text: stake.modelData }
-                    heap: 1 + 2 * index
-                    chosen: index === (view.chosen ? 1 : 0)
+                    amount: StaticText { text: stake.modelData }
+                    coinCount: 1 + 2 * index
+                    chosen: index === (view.isStakeChosen ? 1 : 0)
                 }
             }
             UiButton {
@@ -115,7 +114,7 @@ DesignSpace {
                 y: 1334
                 width: 460
                 height: 136
-                style: view.beat === "Next" ? Theme.positive : Theme.secondary
+                style: view.step === "Next" ? Theme.positive : Theme.secondary
                 caption: screen.control("skipTxt")
                 control: screen.control("skipBtn")
             }
@@ -140,8 +139,8 @@ DesignSpace {
             }
             PointingHand {
                 id: hand
-                readonly property bool atStake: view.beat === "Stake" || view.beat === "Chosen"
-                readonly property bool atColor: ["Color", "Bet", "BetMore"].includes(view.beat)
+                readonly property bool atStake: view.step === "Stake" || view.step === "Chosen"
+                readonly property bool atColor: ["Color", "Bet", "BetMore"].includes(view.step)
                 x: stage.width * 0.5 + 20
                 y: atStake ? 1230 : atColor ? 1000 : 1500
                 opacity: atStake || atColor ? 1 : 0
@@ -150,8 +149,8 @@ DesignSpace {
                 Behavior on y { NumberAnimation { duration: 900; easing.type: Easing.InOutQuad } }
                 Behavior on opacity { NumberAnimation { duration: Theme.mediumDuration } }
                 PauseAnimation { id: touch; duration: 350 }
-                readonly property string beat: view.beat
-                onBeatChanged: if (["Chosen", "Bet", "BetMore"].includes(beat)) touch.restart()
+                readonly property string step: view.step
+                onStepChanged: if (["Chosen", "Bet", "BetMore"].includes(step)) touch.restart()
             }
         }
     }

@@ -8,14 +8,14 @@ DesignSpace {
     id: view
 
     readonly property string localBidStatus: screen.localBidStatus
-    readonly property bool drawn: localBidStatus === "Draw" || localBidStatus === "Land"
-    readonly property var live: screen.control("live")
+    readonly property bool isDrawing: localBidStatus === "Draw" || localBidStatus === "Land"
+    readonly property var coinsNode: screen.control("live")
     readonly property var colors: screen.control("colorCards").rows
     readonly property var stakes: screen.control("BetCards").rows
     readonly property var callout: screen.control("callout")
-    readonly property var names: ["purple", "golden", "pink"]
-    readonly property int winner: screen.winnerCardIndex
-    readonly property int chosen: screen.LastSelected_BetId
+    readonly property var colorNames: ["purple", "golden", "pink"]
+    readonly property int winningCard: screen.winnerCardIndex
+    readonly property int chosenStake: screen.LastSelected_BetId
     readonly property bool mirrored: LayoutMirroring.enabled
 
     Item {
@@ -23,8 +23,8 @@ DesignSpace {
         anchors.fill: parent
         // How much higher the page is than the minimum of 1920 design pixels. Some parts grow with this
         // value.
-        readonly property real spare: Math.max(0, height - 1920)
-        readonly property real space: 26 + spare * 0.05
+        readonly property real extraHeight: Math.max(0, height - 1920)
+        readonly property real rowGap: 26 + extraHeight * 0.05
 
         Backdrop { name: "wheel/room-hot.jpg" }
 
@@ -36,7 +36,7 @@ DesignSpace {
             height: 124
 
             IconButton {
-                id: out
+                id: backButton
                 anchors.left: parent.left
                 width: 124
                 sign: "back"
@@ -49,38 +49,38 @@ DesignSpace {
                 control: screen.control("coins")
             }
             Lettering {
-                x: (view.mirrored ? balance.width : out.width) + 24 + (maximumWidth - width) / 2
+                x: (view.mirrored ? balance.width : backButton.width) + 24 + (maximumWidth - width) / 2
                 y: (parent.height - height) / 2
                 text: screen.control("title").text
                 size: 84
-                maximumWidth: parent.width - out.width - balance.width - 48
+                maximumWidth: parent.width - backButton.width - balance.width - 48
             }
         }
         Item { // the area of the wheel
-            id: room
+            id: wheelArea
             anchors.top: head.bottom
             anchors.topMargin: 28
-            anchors.bottom: plate.bottom
+            anchors.bottom: countdownLabel.bottom
             anchors.bottomMargin: 34
             anchors.horizontalCenter: parent.horizontalCenter
-            width: table.width
+            width: betArea.width
 
             Beams {
                 wheel: wheel
                 angle: wheel.angle
-                bright: wheel.node.isFast
+                isBright: wheel.node.isFast
             }
             HotFace {
                 id: wheel
                 anchors.centerIn: parent
                 width: Math.min(parent.height, page.width - 16, 1100)
                 node: screen.control("wheel")
-                time: screen.control("TimerTxt")
-                hurried: screen.isHurried
-                drawn: view.drawn
-                lands: view.localBidStatus === "Land" && !isWon
-                isWon: view.winner >= 0
-                result: isWon && ["Cards", "Center"].includes(view.live.place) ? view.names[view.winner] : ""
+                countdown: screen.control("TimerTxt")
+                isTimeShort: screen.isHurried
+                isDrawing: view.isDrawing
+                isSlowingDown: view.localBidStatus === "Land" && !isWon
+                isWon: view.winningCard >= 0
+                shownColor: isWon && ["Cards", "Center"].includes(view.coinsNode.place) ? view.colorNames[view.winningCard] : ""
                 scale: node.isTouchon ? 1.1 : 1
                 Behavior on scale { NumberAnimation { duration: 300; easing.type: Easing.OutQuad } }
             }
@@ -109,16 +109,16 @@ DesignSpace {
                     }
                 }
                 LiveNote {
-                    id: heat
+                    id: crowdSize
                     readonly property string count: control.text
                     anchors.verticalCenter: parent.verticalCenter
-                    control: view.live.control("TotalJoiner")
-                    live: view.live.control("liveTag")
+                    control: view.coinsNode.control("TotalJoiner")
+                    live: view.coinsNode.control("liveTag")
                     onCountChanged: pulse.restart()
                     SequentialAnimation {
                         id: pulse
-                        NumberAnimation { target: heat; property: "scale"; to: 1.2; duration: 100 }
-                        NumberAnimation { target: heat; property: "scale"; to: 1; duration: 100 }
+                        NumberAnimation { target: crowdSize; property: "scale"; to: 1.2; duration: 100 }
+                        NumberAnimation { target: crowdSize; property: "scale"; to: 1; duration: 100 }
                     }
                 }
             }
@@ -134,18 +134,18 @@ DesignSpace {
                 y: 110
                 width: 110
                 sign: "replay"
-                control: view.live.control("replayBtn")
+                control: view.coinsNode.control("replayBtn")
             }
         }
         Rectangle { // the name of the countdown that runs in the wheel's hub
-            id: plate
+            id: countdownLabel
             anchors.horizontalCenter: parent.horizontalCenter
-            anchors.bottom: strip.top
-            anchors.bottomMargin: page.space
+            anchors.bottom: resultsBar.top
+            anchors.bottomMargin: page.rowGap
             width: 460
             height: 76
             radius: height * 0.46 // at half the height, small screenshots show a line across it
-            color: view.drawn ? "#5c0716" : Theme.night
+            color: view.isDrawing ? "#5c0716" : Theme.night
             border.color: Theme.gold
             border.width: 4
             opacity: view.callout.shown ? 0 : 1
@@ -158,13 +158,13 @@ DesignSpace {
                 control: screen.control("BetTimerTxt")
                 size: Theme.heading
                 bold: true
-                color: view.drawn ? Theme.gold : Theme.text
+                color: view.isDrawing ? Theme.gold : Theme.text
             }
         }
         Rectangle { // the latest results
-            id: strip
-            anchors.bottom: table.top
-            anchors.bottomMargin: page.space
+            id: resultsBar
+            anchors.bottom: betArea.top
+            anchors.bottomMargin: page.rowGap
             anchors.horizontalCenter: parent.horizontalCenter
             width: results.width + 44
             height: 74
@@ -177,7 +177,7 @@ DesignSpace {
                 id: results
                 anchors.centerIn: parent
                 columns: 20
-                size: Math.min(48, (table.width - 44) / 23.4)
+                size: Math.min(48, (betArea.width - 44) / 23.4)
                 records: screen.TrendRecords
             }
             Touch {
@@ -186,19 +186,19 @@ DesignSpace {
             }
         }
         Item { // the colours, and the stakes below them
-            id: table
+            id: betArea
             anchors.bottom: parent.bottom
             anchors.bottomMargin: Theme.margin
             anchors.horizontalCenter: parent.horizontalCenter
             width: Math.min(parent.width - 2 * Theme.margin, 1240)
-            height: cardHeight + page.space + stakeHeight
+            height: cardHeight + page.rowGap + stakeHeight
 
             readonly property real gap: 20
             readonly property real cardWidth: (width - 2 * gap) / 3
-            readonly property real cardHeight: 420 + Math.min(130, page.spare * 0.3)
-            readonly property real stakeHeight: 138 + Math.min(40, page.spare * 0.1)
+            readonly property real cardHeight: 420 + Math.min(130, page.extraHeight * 0.3)
+            readonly property real stakeHeight: 138 + Math.min(40, page.extraHeight * 0.1)
             // Returns the x position of a card. In right-to-left languages, the first card is on the right.
-            function at(index) { return (view.mirrored ? 2 - index : index) * (cardWidth + gap) }
+            function cardX(index) { return (view.mirrored ? 2 - index : index) * (cardWidth + gap) }
 
             Repeater {
                 id: cards
@@ -206,18 +206,18 @@ DesignSpace {
                 ColorCard {
                     required property var node
                     required property int index
-                    x: table.at(index)
-                    width: table.cardWidth
-                    height: table.cardHeight
-                    color: view.names[index]
-                    pays: node.control("Xvalue")
-                    stake: node.control("value")
-                    own: node.isOwn
-                    prompt: node.control("ClickPlay")
+                    x: betArea.cardX(index)
+                    width: betArea.cardWidth
+                    height: betArea.cardHeight
+                    color: view.colorNames[index]
+                    multiplier: node.control("Xvalue")
+                    betText: node.control("value")
+                    hasBet: node.isOwn
+                    buttonText: node.control("ClickPlay")
                     portrait: screen.profileImg
                     frame: screen.profileFrame
-                    won: view.winner === index
-                    quiet: view.winner >= 0 ? !won : !own && (view.drawn || !node.control("ClickPlay").shown)
+                    isWinner: view.winningCard === index
+                    isDimmed: view.winningCard >= 0 ? !isWinner : !hasBet && (view.isDrawing || !node.control("ClickPlay").shown)
                     control: node.control("joinBtn")
                 }
             }
@@ -226,30 +226,30 @@ DesignSpace {
                 StakeCard {
                     required property var node
                     required property int index
-                    x: table.at(index)
-                    y: table.cardHeight + page.space
-                    width: table.cardWidth
-                    height: table.stakeHeight
+                    x: betArea.cardX(index)
+                    y: betArea.cardHeight + page.rowGap
+                    width: betArea.cardWidth
+                    height: betArea.stakeHeight
                     amount: node.control("BetCardAmounts")
-                    heap: 1 + 2 * index
-                    chosen: index === view.chosen
+                    coinCount: 1 + 2 * index
+                    chosen: index === view.chosenStake
                     control: node.control("betBtn")
                 }
             }
         }
         Coins {
             id: coins
-            live: view.live
+            node: view.coinsNode
             cards: view.colors
-            winner: view.winner
-            won: view.callout.isWinner
+            winningCard: view.winningCard
+            hasPlayerWon: view.callout.isWinner
             // The area for coins on each card. It ends above the label with the player's bet.
-            trays: [0, 1, 2].map(i => Qt.rect(table.x + table.at(i) + 22, table.y + 136, table.cardWidth - 44, table.cardHeight - 310))
-            source: Qt.point(room.x + (view.mirrored ? room.width - 48 : 48), room.y + 42)
-            middle: Qt.point(room.x + room.width / 2, room.y + room.height / 2)
-            player: Qt.point(room.x + (view.mirrored ? room.width - 75 : 75), room.y + room.height - 45)
-            stake: Qt.point(table.x + table.at(view.chosen) + table.cardWidth * 0.25,
-                            table.y + table.height - table.stakeHeight / 2)
+            coinAreas: [0, 1, 2].map(i => Qt.rect(betArea.x + betArea.cardX(i) + 22, betArea.y + 136, betArea.cardWidth - 44, betArea.cardHeight - 310))
+            crowdStart: Qt.point(wheelArea.x + (view.mirrored ? wheelArea.width - 48 : 48), wheelArea.y + 42)
+            wheelCenter: Qt.point(wheelArea.x + wheelArea.width / 2, wheelArea.y + wheelArea.height / 2)
+            playerCenter: Qt.point(wheelArea.x + (view.mirrored ? wheelArea.width - 75 : 75), wheelArea.y + wheelArea.height - 45)
+            stakeCenter: Qt.point(betArea.x + betArea.cardX(view.chosenStake) + betArea.cardWidth * 0.25,
+                            betArea.y + betArea.height - betArea.stakeHeight / 2)
         }
         Swelling { // the coins added to the balance
             x: head.x + balance.x + (balance.width - width) / 2
@@ -265,7 +265,7 @@ DesignSpace {
         }
         Item { // the player's result
             id: result
-            anchors.centerIn: room
+            anchors.centerIn: wheelArea
             anchors.verticalCenterOffset: wheel.width * 0.27
             visible: view.callout.shown
 
@@ -285,7 +285,7 @@ DesignSpace {
                     anchors.horizontalCenter: parent.horizontalCenter
                     text: view.callout.control("title").text
                     size: view.callout.isWinner ? 130 : 100
-                    maximumWidth: table.width
+                    maximumWidth: betArea.width
                     textColor: view.callout.isWinner ? Theme.gold : "#cfd8f0"
                 }
                 Row {
@@ -302,7 +302,7 @@ DesignSpace {
                         anchors.verticalCenter: parent.verticalCenter
                         text: view.callout.control("amount").text
                         size: 130
-                        maximumWidth: table.width - 160
+                        maximumWidth: betArea.width - 160
                         textColor: "#ffffff"
                     }
                 }

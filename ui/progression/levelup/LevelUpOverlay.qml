@@ -11,10 +11,10 @@ DesignSpace {
         id: page
         anchors.fill: parent
 
-        readonly property real middle: height * 0.42
+        readonly property real medalY: height * 0.42
         // How far the medal and the text have left the screen, in pixels.
-        property real gone: screen.flies ? height + 500 : 0
-        Behavior on gone { NumberAnimation { duration: 800; easing.type: Easing.InQuart } }
+        property real exitDistance: screen.flies ? height + 500 : 0
+        Behavior on exitDistance { NumberAnimation { duration: 800; easing.type: Easing.InQuart } }
 
         // An item that fades in while it moves up a little.
         component Rising: Item {
@@ -22,7 +22,7 @@ DesignSpace {
             property int duration
             width: page.width
             transform: [
-                Translate { y: page.gone },
+                Translate { y: page.exitDistance },
                 Translate { NumberAnimation on y { from: 20; to: 0; duration: rising.duration; easing.type: Easing.OutQuart } }
             ]
             NumberAnimation on opacity { from: 0; to: 1; duration: rising.duration }
@@ -47,7 +47,7 @@ DesignSpace {
         }
         Radiance {
             anchors.horizontalCenter: parent.horizontalCenter
-            y: page.middle - height / 2
+            y: page.medalY - height / 2
             width: 1400
             opacity: screen.flies ? 0 : 1
             Behavior on opacity { NumberAnimation { duration: 500 } }
@@ -57,7 +57,7 @@ DesignSpace {
         Sparks {
             id: sparks
             x: page.width / 2
-            y: page.middle
+            y: page.medalY
             radius: 760
         }
         Repeater { // stars in an arc around the medal
@@ -66,23 +66,23 @@ DesignSpace {
                 id: star
                 required property int index
                 readonly property real angle: (index - 2) * 0.5
-                readonly property real rest: index === 2 ? 1 : index === 1 || index === 3 ? 0.86 : 0.7
+                readonly property real finalScale: index === 2 ? 1 : index === 1 || index === 3 ? 0.86 : 0.7
                 x: page.width / 2 + Math.sin(angle) * 400 - width / 2
-                y: page.middle - Math.cos(angle) * 400 - height / 2 - page.gone
+                y: page.medalY - Math.cos(angle) * 400 - height / 2 - page.exitDistance
                 width: 150
                 height: width
-                rotation: angle * 57
+                rotation: angle * 57 // radians to degrees
                 name: "result/star-gold.png"
                 SequentialAnimation on scale {
                     NumberAnimation { from: 0; to: 0; duration: 650 + Math.abs(star.index - 2) * 130 }
-                    NumberAnimation { to: star.rest; duration: 360; easing.type: Theme.spring; easing.overshoot: 3 }
+                    NumberAnimation { to: star.finalScale; duration: 360; easing.type: Theme.spring; easing.overshoot: 3 }
                 }
             }
         }
         Picture {
             id: medal
             anchors.horizontalCenter: parent.horizontalCenter
-            y: page.middle - height / 2 - page.gone
+            y: page.medalY - height / 2 - page.exitDistance
             width: 540
             height: width
             name: "ui/round-gold.png"
@@ -112,7 +112,7 @@ DesignSpace {
             }
         }
         Rising {
-            y: page.middle + 330
+            y: page.medalY + 330
             duration: 800
             Lettering {
                 anchors.horizontalCenter: parent.horizontalCenter
@@ -122,7 +122,7 @@ DesignSpace {
             }
         }
         Rising {
-            y: page.middle + 640
+            y: page.medalY + 640
             duration: 1200
             UiButton {
                 anchors.horizontalCenter: parent.horizontalCenter

@@ -8,13 +8,13 @@ DesignSpace {
     id: view
 
     readonly property var node: screen.control("page")
-    readonly property var feast: screen.control("feast")
+    readonly property var openingNode: screen.control("feast")
 
     Item {
         id: page
         anchors.fill: parent
 
-        readonly property real room: Math.min(width - 2 * Theme.gap, 1120)
+        readonly property real contentWidth: Math.min(width - 2 * Theme.gap, 1120)
 
         Backdrop {}
 
@@ -41,13 +41,13 @@ DesignSpace {
             y: 156
             text: screen.control("title").text
             size: 84
-            maximumWidth: page.room
+            maximumWidth: page.contentWidth
         }
         ChestShelf {
             id: shelf
             anchors.horizontalCenter: parent.horizontalCenter
             y: 296
-            width: page.room
+            width: page.contentWidth
             height: 500
             visible: !screen.isWaiting
         }
@@ -55,13 +55,13 @@ DesignSpace {
             id: today
             anchors.horizontalCenter: parent.horizontalCenter
             y: shelf.y + shelf.height + 22
-            width: page.room - 24
+            width: page.contentWidth - 24
             height: 64
             visible: shelf.visible
 
             UiText {
                 anchors.left: parent.left
-                width: parent.width - left.width - 20
+                width: parent.width - timeLeft.width - 20
                 height: parent.height
                 verticalAlignment: Text.AlignVCenter
                 control: screen.control("tasksText")
@@ -70,7 +70,7 @@ DesignSpace {
                 color: Theme.gold
             }
             TimeLeft {
-                id: left
+                id: timeLeft
                 anchors.right: parent.right
                 anchors.verticalCenter: parent.verticalCenter
                 control: screen.control("taskTimer")
@@ -79,7 +79,7 @@ DesignSpace {
         Scroller {
             anchors.horizontalCenter: parent.horizontalCenter
             y: today.y + today.height + 12
-            width: page.room
+            width: page.contentWidth
             height: parent.height - y
             visible: shelf.visible
             opacity: screen.isWaiting ? 0.4 : 1
@@ -96,7 +96,7 @@ DesignSpace {
                         required property int index
                         width: parent.width
                         task: node
-                        place: index
+                        rowIndex: index
                         onCollected: (from, gain) => points.rise(from, gain)
                     }
                 }
@@ -107,11 +107,11 @@ DesignSpace {
             anchors.centerIn: parent
             visible: screen.isWaiting
         }
-        ChestFeast {
+        ChestOpening {
             anchors.fill: parent
-            node: view.feast
-            onTaken: (from, currency) => {
-                if (currency === "b") return
+            node: view.openingNode
+            onCollected: (from, currency) => {
+                if (currency === "b") return // a spin of the bumper wheel has no counter here
                 flight.fly(from, currency === "g" ? "icons/gem.png" : "icons/coin.png", currency === "g" ? gems : coins)
             }
         }

@@ -5,26 +5,26 @@ import "qrc:/ui/controls"
 // faster while the wheel turns.
 //   `wheel`: the wheel's item.
 //   `angle`: the wheel's angle.
-//   `bright`: true if the wheel is fast.
+//   `isBright`: true if the wheel is fast.
 Item {
     id: beams
 
     property Item wheel
     property real angle: 0
-    property bool bright: false
-    property real drift: 0
+    property bool isBright: false
+    property real slowRotation: 0
 
     x: wheel.x + wheel.width / 2
     y: wheel.y + wheel.height / 2
-    opacity: bright ? 1 : 0.5
+    opacity: isBright ? 1 : 0.5
     Behavior on opacity { NumberAnimation { duration: 600 } }
-    NumberAnimation on drift { from: 0; to: 360; duration: 36000; loops: Animation.Infinite; running: beams.visible }
+    NumberAnimation on slowRotation { from: 0; to: 360; duration: 36000; loops: Animation.Infinite; running: beams.visible }
 
     Repeater {
         model: 8
         Item {
             required property int index
-            rotation: 90 * index + 22 + (index < 4 ? 1 : -1) * (beams.drift + beams.angle)
+            rotation: 90 * index + 22 + (index < 4 ? 1 : -1) * (beams.slowRotation + beams.angle)
 
             Picture {
                 x: -width / 2

@@ -4,31 +4,31 @@ import "qrc:/ui/controls"
 
 // The card of a colour to bet on.
 //   `color`: "purple", "golden" or "pink".
-//   `pays`: a C++ `Text` with the multiplier.
-//   `stake`: a C++ `Text` with the player's bet.
-//   `prompt`: a C++ `Text` for the button, such as "Bet 500".
-//   `own`: true if the player has bet on this colour.
+//   `multiplier`: a C++ `Text` with the multiplier.
+//   `betText`: a C++ `Text` with the player's bet.
+//   `buttonText`: a C++ `Text` for the button, such as "Bet 500".
+//   `hasBet`: true if the player has bet on this colour.
 //   `portrait`, `frame`: the player's portrait and its frame.
-//   `won`: true if this colour has won.
-//   `quiet`: true to dim the card.
+//   `isWinner`: true if this colour has won.
+//   `isDimmed`: true to dim the card.
 //   `control`: a C++ `Button`.
 Item {
     id: card
 
     property string color
-    property var pays
-    property var stake
-    property var prompt
+    property var multiplier
+    property var betText
+    property var buttonText
     property string portrait: "avatars/tiger.png"
     property string frame: "brass"
-    property bool won: false
-    property bool quiet: false
+    property bool isWinner: false
+    property bool isDimmed: false
     property var control: null
-    property bool own: false
+    property bool hasBet: false
     // The area for coins, in the card's own coordinates.
-    readonly property rect tray: Qt.rect(22, 136, width - 44, height - 136 - 118)
+    readonly property rect coinArea: Qt.rect(22, 136, width - 44, height - 136 - 118)
 
-    opacity: quiet ? 0.45 : 1
+    opacity: isDimmed ? 0.45 : 1
     Behavior on opacity { NumberAnimation { duration: Theme.longDuration } }
 
     NinePatch {
@@ -50,17 +50,17 @@ Item {
         width: parent.width - x - 22
         height: 104
         horizontalAlignment: Text.AlignHCenter
-        text: card.pays.text
+        text: card.multiplier.text
         size: 88
         bold: true
         style: Text.Raised
         styleColor: "#70000000"
     }
     Rectangle {
-        x: card.tray.x
-        y: card.tray.y
-        width: card.tray.width
-        height: card.tray.height
+        x: card.coinArea.x
+        y: card.coinArea.y
+        width: card.coinArea.width
+        height: card.coinArea.height
         radius: 26
         color: "#58060314"
         border.color: "#30ffffff"
@@ -75,23 +75,23 @@ Item {
 
         Rectangle {
             anchors.fill: parent
-            visible: card.own || card.prompt.shown
+            visible: card.hasBet || card.buttonText.shown
             radius: 24
-            color: card.own ? Theme.gold : "#30ffffff"
-            border.color: card.own ? "#fff6dc" : "#90ffffff"
+            color: card.hasBet ? Theme.gold : "#30ffffff"
+            border.color: card.hasBet ? "#fff6dc" : "#90ffffff"
             border.width: 3
         }
         UiText {
             anchors.fill: parent
             anchors.margins: 8
             horizontalAlignment: Text.AlignHCenter
-            control: card.prompt
+            control: card.buttonText
             size: Theme.body
             bold: true
         }
         Item {
             anchors.fill: parent
-            visible: card.own
+            visible: card.hasBet
             Avatar { // the player's portrait beside their bet
                 x: -14
                 anchors.verticalCenter: parent.verticalCenter
@@ -104,7 +104,7 @@ Item {
                 width: parent.width - x - 14
                 height: parent.height
                 horizontalAlignment: Text.AlignHCenter
-                text: card.stake.text
+                text: card.betText.text
                 size: Theme.heading
                 bold: true
                 color: Theme.textOnGold
@@ -113,30 +113,30 @@ Item {
     }
     Rectangle { // shows 0 coins if the player hasn't bet on this colour
         anchors.horizontalCenter: parent.horizontalCenter
-        y: card.tray.y + card.tray.height - height - 8
+        y: card.coinArea.y + card.coinArea.height - height - 8
         width: 110
         height: 48
         radius: height / 2
-        visible: card.stake.shown && !card.own && !card.won // hidden where the crowd's coins gather
+        visible: card.betText.shown && !card.hasBet && !card.isWinner // hidden where the crowd's coins gather
         color: "#c0060314"
 
         Row {
             anchors.centerIn: parent
             spacing: 8
             Picture { anchors.verticalCenter: parent.verticalCenter; width: 34; height: width; name: "icons/coin.png" }
-            UiText { anchors.verticalCenter: parent.verticalCenter; text: card.stake.text; bold: true }
+            UiText { anchors.verticalCenter: parent.verticalCenter; text: card.betText.text; bold: true }
         }
     }
     Rectangle { // a frame around the player's colour and the winning colour
         anchors.fill: parent
         anchors.margins: -5
-        visible: card.own || card.won
+        visible: card.hasBet || card.isWinner
         radius: 38
         color: "transparent"
-        border.color: card.won ? Theme.gold : "#fff3c8"
-        border.width: card.won ? 14 : 9
+        border.color: card.isWinner ? Theme.gold : "#fff3c8"
+        border.width: card.isWinner ? 14 : 9
         SequentialAnimation on opacity {
-            running: card.won
+            running: card.isWinner
             loops: 6
             NumberAnimation { to: 0.3; duration: 250 }
             NumberAnimation { to: 1; duration: 250 }

@@ -14,31 +14,31 @@ Grid {
     property var records
     property int count: 20
     property real size: 42
-    readonly property var names: ["", "purple", "golden", "pink"]
+    readonly property var colorNames: ["", "purple", "golden", "pink"]
 
     spacing: size * 0.17
 
     Repeater {
         model: results.count
         Item {
-            id: place
+            id: circle
             required property int index
             readonly property int code: results.records[results.records.length - results.count + index] ?? 0
-            readonly property bool last: code > 0 && index === results.count - 1
+            readonly property bool isNewest: code > 0 && index === results.count - 1
 
             width: results.size
             height: width
 
             Rectangle {
                 anchors.fill: parent
-                anchors.margins: place.last ? -5 : 5
+                anchors.margins: circle.isNewest ? -5 : 5
                 radius: width / 2
-                color: place.last ? Theme.gold : "#40ffffff"
-                visible: place.last || place.code === 0
+                color: circle.isNewest ? Theme.gold : "#40ffffff"
+                visible: circle.isNewest || circle.code === 0
             }
             Picture {
                 anchors.fill: parent
-                name: place.code > 0 ? "wheel/token-" + results.names[place.code] + ".png" : ""
+                name: circle.code > 0 ? "wheel/token-" + results.colorNames[circle.code] + ".png" : ""
             }
         }
     }

@@ -4,14 +4,14 @@ import "qrc:/ui/controls"
 
 // The card of a stake that the player can choose.
 //   `amount`: the C++ `Text` of the stake.
-//   `heap`: the number of coins in the picture, from 1 to 6.
+//   `coinCount`: the number of coins in the picture, from 1 to 6.
 //   `chosen`: true if this stake is chosen.
 //   `control`: a C++ `Button`.
 Item {
     id: card
 
     property var amount
-    property int heap: 1
+    property int coinCount: 1
     property bool chosen: false
     property var control: null
 
@@ -27,7 +27,7 @@ Item {
         anchors.verticalCenter: parent.verticalCenter
         width: Math.min(parent.height - 24, parent.width * 0.44)
         height: width
-        name: "rewards/coins-" + card.heap + ".png"
+        name: "rewards/coins-" + card.coinCount + ".png"
     }
     UiText {
         x: parent.width * 0.48

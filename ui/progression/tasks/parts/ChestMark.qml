@@ -5,13 +5,13 @@ import "qrc:/ui/controls"
 // A chest above the points bar, with its reward and the points that it requires.
 //   `chest`: a C++ `RewardItemUI`.
 //   `kind`: the chest's appearance.
-//   `opened`: true to hide the chest while `ChestFeast` opens it in a large animation.
+//   `isOpening`: true to hide the chest while `ChestOpening` opens it in a large animation.
 Item {
     id: mark
 
     property var chest
     property string kind
-    property bool opened: false
+    property bool isOpening: false
     readonly property bool reached: chest.state === "Reached"
     readonly property bool collected: chest.state === "Collected"
 
@@ -32,7 +32,7 @@ Item {
         kind: mark.kind
         rattles: mark.reached
         isOpen: mark.collected
-        visible: !mark.opened
+        visible: !mark.isOpening
         opacity: mark.collected ? 0.55 : 1
     }
     Picture {
@@ -46,7 +46,7 @@ Item {
     Rectangle { // the chest's reward
         anchors.horizontalCenter: parent.horizontalCenter
         y: 214
-        width: what.width + 36
+        width: reward.width + 36
         height: 56
         radius: height / 2
         color: "#e6101c3a"
@@ -54,7 +54,7 @@ Item {
         border.width: 2
 
         Row {
-            id: what
+            id: reward
             anchors.centerIn: parent
             spacing: 8
 
@@ -62,7 +62,7 @@ Item {
                 anchors.verticalCenter: parent.verticalCenter
                 width: 40
                 height: width
-                name: mark.chest.currency === "g" ? "icons/gem.png" : mark.chest.currency === "b" ? "rewards/wheel-bumper.png" : "icons/coin.png"
+                name: ({ g: "icons/gem.png", b: "rewards/wheel-bumper.png" })[mark.chest.currency] || "icons/coin.png"
             }
             UiText {
                 anchors.verticalCenter: parent.verticalCenter

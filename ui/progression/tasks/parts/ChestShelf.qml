@@ -7,13 +7,14 @@ import "qrc:/ui/controls"
 Card {
     id: shelf
 
-    readonly property var marks: [0.25, 0.625, 1]
+    // Positions of the chests, as fractions of the bar.
+    readonly property var chestPositions: [0.25, 0.625, 1]
 
     UiText {
         anchors.left: parent.left
         anchors.leftMargin: 36
         y: 22
-        width: parent.width - left.width - 92
+        width: parent.width - timeLeft.width - 92
         height: 60
         verticalAlignment: Text.AlignVCenter
         control: screen.control("chestsText")
@@ -21,7 +22,7 @@ Card {
         bold: true
     }
     TimeLeft {
-        id: left
+        id: timeLeft
         anchors.right: parent.right
         anchors.rightMargin: 36
         y: 30
@@ -37,8 +38,8 @@ Card {
 
         property real filled: screen.filled
         Behavior on filled { NumberAnimation { duration: 400; easing.type: Easing.OutCubic } }
-        property int counted: screen.points
-        Behavior on counted { NumberAnimation { duration: 400 } }
+        property int shownPoints: screen.points
+        Behavior on shownPoints { NumberAnimation { duration: 400 } }
 
         NinePatch {
             anchors.fill: parent
@@ -59,8 +60,8 @@ Card {
         }
         Picture { // the star moves with the end of the filled part
             id: star
-            readonly property real at: Math.max(0.02, bar.filled) * parent.width
-            x: (view.LayoutMirroring.enabled ? parent.width - at : at) - width / 2
+            readonly property real distance: Math.max(0.02, bar.filled) * parent.width
+            x: (view.LayoutMirroring.enabled ? parent.width - distance : distance) - width / 2
             anchors.verticalCenter: parent.verticalCenter
             width: 92
             height: width
@@ -70,7 +71,7 @@ Card {
             UiText {
                 anchors.centerIn: parent
                 anchors.verticalCenterOffset: 4
-                text: bar.counted
+                text: bar.shownPoints
                 size: Theme.small - 4
                 bold: true
                 color: Theme.textOnGold
@@ -81,12 +82,12 @@ Card {
             ChestMark {
                 required property var node
                 required property int index
-                readonly property real at: shelf.marks[index] * bar.width
-                x: (view.LayoutMirroring.enabled ? bar.width - at : at) - width / 2
+                readonly property real distance: shelf.chestPositions[index] * bar.width
+                x: (view.LayoutMirroring.enabled ? bar.width - distance : distance) - width / 2
                 y: -height + 22
                 chest: node
                 kind: ["p", "e", "m"][index]
-                opened: screen.control("feast").shown && screen.control("feast").chest === index
+                isOpening: screen.control("feast").shown && screen.control("feast").chest === index
             }
         }
     }

@@ -7,7 +7,7 @@ Lettering {
     id: points
 
     property point from
-    property real way: 0
+    property real progress: 0
 
     // Starts the animation at the centre of `origin`.
     function rise(origin, gain) {
@@ -17,17 +17,17 @@ Lettering {
     }
 
     x: Math.min(from.x - width / 2, parent.width - width - Theme.gap)
-    y: from.y - height / 2 - way * parent.height / 4
+    y: from.y - height / 2 - progress * parent.height / 4
     visible: flight.running
     size: Theme.huge
 
     SequentialAnimation {
         id: flight
-        PropertyAction { target: points; property: "way"; value: 0 }
+        PropertyAction { target: points; property: "progress"; value: 0 }
         NumberAnimation { target: points; property: "opacity"; from: 0; to: 1; duration: 200 }
         PauseAnimation { duration: 100 }
         ParallelAnimation {
-            NumberAnimation { target: points; property: "way"; to: 1; duration: 1500; easing.type: Easing.OutQuad }
+            NumberAnimation { target: points; property: "progress"; to: 1; duration: 1500; easing.type: Easing.OutQuad }
             NumberAnimation { target: points; property: "opacity"; to: 0; duration: 1200 }
         }
     }

@@ -4,19 +4,19 @@ import "qrc:/ui/controls"
 
 // The row of a daily task: its description, progress and points.
 //   `task`: a C++ `TaskItemUI`.
-//   `place`: the row's index. Lower rows slide in more slowly.
+//   `rowIndex`: the row's index. Lower rows slide in more slowly.
 //   `collected(from, gain)`: signal to let the collected points rise from the item `from`. `gain` is their
 //     text, such as "+20".
 Card {
     id: row
 
     property var task
-    property int place: 0
+    property int rowIndex: 0
     readonly property bool done: task.state === "Done"
     readonly property bool claimed: task.state === "Claimed"
     readonly property string gain: "\u2068+" + task.points + "\u2069"
-    property bool begun: false
-    Component.onCompleted: begun = true
+    property bool isLoaded: false // a task that was claimed earlier shows no sparks
+    Component.onCompleted: isLoaded = true
     signal collected(Item from, string gain)
 
     height: 176
@@ -24,9 +24,9 @@ Card {
     opacity: claimed ? 0.4 : 1
     Behavior on opacity { NumberAnimation { duration: 500 } }
     transform: Translate {
-        NumberAnimation on x { from: 1100; to: 0; duration: 260 + row.place * 70; easing.type: Easing.OutCubic }
+        NumberAnimation on x { from: 1100; to: 0; duration: 260 + row.rowIndex * 70; easing.type: Easing.OutCubic }
     }
-    onClaimedChanged: if (begun && claimed) {
+    onClaimedChanged: if (isLoaded && claimed) {
         sparks.start()
         collected(prize, gain)
     }

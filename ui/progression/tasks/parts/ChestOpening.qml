@@ -4,25 +4,25 @@ import "qrc:/ui/controls"
 
 // The animation of a chest that drops in, opens and shows its reward.
 //   `node`: a C++ `TaskSceneUI::Feast`.
-//   `taken(from, currency)`: signal to let the reward fly from the item `from` to the player's balance.
+//   `collected(from, currency)`: signal to let the reward fly from the item `from` to the player's balance.
 Item {
-    id: feast
+    id: opening
 
     property var node
     readonly property string stage: node.stage
-    readonly property bool open: stage === "Open" || stage === "Reward"
-    property string brought
-    signal taken(Item from, string currency)
+    readonly property bool isOpen: stage === "Open" || stage === "Reward"
+    property string collectedCurrency
+    signal collected(Item from, string currency)
 
     visible: opacity > 0
     opacity: node.shown ? 1 : 0
     Behavior on opacity { NumberAnimation { duration: Theme.mediumDuration } }
     onStageChanged: {
         if (stage === "Reward") {
-            brought = node.currency
+            collectedCurrency = node.currency
             sparks.start()
         }
-        if (stage === "None" && brought !== "") taken(prize, brought)
+        if (stage === "None" && collectedCurrency !== "") collected(prize, collectedCurrency)
     }
 
     Rectangle {
@@ -34,12 +34,12 @@ Item {
         width: parent.width
         height: parent.height
         shrinks: null
-        control: feast.node.control("goOn")
+        control: opening.node.control("goOn")
     }
     Radiance {
         anchors.centerIn: chest
         width: 1150
-        opacity: feast.open ? 1 : 0
+        opacity: opening.isOpen ? 1 : 0
         Behavior on opacity { NumberAnimation { duration: Theme.longDuration } }
     }
     ChestLook {
@@ -48,12 +48,12 @@ Item {
         y: parent.height * 0.52 - height / 2
         width: 520
         height: width
-        kind: ["p", "e", "m"][feast.node.chest]
-        isOpen: feast.open
+        kind: ["p", "e", "m"][opening.node.chest]
+        isOpen: opening.isOpen
         transform: Translate { id: drop }
 
         SequentialAnimation {
-            running: feast.stage === "Drop"
+            running: opening.stage === "Drop"
             alwaysRunToEnd: true // a tap must not stop the chest in the air
             NumberAnimation { target: drop; property: "y"; from: -1500; to: 0; duration: 420; easing.type: Easing.InQuad }
             NumberAnimation { target: drop; property: "y"; to: -70; duration: 120; easing.type: Easing.OutQuad }
@@ -70,18 +70,18 @@ Item {
         anchors.horizontalCenter: parent.horizontalCenter
         y: parent.height * 0.52 - 590
         spacing: 24
-        scale: feast.stage === "Reward" ? 1 : 0
+        scale: opening.stage === "Reward" ? 1 : 0
         Behavior on scale { NumberAnimation { duration: 400; easing.type: Theme.spring; easing.overshoot: 2 } }
 
         Picture {
             anchors.verticalCenter: parent.verticalCenter
             width: 170
             height: width
-            name: feast.node.currency === "g" ? "icons/gem.png" : feast.node.currency === "b" ? "rewards/wheel-bumper.png" : "icons/coin.png"
+            name: ({ g: "icons/gem.png", b: "rewards/wheel-bumper.png" })[opening.node.currency] || "icons/coin.png"
         }
         Lettering {
             anchors.verticalCenter: parent.verticalCenter
-            text: feast.node.control("amount").text
+            text: opening.node.control("amount").text
             size: 150
             maximumWidth: 760
         }
@@ -92,8 +92,8 @@ Item {
         width: 900
         height: 70
         horizontalAlignment: Text.AlignHCenter
-        control: feast.node.control("goOnText")
-        opacity: feast.stage === "Reward" ? 1 : 0
+        control: opening.node.control("goOnText")
+        opacity: opening.stage === "Reward" ? 1 : 0
         size: Theme.heading
         bold: true
     }
