@@ -27,15 +27,15 @@ Row {
             height: list.height
             chosen: list.hit === index || (list.hit < 0 && index === 2)
 
-            readonly property bool tall: height > 190
+            readonly property bool isTall: height > 190
             readonly property bool named: called.text !== ""
             readonly property real mark: Math.min(height - 36, [112, 92, 74][index])
 
             Picture {
                 id: circle
                 readonly property real aside: 22 + (112 - width) / 2
-                x: card.sourceHeight ? (parent.width - width) / 2 : LayoutMirroring.enabled ? parent.width - width - aside : aside
-                y: card.sourceHeight ? 8 + (112 - height) / 2 : (parent.height - height) / 2
+                x: card.isTall ? (parent.width - width) / 2 : LayoutMirroring.enabled ? parent.width - width - aside : aside
+                y: card.isTall ? 8 + (112 - height) / 2 : (parent.height - height) / 2
                 width: card.mark
                 height: width
                 name: "tricks/" + ["large", "middle", "small"][card.index] + ".png"
@@ -58,9 +58,9 @@ Row {
             Row {
                 anchors.right: parent.right
                 anchors.bottom: parent.bottom
-                anchors.rightMargin: card.sourceHeight ? (parent.width - width) / 2 : 26
+                anchors.rightMargin: card.isTall ? (parent.width - width) / 2 : 26
                 anchors.bottomMargin: card.named ? 26 : 0
-                height: card.sourceHeight ? 84 : parent.height
+                height: card.isTall ? 84 : parent.height
                 spacing: 10
 
                 Picture {
@@ -71,7 +71,7 @@ Row {
                 }
                 UiText {
                     height: parent.height
-                    width: Math.min(implicitWidth, card.width - (card.sourceHeight ? 110 : 224))
+                    width: Math.min(implicitWidth, card.width - (card.isTall ? 110 : 224))
                     control: card.node.control("amount")
                     size: Theme.heading
                     bold: true
@@ -81,8 +81,8 @@ Row {
                 id: called
                 anchors.right: parent.right
                 anchors.bottom: parent.bottom
-                anchors.rightMargin: card.sourceHeight ? (parent.width - width) / 2 : 26
-                width: Math.min(implicitWidth, card.width - (card.sourceHeight ? 24 : 130))
+                anchors.rightMargin: card.isTall ? (parent.width - width) / 2 : 26
+                width: Math.min(implicitWidth, card.width - (card.isTall ? 24 : 130))
                 height: 60
                 control: card.node.control("called")
                 size: Theme.small
