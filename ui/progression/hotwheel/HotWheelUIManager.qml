@@ -249,7 +249,7 @@ DesignSpace {
             wheelCenter: Qt.point(wheelArea.x + wheelArea.width / 2, wheelArea.y + wheelArea.height / 2)
             playerCenter: Qt.point(wheelArea.x + (view.mirrored ? wheelArea.width - 75 : 75), wheelArea.y + wheelArea.height - 45)
             stakeCenter: Qt.point(betArea.x + betArea.cardX(view.chosenStake) + betArea.cardWidth * 0.25,
-                            betArea.y + betArea.height - betArea.stakeHeight / 2)
+                                  betArea.y + betArea.height - betArea.stakeHeight / 2)
         }
         Swelling { // the coins added to the balance
             x: head.x + balance.x + (balance.width - width) / 2

@@ -11,15 +11,15 @@ DesignSpace {
     readonly property bool isOver: screen.reached("stage", "Collected")
     // Fades in everything around the chest. The chest itself is already visible, because it has flown here
     // from the home screen.
-    property real there: 0
-    NumberAnimation on there { from: 0; to: 1; duration: Theme.mediumDuration }
+    property real fadeProgress: 0
+    NumberAnimation on fadeProgress { from: 0; to: 1; duration: Theme.mediumDuration }
     opacity: screen.stage === "Leaving" ? 0 : 1
     Behavior on opacity { NumberAnimation { duration: Theme.mediumDuration } }
 
-    Backdrop { opacity: view.there }
+    Backdrop { opacity: view.fadeProgress }
     Rectangle {
         anchors.fill: parent
-        opacity: view.there
+        opacity: view.fadeProgress
         color: "#80040814"
     }
     Item {
@@ -36,7 +36,7 @@ DesignSpace {
             x: page.middle - width / 2
             y: chest.y + (chest.height - height) / 2
             width: 980
-            opacity: view.there
+            opacity: view.fadeProgress
             visible: !view.isOver
         }
         ChestLook {
@@ -54,9 +54,9 @@ DesignSpace {
             Behavior on scale { NumberAnimation { duration: Theme.mediumDuration; easing.type: Easing.OutQuad } }
 
             // Number of cards that are still in the chest.
-            readonly property int inside: screen.remainingAssets
+            readonly property int remainingCards: screen.remainingAssets
             // The chest jumps for each card that comes out, except the first.
-            onInsideChanged: if (inside < cards.count - 1 && !view.isOver) jump.restart()
+            onRemainingCardsChanged: if (remainingCards < cards.count - 1 && !view.isOver) jump.restart()
             transform: Translate { id: hop }
             SequentialAnimation {
                 id: jump
@@ -75,7 +75,7 @@ DesignSpace {
             anchors.horizontalCenter: parent.horizontalCenter
             y: page.height * 0.16
             visible: view.isIdle
-            scale: view.there
+            scale: view.fadeProgress
             tint: "blue"
             caption: screen.control("chestName")
         }
@@ -95,10 +95,10 @@ DesignSpace {
 
         // The player's coins, collection and gems. The cards fly to these counters.
         Row {
-            id: purses
+            id: counters
             anchors.horizontalCenter: parent.horizontalCenter
             y: 56
-            opacity: view.there
+            opacity: view.fadeProgress
             spacing: 48
 
             Counter { id: coins; control: screen.control("coins") }
@@ -116,22 +116,22 @@ DesignSpace {
             id: cards
             model: screen.control("cards").rows
 
-            CardDealt {
+            DealtCard {
                 id: dealt
                 required property var modelData
-                readonly property Item purse: card.icon === "" ? collection : card.icon === "icons/gem.png" ? gems : coins
+                readonly property Item counter: card.icon === "" ? collection : card.icon === "icons/gem.png" ? gems : coins
 
                 card: modelData
-                from: Qt.point(page.middle, page.chestY - 90)
-                rest: Qt.point(page.middle, page.cardY)
-                goal: Qt.point(purses.x + purse.x + (purse === collection ? purse.width : purse.height) / 2,
-                               purses.y + purse.y + purse.height / 2)
-                onPlaceChanged: {
-                    if (place === "Taken" && purse !== collection) (purse === gems ? gemFlight : coinFlight).fly(spot, card.icon, purse)
+                chestPoint: Qt.point(page.middle, page.chestY - 90)
+                frontPoint: Qt.point(page.middle, page.cardY)
+                balancePoint: Qt.point(counters.x + counter.x + (counter === collection ? counter.width : counter.height) / 2,
+                                       counters.y + counter.y + counter.height / 2)
+                onStageChanged: {
+                    if (stage === "Taken" && counter !== collection) (counter === gems ? gemFlight : coinFlight).fly(cardCenter, card.icon, counter)
                 }
             }
         }
-        Item { id: spot; x: page.middle; y: page.cardY }
+        Item { id: cardCenter; x: page.middle; y: page.cardY }
         CoinFlight { id: coinFlight }
         CoinFlight { id: gemFlight }
 
@@ -148,7 +148,7 @@ DesignSpace {
         Loader {
             anchors.fill: parent
             active: view.isOver
-            sourceComponent: OpeningFeast {}
+            sourceComponent: ChestContents {}
         }
         IconButton {
             anchors.right: parent.right

@@ -8,31 +8,31 @@ import "parts"
 Item {
     id: page
 
-    readonly property real wide: Math.min(width, 1240)
-    readonly property real least: 672 // minimum height of the cities' panel
-    readonly property real spare: Math.max(0, height - 640 - least)
-    readonly property var soon: screen.control("comingSoon")
+    readonly property real contentWidth: Math.min(width, 1240)
+    readonly property real minimumCitiesHeight: 672
+    readonly property real extraHeight: Math.max(0, height - 640 - minimumCitiesHeight)
+    readonly property var comingSoon: screen.control("comingSoon")
 
     Lettering {
         anchors.centerIn: parent
-        visible: page.soon.shown
-        text: page.soon.text
+        visible: page.comingSoon.shown
+        text: page.comingSoon.text
         size: Theme.huge
-        maximumWidth: page.wide - 2 * Theme.gap
+        maximumWidth: page.contentWidth - 2 * Theme.gap
     }
 
     Row {
         id: niches
-        visible: !page.soon.shown
+        visible: !page.comingSoon.shown
         anchors.horizontalCenter: parent.horizontalCenter
-        y: Math.round(page.spare * 0.2)
+        y: Math.round(page.extraHeight * 0.2)
         z: 1 // a chest that is opened flies above all other items
-        spacing: Math.round((page.wide - 3 * 348) / 4)
+        spacing: Math.round((page.contentWidth - 3 * 348) / 4)
 
         Repeater {
             model: screen.control("Slots_List").rows
             Loader {
-                id: place
+                id: nicheLoader
                 required property var node
                 required property int index
                 width: 348
@@ -40,21 +40,21 @@ Item {
                 z: screen.opened === index ? 1 : 0 // a chest that is opened flies above the other niches
                 asynchronous: true
                 sourceComponent: SlotNiche {
-                    slot: place.node
-                    leaving: screen.opened === place.index
+                    slot: nicheLoader.node
+                    leaving: screen.opened === nicheLoader.index
                 }
             }
         }
     }
     Loader {
-        active: !page.soon.shown
+        active: !page.comingSoon.shown
         anchors.horizontalCenter: parent.horizontalCenter
-        y: Math.round(niches.y + 640 + page.spare * 0.24)
-        width: page.wide - 2 * 24
-        height: page.least + Math.round(page.spare * 0.36)
+        y: Math.round(niches.y + 640 + page.extraHeight * 0.24)
+        width: page.contentWidth - 2 * 24
+        height: page.minimumCitiesHeight + Math.round(page.extraHeight * 0.36)
         asynchronous: true
         sourceComponent: CityShelf {
-            least: page.least
+            minimumHeight: page.minimumCitiesHeight
             node: screen.control("chestCities")
             title: screen.control("citiesTitle")
         }

@@ -102,10 +102,10 @@ DesignSpace {
                 spacing: 24
                 Repeater {
                     model: screen.control("finds").rows
-                    FindFace {
+                    ChestItem {
                         required property var node
                         width: 220
-                        find: node
+                        item: node
                     }
                 }
             }

@@ -33,7 +33,7 @@ DesignSpace {
                     width: parent.width
                     deal: node
                     picture: ["shop/coins-1.jpg", "shop/coins-3.jpg", "shop/coins-5.jpg"][index]
-                    onBrought: {
+                    onRewarded: {
                         if (node.control("coins").shown) coins.fly(this, "icons/coin.png", Purses.coins)
                         if (node.control("gems").shown) gems.fly(this, "icons/gem.png", Purses.gems)
                     }

@@ -11,7 +11,7 @@ DesignSpace {
     readonly property bool paid: screen.paid
 
     onPaidChanged: if (paid) {
-        prize.cheer()
+        prize.startSparks()
         flight.fly(prize, "icons/coin.png", Purses.coins)
     }
 

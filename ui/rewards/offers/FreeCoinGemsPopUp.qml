@@ -15,19 +15,19 @@ DesignSpace {
         undimmed: flight.running
 
         Item {
-            id: both
-            readonly property bool areBoth: screen.control("coins").shown && screen.control("gems").shown
+            id: offers
+            readonly property bool areBothShown: screen.control("coins").shown && screen.control("gems").shown
             // True once the player has got a reward in this popup. Layout changes are animated only after
             // that.
-            readonly property bool havePaid: screen.control("coins").paid + screen.control("gems").paid > 0
-            readonly property real half: (width - 28) / 2
+            readonly property bool hasPaid: screen.control("coins").paid + screen.control("gems").paid > 0
+            readonly property real columnWidth: (width - 28) / 2
             width: parent.width
             height: childrenRect.height
 
             Repeater {
                 model: [["coins", "icons/coin.png", "shop/coins-3.jpg"], ["gems", "icons/gem.png", "shop/gems-1.jpg"]]
                 Column {
-                    id: series
+                    id: offer
 
                     required property var modelData
                     required property int index
@@ -35,19 +35,19 @@ DesignSpace {
                     readonly property int paid: node.paid
 
                     onPaidChanged: if (paid > 0) {
-                        prize.cheer()
+                        prize.startSparks()
                         flight.fly(prize, modelData[1], Purses[modelData[0]])
                     }
 
                     visible: node.shown
-                    x: both.areBoth ? index * (both.half + 28) : (both.width - 600) / 2
-                    width: both.areBoth ? both.half : 600
+                    x: offers.areBothShown ? index * (offers.columnWidth + 28) : (offers.width - 600) / 2
+                    width: offers.areBothShown ? offers.columnWidth : 600
                     Behavior on x {
-                        enabled: both.havePaid
+                        enabled: offers.hasPaid
                         NumberAnimation { duration: Theme.longDuration; easing.type: Easing.OutQuad }
                     }
                     Behavior on width {
-                        enabled: both.havePaid
+                        enabled: offers.hasPaid
                         NumberAnimation { duration: Theme.longDuration; easing.type: Easing.OutQuad }
                     }
                     spacing: 28
@@ -56,21 +56,21 @@ DesignSpace {
                         id: prize
                         width: parent.width
                         height: 470
-                        picture: series.modelData[2]
-                        amount: series.node.control("amount")
-                        note: series.node.control("videos")
+                        picture: offer.modelData[2]
+                        amount: offer.node.control("amount")
+                        note: offer.node.control("videos")
                     }
                     UiButton {
                         width: parent.width
                         style: Theme.positive
                         size: Theme.title
                         sign: "video"
-                        caption: series.node.control("next")
-                        control: series.node.control("watchBtn")
+                        caption: offer.node.control("next")
+                        control: offer.node.control("watchBtn")
 
                         Spinner {
                             anchors.centerIn: parent
-                            visible: series.node.control("adLoading").shown
+                            visible: offer.node.control("adLoading").shown
                         }
                     }
                 }

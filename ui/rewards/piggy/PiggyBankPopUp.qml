@@ -8,7 +8,7 @@ import "parts"
 DesignSpace {
     id: view
 
-    readonly property bool broken: screen.isBroken
+    readonly property bool isBroken: screen.isBroken
 
     PopupFrame {
         titleControl: screen.control("title")
@@ -24,21 +24,21 @@ DesignSpace {
                 width: 720
                 number: screen.number
                 filled: screen.filled
-                broken: view.broken
-                onBurst: flight.fly(belly, "icons/coin.png", purse)
+                isBroken: view.isBroken
+                onBurst: flight.fly(coinWindow, "icons/coin.png", purse)
 
                 Radiance { // the amount from the broken box
                     anchors.centerIn: parent
                     width: 820
-                    visible: box.gone
+                    visible: box.isGone
                 }
                 Lettering {
                     anchors.centerIn: parent
-                    visible: box.gone
+                    visible: box.isGone
                     text: "+" + screen.control("saved").text
                     size: 150
                     maximumWidth: parent.width
-                    NumberAnimation on scale { running: box.gone; from: 0.3; to: 1; duration: 450; easing.type: Theme.spring }
+                    NumberAnimation on scale { running: box.isGone; from: 0.3; to: 1; duration: 450; easing.type: Theme.spring }
                 }
             }
             Item {
@@ -50,14 +50,14 @@ DesignSpace {
                     text: screen.control("saved").text
                     size: 112
                     maximumWidth: parent.width - 80
-                    opacity: view.broken ? 0 : 1
+                    opacity: view.isBroken ? 0 : 1
                     Behavior on opacity { NumberAnimation { duration: Theme.mediumDuration } }
                 }
             }
             FillBar {
                 anchors.horizontalCenter: parent.horizontalCenter
                 width: parent.width - 120
-                value: view.broken ? 0 : screen.filled
+                value: view.isBroken ? 0 : screen.filled
                 goal: screen.control("full")
             }
             UiText {

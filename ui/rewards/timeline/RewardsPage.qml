@@ -9,14 +9,14 @@ import "parts"
 Item {
     id: page
 
-    readonly property real room: Math.min(width - 2 * Theme.gap, 1120)
+    readonly property real contentWidth: Math.min(width - 2 * Theme.gap, 1120)
     readonly property var offline: screen.control("offline")
 
     FreeRewards {
         id: free
         anchors.horizontalCenter: parent.horizontalCenter
         y: 20
-        width: page.room
+        width: page.contentWidth
         node: screen.control("freeRewards")
         onPaid: from => flight.fly(from, "icons/coin.png", Purses.coins)
     }
@@ -24,7 +24,7 @@ Item {
         id: note
         anchors.horizontalCenter: parent.horizontalCenter
         y: free.y + free.height + 20
-        width: page.room
+        width: page.contentWidth
         height: page.offline.shown ? 130 : 0
         visible: page.offline.shown
 
@@ -51,9 +51,9 @@ Item {
     Timeline {
         anchors.horizontalCenter: parent.horizontalCenter
         y: note.y + (note.visible ? note.height + 20 : 0)
-        width: page.room
+        width: page.contentWidth
         height: parent.height - y
-        board: screen.control("rewardController")
+        controller: screen.control("rewardController")
         onPaid: (from, gems) => flight.fly(from, gems ? "icons/gem.png" : "icons/coin.png", gems ? Purses.gems : Purses.coins)
     }
     CoinFlight {

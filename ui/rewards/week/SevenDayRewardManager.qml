@@ -9,13 +9,13 @@ DesignSpace {
     id: view
 
     readonly property var days: screen.control("dayRewards").rows
-    readonly property bool feasting: screen.feast !== "None"
+    readonly property bool isUnwrapping: screen.feast !== "None"
 
     PopupFrame {
         titleControl: screen.control("title")
         closeControl: screen.control("closeBtn")
         emblem: "gift"
-        visible: !view.feasting
+        visible: !view.isUnwrapping
         panelWidth: 960
 
         Column {
@@ -72,12 +72,12 @@ DesignSpace {
         Loader {
             required property var node
             anchors.fill: parent
-            active: node.isToday && view.feasting
-            sourceComponent: GiftFeast { day: node }
+            active: node.isToday && view.isUnwrapping
+            sourceComponent: GiftUnwrapping { day: node }
         }
     }
     Touch {
-        visible: view.feasting
+        visible: view.isUnwrapping
         shrinks: null
         control: screen.control("goOn")
     }

@@ -16,15 +16,15 @@ DesignSpace {
         Bumper: { name: "bumper", sign: "icons/crown.png", dark: "#fff1dc", light: "#fff1dc" } })[screen.wheelType]
 
     // True three seconds after the reward has appeared. The rows with the bonuses then disappear.
-    property bool added: false
-    readonly property bool alone: gains.shown && (added || stage !== "Shower")
+    property bool haveBonusesEnded: false
+    readonly property bool isRewardAlone: gains.shown && (haveBonusesEnded || stage !== "Shower")
     SequentialAnimation {
         running: view.stage === "Shower"
         PauseAnimation { duration: 3000 }
-        PropertyAction { target: view; property: "added"; value: true }
+        PropertyAction { target: view; property: "haveBonusesEnded"; value: true }
     }
     onStageChanged: {
-        if (stage === "Offer") added = false
+        if (stage === "Offer") haveBonusesEnded = false
         if (stage === "Shower" && wheel.isMedal(screen.highlighter)) confetti.start()
         if (stage === "Next" && screen.highlighter >= 0) flight.fly(wheel, "icons/coin.png", balance)
     }
@@ -97,7 +97,7 @@ DesignSpace {
             }
         }
         Item { // the area between the title and the lower part of the page
-            id: room
+            id: wheelArea
             anchors.top: head.bottom
             anchors.bottom: foot.top
             anchors.topMargin: 36
@@ -108,7 +108,7 @@ DesignSpace {
                 id: wheel
                 anchors.centerIn: parent
                 width: Math.min(parent.height, parent.width - 20, 1120)
-                lookOf: view.look
+                appearance: view.look
                 stage: view.stage
             }
         }
@@ -138,7 +138,7 @@ DesignSpace {
                 visible: screen.wheelType === "Daily" && opacity > 0
                 width: parent.width
                 spacing: 14
-                opacity: view.alone ? 0 : 1
+                opacity: view.isRewardAlone ? 0 : 1
                 Behavior on opacity { NumberAnimation { duration: Theme.longDuration } }
 
                 BonusRow { control: screen.control("pinkoutlinetop"); sign: "calendar" }
@@ -162,14 +162,14 @@ DesignSpace {
                 visible: view.stage === "Wait"
             }
             Gains {
-                readonly property bool below: rows.visible && !view.alone
-                y: below ? rows.height : 0
-                scale: below ? 0.8 : 1
+                readonly property bool isBelowBonuses: rows.visible && !view.isRewardAlone
+                y: isBelowBonuses ? rows.height : 0
+                scale: isBelowBonuses ? 0.8 : 1
                 transformOrigin: Item.Top
                 width: parent.width
                 height: parent.height
                 control: view.gains
-                Behavior on y { enabled: view.alone; NumberAnimation { duration: Theme.longDuration } }
+                Behavior on y { enabled: view.isRewardAlone; NumberAnimation { duration: Theme.longDuration } }
             }
         }
         Confetti {

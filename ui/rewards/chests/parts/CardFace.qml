@@ -5,14 +5,14 @@ import "qrc:/ui/store/page/parts"
 
 // The face of a reward card from a chest.
 //   `card`: a C++ `ChestCard`.
-//   `counting`: true if the progress bar includes the item's pieces from this chest.
-//   `brief`: hides details that would be unreadable on a small card.
+//   `countsNewPieces`: true if the progress bar includes the item's pieces from this chest.
+//   `isSmall`: hides details that would be unreadable on a small card.
 Item {
     id: face
 
     property var card
-    property bool counting: true
-    property bool brief: false
+    property bool countsNewPieces: true
+    property bool isSmall: false
     readonly property bool isAsset: card.icon === ""
 
     width: 600
@@ -32,7 +32,7 @@ Item {
     }
     Loader {
         anchors.horizontalCenter: parent.horizontalCenter
-        y: !face.brief && face.card.control("rarity").shown ? 56 : 80
+        y: !face.isSmall && face.card.control("rarity").shown ? 56 : 80
         active: face.isAsset
         sourceComponent: AssetLook { width: 400; offer: face.card }
     }
@@ -49,7 +49,7 @@ Item {
         width: parent.width - 100
         height: 46
         horizontalAlignment: Text.AlignHCenter
-        visible: !face.brief && face.card.control("rarity").shown
+        visible: !face.isSmall && face.card.control("rarity").shown
         text: face.card.control("rarity").text
         size: Theme.body
         bold: true
@@ -67,9 +67,9 @@ Item {
     }
     Lettering {
         anchors.horizontalCenter: parent.horizontalCenter
-        y: face.isAsset && !face.brief ? 580 : 600
+        y: face.isAsset && !face.isSmall ? 580 : 600
         text: face.card.control("assetPieces").text
-        size: face.isAsset && !face.brief ? 84 : 120
+        size: face.isAsset && !face.isSmall ? 84 : 120
         maximumWidth: 500
     }
     Item {
@@ -77,12 +77,12 @@ Item {
         y: 706
         width: parent.width - 120
         height: 84
-        visible: !face.brief && !face.card.complete && face.card.control("standing").shown
+        visible: !face.isSmall && !face.card.complete && face.card.control("standing").shown
 
         FillBar {
             width: parent.width
             height: 30
-            value: face.counting ? face.card.now : face.card.before
+            value: face.countsNewPieces ? face.card.now : face.card.before
             Behavior on value { NumberAnimation { duration: Theme.longDuration; easing.type: Easing.OutQuad } }
         }
         UiText {
@@ -97,7 +97,7 @@ Item {
     Loader { // a ribbon for an asset whose last piece was in this chest
         x: (parent.width - width) / 2
         y: 704
-        active: face.card.complete && !face.brief
+        active: face.card.complete && !face.isSmall
         scale: 0.6
         transformOrigin: Item.Top
         sourceComponent: Ribbon {
@@ -108,7 +108,7 @@ Item {
     Picture {
         x: parent.width - width * 0.7
         y: -height * 0.25
-        visible: face.card.complete && face.brief
+        visible: face.card.complete && face.isSmall
         width: 190
         height: width
         name: "icons/star-gold.png"

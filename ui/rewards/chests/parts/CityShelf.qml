@@ -13,8 +13,8 @@ Item {
     property var title
 
     // Minimum height of the panel. Any additional height makes the pictures of the cities larger.
-    property real least
-    readonly property real sights: 256 + height - least
+    property real minimumHeight
+    readonly property real cityHeight: 256 + height - minimumHeight
 
     Panel { anchors.fill: parent }
     Lettering { // centred vertically, because some scripts have higher lines
@@ -31,19 +31,19 @@ Item {
         spacing: 16
 
         Repeater {
-            id: all
+            id: cityCards
             model: shelf.node.control("cities").rows
 
             Item {
                 id: city
                 required property var node
                 visible: node.shown
-                width: Math.floor((shelf.width - 88) / Math.max(5, all.count)) - 16
-                height: shelf.sights
+                width: Math.floor((shelf.width - 88) / Math.max(5, cityCards.count)) - 16
+                height: shelf.cityHeight
 
                 Card { anchors.fill: parent; anchors.margins: -4; chosen: city.node.chosen }
                 Image {
-                    id: sight
+                    id: photo
                     anchors.fill: parent
                     anchors.margins: 8
                     anchors.bottomMargin: 62
@@ -56,8 +56,8 @@ Item {
                 }
                 ChestLook {
                     anchors.horizontalCenter: parent.horizontalCenter
-                    y: sight.y + sight.height - height + 14
-                    width: Math.min(parent.width - 30, 116 + (shelf.sights - 256) * 0.3)
+                    y: photo.y + photo.height - height + 14
+                    width: Math.min(parent.width - 30, 116 + (shelf.cityHeight - 256) * 0.3)
                     height: width
                     kind: city.node.chestType
                     asynchronous: true
@@ -77,22 +77,22 @@ Item {
     }
     Row {
         anchors.horizontalCenter: parent.horizontalCenter
-        y: 142 + shelf.sights
+        y: 142 + shelf.cityHeight
         spacing: 16
 
         Repeater {
             model: shelf.node.control("finds").rows
-            FindFace {
+            ChestItem {
                 required property var node
                 visible: node.shown
                 width: Math.floor((shelf.width - 88) / 5) - 16
-                find: node
+                item: node
             }
         }
     }
     UiText {
         x: 80
-        y: 180 + shelf.sights
+        y: 180 + shelf.cityHeight
         width: parent.width - 160
         height: 150
         horizontalAlignment: Text.AlignHCenter

@@ -11,18 +11,18 @@ Item {
     property var slot
     property bool leaving: false
     // Progress of the chest's flight, from 0 to 1.
-    property real way: 0
-    property point goal // distance of the flight
-    readonly property bool empty: slot.slotStatus === "Empty"
-    readonly property bool unlocking: slot.slotStatus === "Unlocking"
-    readonly property bool ready: slot.slotStatus === "Ready"
+    property real flightProgress: 0
+    property point flightOffset // from the niche to the position where the chest is opened
+    readonly property bool isEmpty: slot.slotStatus === "Empty"
+    readonly property bool isUnlocking: slot.slotStatus === "Unlocking"
+    readonly property bool isReady: slot.slotStatus === "Ready"
 
     onLeavingChanged: {
         const middle = mapFromItem(null, Window.width / 2, Window.height * 0.52)
-        goal = Qt.point(middle.x - width / 2, middle.y - chest.y - chest.height / 2)
-        way = 0
+        flightOffset = Qt.point(middle.x - width / 2, middle.y - chest.y - chest.height / 2)
+        flightProgress = 0
     }
-    NumberAnimation on way {
+    NumberAnimation on flightProgress {
         running: niche.leaving
         from: 0
         to: 1
@@ -36,13 +36,13 @@ Item {
     Picture {
         width: 348
         height: 640
-        name: niche.unlocking || niche.ready ? "chests/niche.png" : "chests/niche-dark.png"
+        name: niche.isUnlocking || niche.isReady ? "chests/niche.png" : "chests/niche-dark.png"
         asynchronous: true // loaded in the background, so that the swipe to this page doesn't stutter
     }
     Item {
         x: 28
         y: 34
-        visible: (niche.ready || niche.slot.Shine) && !niche.leaving
+        visible: (niche.isReady || niche.slot.Shine) && !niche.leaving
         width: 292
         height: 400
         clip: true
@@ -59,20 +59,20 @@ Item {
             id: chest
             anchors.horizontalCenter: parent.horizontalCenter
             y: 176
-            visible: !niche.empty && niche.way < 1
+            visible: !niche.isEmpty && niche.flightProgress < 1
             width: 236
             height: width
-            scale: 1 + niche.way
+            scale: 1 + niche.flightProgress
             kind: niche.slot.chestType
-            rattles: niche.ready && !niche.leaving
+            rattles: niche.isReady && !niche.leaving
             asynchronous: true
 
-            transform: Translate { x: niche.way * niche.goal.x; y: niche.way * niche.goal.y }
+            transform: Translate { x: niche.flightProgress * niche.flightOffset.x; y: niche.flightProgress * niche.flightOffset.y }
         }
         Picture {
             anchors.horizontalCenter: parent.horizontalCenter
             y: 170
-            visible: niche.empty
+            visible: niche.isEmpty
             width: 120
             height: width
             name: "signs/chest.png"
@@ -124,14 +124,14 @@ Item {
         height: 58
         radius: 29
         color: "#e60a1226"
-        border { color: niche.unlocking ? Theme.gold : Theme.border; width: 3 }
+        border { color: niche.isUnlocking ? Theme.gold : Theme.border; width: 3 }
 
         Picture {
             x: 16
             anchors.verticalCenter: parent.verticalCenter
             width: 34
             height: width
-            name: niche.unlocking ? "signs/clock.png" : "signs/lock.png"
+            name: niche.isUnlocking ? "signs/clock.png" : "signs/lock.png"
         }
         UiText {
             x: 54
@@ -176,10 +176,10 @@ Item {
         control: niche.slot.control("chestButton")
         caption: niche.slot.control("buttonText")
         opacity: niche.leaving ? 0 : 1
-        style: niche.ready ? Theme.primary : niche.unlocking ? Theme.secondary : Theme.positive
-        sign: niche.unlocking ? "video" : ""
+        style: niche.isReady ? Theme.primary : niche.isUnlocking ? Theme.secondary : Theme.positive
+        sign: niche.isUnlocking ? "video" : ""
 
-        Glint { visible: niche.ready; pause: 1600 }
+        Glint { visible: niche.isReady; pause: 1600 }
     }
     Spinner {
         anchors.horizontalCenter: parent.horizontalCenter

@@ -5,29 +5,29 @@ import "qrc:/ui/controls"
 // The card of a deal (special offer): a picture, the rewards, and a button to get them. Only the deal that is
 // available now is highlighted.
 //   `deal`: a C++ `LockedDealCard`.
-//   `brought()`: signal that the player has got the rewards.
+//   `rewarded()`: signal that the player has got the rewards.
 Card {
     id: card
 
     property var deal
     property string picture
-    readonly property bool locked: deal.state === "Locked"
-    readonly property bool open: deal.state === "Open"
-    readonly property bool claimed: deal.state === "Claimed"
+    readonly property bool isLocked: deal.state === "Locked"
+    readonly property bool isOpen: deal.state === "Open"
+    readonly property bool isClaimed: deal.state === "Claimed"
     readonly property bool granted: deal.granted
-    signal brought()
+    signal rewarded()
 
     onGrantedChanged: if (granted) {
         sparks.start()
-        brought()
+        rewarded()
     }
 
     height: 272
-    chosen: open
+    chosen: isOpen
 
     Item {
         anchors.fill: parent
-        opacity: card.open ? 1 : card.locked ? 0.75 : 0.5
+        opacity: card.isOpen ? 1 : card.isLocked ? 0.75 : 0.5
         Behavior on opacity { NumberAnimation { duration: Theme.longDuration } }
 
         Photo {
@@ -45,7 +45,7 @@ Card {
                 anchors.fill: parent
                 anchors.margins: 11
                 color: Theme.night
-                opacity: card.open ? 0 : 0.6
+                opacity: card.isOpen ? 0 : 0.6
                 Behavior on opacity { NumberAnimation { duration: Theme.longDuration } }
             }
         }
@@ -106,16 +106,16 @@ Card {
         anchors.left: parent.left
         anchors.leftMargin: 22 + (228 - width) / 2
         anchors.verticalCenter: parent.verticalCenter
-        visible: !card.open
+        visible: !card.isOpen
         width: 124
         height: width
-        name: card.claimed ? "ui/round-green.png" : "ui/round-blue.png"
+        name: card.isClaimed ? "ui/round-green.png" : "ui/round-blue.png"
 
         Picture {
             anchors.centerIn: parent
             width: 66
             height: width
-            name: card.claimed ? "signs/check.png" : "signs/lock.png"
+            name: card.isClaimed ? "signs/check.png" : "signs/lock.png"
         }
     }
     Rectangle { // the discount
@@ -123,13 +123,13 @@ Card {
         anchors.right: parent.right
         anchors.rightMargin: 30
         y: -14
-        width: less.implicitWidth + 36
+        width: discount.implicitWidth + 36
         height: 52
         radius: height / 2
         color: Theme.red
 
         UiText {
-            id: less
+            id: discount
             anchors.centerIn: parent
             height: parent.height
             control: card.deal.control("discount")
@@ -138,7 +138,7 @@ Card {
         }
     }
     Glint {
-        visible: card.open
+        visible: card.isOpen
         pause: 2400
     }
     Sparks {

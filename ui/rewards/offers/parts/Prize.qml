@@ -14,7 +14,7 @@ Photo {
     property var note: null
     property int size: Theme.huge
 
-    function cheer() { sparks.start() }
+    function startSparks() { sparks.start() }
 
     name: picture
     decodedWidth: 900

@@ -7,12 +7,12 @@ import "qrc:/ui/controls"
 //   `control`: a C++ `FreeReward`.
 //   `paid(from)`: signal to let the coins fly from the item `from` to the player's balance.
 Item {
-    id: free
+    id: card
 
     property var control
-    readonly property bool ready: control.glint
-    readonly property bool waiting: control.used
-    readonly property bool narrow: width <= 230
+    readonly property bool isFree: control.glint
+    readonly property bool isUsed: control.used
+    readonly property bool isNarrow: width <= 230
     readonly property int earned: control.earned
     signal paid(Item from)
 
@@ -21,11 +21,11 @@ Item {
 
     Card {
         anchors.fill: parent
-        chosen: free.ready
+        chosen: card.isFree
     }
     Image {
         anchors.centerIn: picture
-        visible: free.ready
+        visible: card.isFree
         width: 300
         height: width
         source: Theme.imageUrl("ui/glow-gold.png")
@@ -37,19 +37,19 @@ Item {
         y: 16
         width: 156
         height: width
-        name: free.control.picture
-        opacity: free.waiting ? 0.55 : 1
+        name: card.control.picture
+        opacity: card.isUsed ? 0.55 : 1
     }
     // Shows a check mark if the reward was used. On a narrow card, the video icon is shown here, too.
     Rectangle {
-        readonly property string sign: free.waiting ? "check" : free.narrow && free.control.sign === "video" ? "video" : ""
+        readonly property string sign: card.isUsed ? "check" : card.isNarrow && card.control.sign === "video" ? "video" : ""
         anchors.right: picture.right
         anchors.bottom: picture.bottom
         visible: sign !== ""
         width: 56
         height: width
         radius: width / 2
-        color: free.waiting ? Theme.green : Theme.blue
+        color: card.isUsed ? Theme.green : Theme.blue
         border { color: Theme.deep; width: 3 }
 
         Picture {
@@ -61,7 +61,7 @@ Item {
     }
     Spinner {
         anchors.centerIn: picture
-        visible: free.control.control("loading").shown
+        visible: card.control.control("loading").shown
     }
     UiText {
         anchors.horizontalCenter: parent.horizontalCenter
@@ -71,10 +71,10 @@ Item {
         horizontalAlignment: Text.AlignHCenter
         wrapMode: Text.WordWrap
         lineHeight: 0.85
-        control: free.control.control("caption")
+        control: card.control.control("caption")
         size: Theme.small
         bold: true
-        color: free.waiting ? Theme.secondaryText : Theme.text
+        color: card.isUsed ? Theme.secondaryText : Theme.text
     }
     Rectangle { // the current price, or the time until the reward is available
         anchors.horizontalCenter: parent.horizontalCenter
@@ -82,7 +82,7 @@ Item {
         width: parent.width - 16
         height: 58
         radius: height / 2
-        color: free.ready ? Theme.green : free.waiting ? "#80060b1a" : Theme.blue
+        color: card.isFree ? Theme.green : card.isUsed ? "#80060b1a" : Theme.blue
 
         Row {
             anchors.centerIn: parent
@@ -90,19 +90,19 @@ Item {
             spacing: 8
 
             Picture {
-                id: mark
+                id: signIcon
                 anchors.verticalCenter: parent.verticalCenter
-                visible: name !== "" && !free.narrow
+                visible: name !== "" && !card.isNarrow
                 width: 34
                 height: width
-                name: free.control.sign === "" ? "" : "signs/" + free.control.sign + ".png"
+                name: card.control.sign === "" ? "" : "signs/" + card.control.sign + ".png"
             }
             UiText {
                 id: price
-                width: Math.min(implicitWidth, free.width - (mark.visible ? 102 : 34))
+                width: Math.min(implicitWidth, card.width - (signIcon.visible ? 102 : 34))
                 height: parent.height
                 horizontalAlignment: Text.AlignHCenter
-                control: free.control.control("note")
+                control: card.control.control("note")
                 size: Theme.small
                 bold: true
             }
@@ -111,15 +111,15 @@ Item {
     Badge {
         anchors.right: parent.right
         y: -10
-        count: free.control.count
+        count: card.control.count
     }
-    Touch { control: free.control }
+    Touch { control: card.control }
     IconButton { // button to set a reminder
         anchors.right: parent.right
         anchors.rightMargin: -8
         y: -12
         width: 88
         sign: "bell"
-        control: free.control.control("notify")
+        control: card.control.control("notify")
     }
 }

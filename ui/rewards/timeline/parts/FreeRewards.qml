@@ -9,25 +9,25 @@ Item {
     id: shelf
 
     property var node
-    readonly property var others: ["BumperSpinButton", "dailyBonus", "superShotButton"]
-    readonly property var all: (node.isLuckyFirst ? ["LuckySpinButton", ...others, "DailySpinButton"]
-                                                  : ["DailySpinButton", "LuckySpinButton", ...others]).map(name => node.control(name))
-    readonly property int count: all.filter(one => one.shown).length
+    readonly property var otherNames: ["BumperSpinButton", "dailyBonus", "superShotButton"]
+    readonly property var rewards: (node.isLuckyFirst ? ["LuckySpinButton", ...otherNames, "DailySpinButton"]
+                                                      : ["DailySpinButton", "LuckySpinButton", ...otherNames]).map(name => node.control(name))
+    readonly property int shownCount: rewards.filter(one => one.shown).length
     signal paid(Item from)
 
-    height: count > 0 ? 320 : 0
+    height: shownCount > 0 ? 320 : 0
 
     Row {
         id: row
         opacity: shelf.node.interactable ? 1 : 0.6
         anchors.horizontalCenter: parent.horizontalCenter
-        spacing: shelf.count > 4 ? 8 : 16
+        spacing: shelf.shownCount > 4 ? 8 : 16
 
         Repeater {
-            model: shelf.all
+            model: shelf.rewards
             FreeCard {
                 required property var modelData
-                width: Math.min(330, (shelf.width + row.spacing) / Math.max(1, shelf.count) - row.spacing)
+                width: Math.min(330, (shelf.width + row.spacing) / Math.max(1, shelf.shownCount) - row.spacing)
                 height: shelf.height
                 control: modelData
                 onPaid: from => shelf.paid(from)

@@ -4,32 +4,32 @@ import "qrc:/ui/controls"
 
 // The daily rewards for watching videos, as steps from bottom to top. The list scrolls to the next step
 // automatically.
-//   `board`: a C++ `RewardController`.
+//   `controller`: a C++ `RewardController`.
 //   `paid(from, gems)`: signal to let a reward fly from the item `from` to the player's balance. `gems` is
 //     false for coins.
 Item {
     id: timeline
 
-    property var board
-    readonly property int watched: board.watched
-    readonly property int calls: board.calls
-    readonly property real length: list.scrollRange
+    property var controller
+    readonly property int watched: controller.watched
+    readonly property int calls: controller.calls
+    readonly property real scrollRange: list.scrollRange
     // Milliseconds for which an earned reward stays highlighted, before the highlight moves to the next step.
-    readonly property int joy: 500
+    readonly property int highlightDuration: 500
     signal paid(Item from, bool gems)
 
-    function go(delay) {
-        ride.stop()
+    function scrollToStep(delay) {
+        autoScroll.stop()
         pause.duration = delay
-        trip.to = Math.max(0, Math.min(list.scrollRange, hill.middle(Math.min(watched, steps.count - 1)) - list.height * 0.55))
-        ride.start()
+        scrollAnimation.to = Math.max(0, Math.min(list.scrollRange, stepArea.highlightedCenterY(Math.min(watched, steps.count - 1)) - list.height * 0.55))
+        autoScroll.start()
     }
 
-    onWatchedChanged: go(joy)
-    onCallsChanged: go(0)
-    onLengthChanged: Qt.callLater(() => {
-        go(0)
-        ride.complete()
+    onWatchedChanged: scrollToStep(highlightDuration)
+    onCallsChanged: scrollToStep(0)
+    onScrollRangeChanged: Qt.callLater(() => {
+        scrollToStep(0)
+        autoScroll.complete()
     })
 
     // The heading. The steps scroll behind it.
@@ -56,7 +56,7 @@ Item {
             anchors.right: left.left
             anchors.margins: 18
             height: parent.height
-            control: timeline.board.control("title")
+            control: timeline.controller.control("title")
             size: Theme.heading - 4
             bold: true
             color: Theme.gold
@@ -68,7 +68,7 @@ Item {
             width: Math.min(implicitWidth, head.width * 0.42)
             height: parent.height
             horizontalAlignment: Text.AlignRight
-            control: timeline.board.control("left")
+            control: timeline.controller.control("left")
             size: Theme.small + 2
         }
         IconButton {
@@ -78,7 +78,7 @@ Item {
             anchors.verticalCenter: parent.verticalCenter
             width: 96
             sign: "bell"
-            control: timeline.board.control("RewardNotifyButton")
+            control: timeline.controller.control("RewardNotifyButton")
         }
     }
     Scroller {
@@ -86,46 +86,46 @@ Item {
         y: head.height - 8
         width: parent.width
         height: parent.height - y
-        onMovingChanged: if (moving) ride.stop()
+        onMovingChanged: if (moving) autoScroll.stop()
 
         Item {
-            id: hill
+            id: stepArea
 
-            readonly property real each: 236
-            readonly property real more: 94 // additional height of the highlighted step
+            readonly property real stepHeight: 236
+            readonly property real extraHeight: 94 // additional height of the highlighted step
             // Number of the highlighted step. It has fractions while the highlight moves to the next step.
-            property real lit: timeline.watched
+            property real highlightedStep: timeline.watched
 
             // Returns the height from the bottom of the list to the top of a step.
-            function rise(place) { return (place + 1) * each + more * Math.max(0, Math.min(1, place + 1 - lit)) }
+            function heightUpTo(index) { return (index + 1) * stepHeight + extraHeight * Math.max(0, Math.min(1, index + 1 - highlightedStep)) }
             // Returns the y position that a step's centre has while the step is highlighted.
-            function middle(place) { return height - 24 - (place + 0.5) * each - more / 2 }
+            function highlightedCenterY(index) { return height - 24 - (index + 0.5) * stepHeight - extraHeight / 2 }
 
-            Behavior on lit {
+            Behavior on highlightedStep {
                 SequentialAnimation {
-                    PauseAnimation { duration: timeline.joy }
+                    PauseAnimation { duration: timeline.highlightDuration }
                     NumberAnimation { duration: Theme.longDuration; easing.type: Easing.InOutCubic }
                 }
             }
 
             width: list.width
-            height: rise(steps.count - 1) + 48
+            height: heightUpTo(steps.count - 1) + 48
 
             Repeater {
                 id: steps
-                model: timeline.board.control("steps").rows
+                model: timeline.controller.control("steps").rows
                 RewardStep {
                     required property int index
                     required property var node
-                    y: hill.height - 24 - hill.rise(index)
+                    y: stepArea.height - 24 - stepArea.heightUpTo(index)
                     z: index === timeline.watched ? 1 : 0
-                    width: hill.width
-                    height: hill.rise(index) - hill.rise(index - 1)
-                    above: hill.rise(index + 1) - hill.rise(index)
-                    light: Math.max(0, 1 - Math.abs(index - hill.lit))
+                    width: stepArea.width
+                    height: stepArea.heightUpTo(index) - stepArea.heightUpTo(index - 1)
+                    heightAbove: stepArea.heightUpTo(index + 1) - stepArea.heightUpTo(index)
+                    highlight: Math.max(0, 1 - Math.abs(index - stepArea.highlightedStep))
                     step: node
-                    board: timeline.board
-                    place: index
+                    controller: timeline.controller
+                    stepNumber: index
                     onPaid: (from, gems) => timeline.paid(from, gems)
                 }
             }
@@ -133,18 +133,18 @@ Item {
     }
 
     // The scroll position while the list scrolls to a step automatically.
-    property real place: 0
+    property real autoScrollPosition: 0
 
-    onPlaceChanged: list.scrollTo(place)
+    onAutoScrollPositionChanged: list.scrollTo(autoScrollPosition)
 
     SequentialAnimation {
-        id: ride
+        id: autoScroll
         PauseAnimation { id: pause }
-        ScriptAction { script: timeline.place = list.scrollPosition }
+        ScriptAction { script: timeline.autoScrollPosition = list.scrollPosition }
         NumberAnimation {
-            id: trip
+            id: scrollAnimation
             target: timeline
-            property: "place"
+            property: "autoScrollPosition"
             duration: Theme.longDuration
             easing.type: Easing.InOutCubic
         }

@@ -6,10 +6,10 @@ import "qrc:/ui/store/page/parts"
 // The large view of a daily gift, wrapped or unwrapped.
 //   `day`: a C++ `DayReward`.
 Rectangle {
-    id: place
+    id: card
 
     property var day
-    readonly property bool closed: !day.isToday || day.isWrapped
+    readonly property bool showsBox: !day.isToday || day.isWrapped
 
     height: 450
     radius: Theme.radius
@@ -26,7 +26,7 @@ Rectangle {
         Radiance {
             anchors.centerIn: parent
             width: 1000
-            hasRays: place.closed
+            hasRays: card.showsBox
         }
     }
     Rectangle {
@@ -40,38 +40,38 @@ Rectangle {
         UiText {
             id: heading
             anchors.centerIn: parent
-            text: place.day.control("dayHeadingTxt").text
+            text: card.day.control("dayHeadingTxt").text
             bold: true
             color: Theme.gold
         }
     }
     Loader {
         anchors.horizontalCenter: parent.horizontalCenter
-        y: place.closed ? 106 : 92
-        sourceComponent: place.closed ? wrapped : open
+        y: card.showsBox ? 106 : 92
+        sourceComponent: card.showsBox ? boxView : giftView
     }
     Component {
-        id: wrapped
+        id: boxView
         GiftBox {
             width: 320
-            restless: place.day.isWrapped
+            hops: card.day.isWrapped
         }
     }
     Component {
-        id: open
+        id: giftView
         Item {
-            width: place.width - 80
+            width: card.width - 80
 
             AssetLook {
                 id: look
                 anchors.horizontalCenter: qualities.visible ? undefined : parent.horizontalCenter
                 width: 270
-                offer: place.day
+                offer: card.day
             }
             Lettering {
                 anchors.horizontalCenter: look.horizontalCenter
                 y: 274
-                text: place.day.control("rewardNameTxt").text
+                text: card.day.control("rewardNameTxt").text
                 size: 52
                 maximumWidth: qualities.visible ? look.width : parent.width
             }
@@ -82,7 +82,7 @@ Rectangle {
                 scale: 0.9 // shrinks the bars, so that all of them fit on the card
                 transformOrigin: Item.Top
                 width: parent.width - look.width - 60
-                node: place.day.control("qualities")
+                node: card.day.control("qualities")
             }
         }
     }

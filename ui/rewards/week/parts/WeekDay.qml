@@ -5,23 +5,23 @@ import "qrc:/ui/store/page/parts"
 
 // A card for one of the seven days, with the day's gift.
 //   `day`: a C++ `DayReward`.
-//   `promised`: true for the last day, whose card is twice as wide.
+//   `isLast`: true for the last day, whose card is twice as wide.
 Card {
     id: card
 
     property var day
-    property bool promised: false
+    property bool isLast: false
     readonly property var unlock: day.control("unlockButton")
-    readonly property bool missed: day.gift === "Missed"
-    readonly property bool had: day.gift === "Given" && !day.isWrapped
+    readonly property bool isMissed: day.gift === "Missed"
+    readonly property bool isReceived: day.gift === "Given" && !day.isWrapped
 
     chosen: day.isToday
 
     UiText {
-        readonly property real from: card.promised ? 200 : 10
-        x: LayoutMirroring.enabled ? 10 : from
-        y: card.promised ? 42 : 6
-        width: parent.width - 10 - from
+        readonly property real textX: card.isLast ? 200 : 10
+        x: LayoutMirroring.enabled ? 10 : textX
+        y: card.isLast ? 42 : 6
+        width: parent.width - 10 - textX
         height: 56
         horizontalAlignment: Text.AlignHCenter
         control: card.day.control("dayHeadingTxt")
@@ -31,11 +31,11 @@ Card {
     }
     AssetLook {
         id: look
-        readonly property real place: card.promised ? 24 : (card.width - width) / 2
-        x: LayoutMirroring.enabled ? card.width - place - width : place
-        y: card.promised ? 30 : 58
-        width: card.promised ? 170 : 122
-        opacity: card.missed || card.had ? 0.4 : 1
+        readonly property real lookX: card.isLast ? 24 : (card.width - width) / 2
+        x: LayoutMirroring.enabled ? card.width - lookX - width : lookX
+        y: card.isLast ? 30 : 58
+        width: card.isLast ? 170 : 122
+        opacity: card.isMissed || card.isReceived ? 0.4 : 1
         offer: card.day
     }
     UiText {
@@ -44,13 +44,13 @@ Card {
         width: parent.width - 20
         height: 42
         horizontalAlignment: Text.AlignHCenter
-        visible: !card.promised
+        visible: !card.isLast
         text: card.day.control("rewardNameTxt").text
         size: Theme.small
-        color: card.missed || card.had ? Theme.secondaryText : Theme.text
+        color: card.isMissed || card.isReceived ? Theme.secondaryText : Theme.text
     }
     Lettering {
-        visible: card.promised
+        visible: card.isLast
         x: (LayoutMirroring.enabled ? 10 : 200) + (card.width - 210 - width) / 2
         y: 100
         text: visible ? card.day.control("rewardNameTxt").text : ""
@@ -59,7 +59,7 @@ Card {
     }
     Picture {
         anchors.centerIn: look
-        visible: card.had
+        visible: card.isReceived
         width: 76
         height: width
         name: "signs/check.png"
@@ -79,7 +79,7 @@ Card {
         }
     }
     Glint {
-        visible: card.promised && !card.had && !card.missed
+        visible: card.isLast && !card.isReceived && !card.isMissed
         pause: 2600
     }
     Touch {

@@ -9,7 +9,7 @@ Item {
 
     property var days
     readonly property int gap: 14
-    readonly property real wide: (width - 3 * gap) / 4
+    readonly property real cardWidth: (width - 3 * gap) / 4
 
     height: 2 * 230 + gap
 
@@ -18,15 +18,14 @@ Item {
         WeekDay {
             required property var node
             required property int index
-            readonly property bool isLast: index === 6
-            readonly property real place: index % 4 * (week.wide + week.gap)
+            readonly property real cardX: index % 4 * (week.cardWidth + week.gap)
 
-            x: LayoutMirroring.enabled ? week.width - place - width : place
+            x: LayoutMirroring.enabled ? week.width - cardX - width : cardX
             y: index < 4 ? 0 : 230 + week.gap
-            width: isLast ? 2 * week.wide + week.gap : week.wide
+            width: isLast ? 2 * week.cardWidth + week.gap : week.cardWidth
             height: 230
             day: node
-            promised: isLast
+            isLast: index === 6
         }
     }
 }

@@ -7,7 +7,7 @@ Item {
     id: rain
 
     property bool running: false
-    property real t: 0
+    property real elapsed: 0
 
     function random(index, salt) {
         const x = Math.sin(index * 12.9898 + salt * 78.233) * 43758.5453
@@ -16,7 +16,7 @@ Item {
 
     visible: running
 
-    NumberAnimation on t {
+    NumberAnimation on elapsed {
         running: rain.running
         from: 0
         to: 4
@@ -26,17 +26,17 @@ Item {
         model: rain.running ? 26 : 0
         Picture {
             required property int index
-            readonly property real near: rain.random(index, 1)
-            readonly property real fallen: rain.t - rain.random(index, 2) * 2.4
+            readonly property real nearness: rain.random(index, 1)
+            readonly property real fallTime: rain.elapsed - rain.random(index, 2) * 2.4
 
             x: rain.random(index, 3) * (rain.width + 60) - 60
-            y: -140 + Math.max(0, fallen) * (900 + 700 * near) + Math.max(0, fallen) * fallen * 300
-            width: 60 + Math.round(near * 3) * 24
+            y: -140 + Math.max(0, fallTime) * (900 + 700 * nearness) + Math.max(0, fallTime) * fallTime * 300
+            width: 60 + Math.round(nearness * 3) * 24
             height: width
-            visible: fallen > 0 && y < rain.height
+            visible: fallTime > 0 && y < rain.height
             name: "icons/coin.png"
-            rotation: index * 50 + rain.t * (120 + 160 * near)
-            transform: Scale { origin.x: 50; xScale: Math.cos(rain.t * (4 + 4 * near) + index) }
+            rotation: index * 50 + rain.elapsed * (120 + 160 * nearness)
+            transform: Scale { origin.x: 50; xScale: Math.cos(rain.elapsed * (4 + 4 * nearness) + index) }
         }
     }
 }

@@ -22,17 +22,17 @@ Item {
                 id: part
                 required property var modelData
                 required property int index
-                readonly property bool counts: gains.control.counted > index
+                readonly property bool isCounted: gains.control.counted > index
 
                 visible: gains.control.control(modelData[0]).shown
                 width: 290
                 height: 96
                 radius: 30
                 color: "#c00a1226"
-                border.color: counts ? Theme.gold : "#40fff0c0"
-                border.width: counts ? 4 : 2
-                opacity: counts ? 1 : 0.4
-                scale: counts ? 1 : 0.9
+                border.color: isCounted ? Theme.gold : "#40fff0c0"
+                border.width: isCounted ? 4 : 2
+                opacity: isCounted ? 1 : 0.4
+                scale: isCounted ? 1 : 0.9
                 Behavior on scale { NumberAnimation { duration: Theme.mediumDuration; easing.type: Theme.spring; easing.overshoot: 4 } }
 
                 Picture {

@@ -11,15 +11,15 @@ Item {
         Rectangle {
             id: medal
             required property var modelData
-            readonly property bool first: modelData[3] === 1
+            readonly property bool isFirst: modelData[3] === 1
 
             x: medals.width * (0.17 + 0.33 * modelData[3]) - width / 2
-            y: first ? 24 : 50
-            width: first ? 340 : 290
-            height: first ? 136 : 104
+            y: isFirst ? 24 : 50
+            width: isFirst ? 340 : 290
+            height: isFirst ? 136 : 104
             radius: height / 2
             border.color: "#fff6dc"
-            border.width: first ? 5 : 3
+            border.width: isFirst ? 5 : 3
             gradient: Gradient {
                 GradientStop { position: 0; color: medal.modelData[1] }
                 GradientStop { position: 1; color: medal.modelData[2] }
@@ -38,7 +38,7 @@ Item {
                 height: parent.height
                 horizontalAlignment: Text.AlignHCenter
                 control: screen.control(medal.modelData[0])
-                size: medal.first ? Theme.title : Theme.heading
+                size: medal.isFirst ? Theme.title : Theme.heading
                 bold: true
                 color: Theme.textOnGold
             }

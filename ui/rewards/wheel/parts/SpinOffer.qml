@@ -10,8 +10,8 @@ Item {
 
     property var control
 
-    component Main: UiButton {
-        id: main
+    component OfferButton: UiButton {
+        id: button
         property string note
         anchors.horizontalCenter: parent.horizontalCenter
         anchors.bottom: parent.bottom
@@ -25,8 +25,8 @@ Item {
             anchors.horizontalCenterOffset: -50
             anchors.verticalCenter: parent.top
             anchors.verticalCenterOffset: 10
-            visible: main.note !== ""
-            width: Math.max(height, word.implicitWidth + 44)
+            visible: button.note !== ""
+            width: Math.max(height, noteText.implicitWidth + 44)
             height: 66
             radius: height / 2
             color: Theme.red
@@ -35,9 +35,9 @@ Item {
             rotation: 5
 
             UiText {
-                id: word
+                id: noteText
                 anchors.centerIn: parent
-                text: main.note
+                text: button.note
                 size: Theme.body
                 bold: true
             }
@@ -52,7 +52,7 @@ Item {
         control: offer.control.control("timertext")
         sign: "clock"
     }
-    Main {
+    OfferButton {
         id: spin
         control: offer.control.control("DailySpinBtn")
         caption: offer.control.control("spinTxt")
@@ -67,7 +67,7 @@ Item {
             NumberAnimation { to: 1; duration: 260; easing.type: Easing.InOutSine }
         }
     }
-    Main {
+    OfferButton {
         style: Theme.positive
         sign: "video"
         size: Theme.heading
@@ -80,7 +80,7 @@ Item {
             visible: offer.control.control("adLoading").shown
         }
     }
-    Main {
+    OfferButton {
         style: Theme.positive
         size: Theme.heading
         control: offer.control.control("BumperBtn")

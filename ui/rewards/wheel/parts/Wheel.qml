@@ -3,18 +3,18 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 
 // The prize wheel with the amount of each segment.
-//   `lookOf`: the names of the images (`name`, `sign`) and the text colours (`dark`, `light`).
+//   `appearance`: the names of the images (`name`, `sign`) and the text colours (`dark`, `light`).
 //   `stage`: the wheel turns while this is "Spin".
 WheelFrame {
     id: wheel
 
-    property var lookOf
+    property var appearance
     property string stage
 
     // True for the three segments with the highest prizes, which have medals.
     function isMedal(segment) { return [0, 5, look === "bumper" ? 10 : 11].includes(segment) }
 
-    look: lookOf.name
+    look: appearance.name
     angle: screen.control("rotatewheel").angle
     isSpinning: stage === "Spin"
     isWon: screen.highlighter >= 0
@@ -26,7 +26,7 @@ WheelFrame {
         anchors.verticalCenterOffset: -parent.height * 0.02
         width: parent.width * 0.46
         height: width
-        name: wheel.lookOf.sign
+        name: wheel.appearance.sign
     }
 
     Picture {
@@ -44,7 +44,7 @@ WheelFrame {
         Item {
             required property var node
             required property int index
-            readonly property bool medal: wheel.isMedal(index)
+            readonly property bool hasMedal: wheel.isMedal(index)
 
             x: face.width / 2
             y: face.height / 2
@@ -57,9 +57,9 @@ WheelFrame {
                 height: face.width * 0.09
                 horizontalAlignment: Text.AlignRight
                 text: node.control("amount").text
-                size: face.width * (parent.medal ? 0.07 : 0.06)
+                size: face.width * (parent.hasMedal ? 0.07 : 0.06)
                 bold: true
-                color: parent.medal ? Theme.textOnGold : parent.index % 2 ? wheel.lookOf.dark : wheel.lookOf.light
+                color: parent.hasMedal ? Theme.textOnGold : parent.index % 2 ? wheel.appearance.dark : wheel.appearance.light
             }
         }
     }

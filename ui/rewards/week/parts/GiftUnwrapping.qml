@@ -6,17 +6,17 @@ import "qrc:/ui/store/page/parts"
 // Unwraps a gift and shows it as it looks in a match, for example a board with tokens or a turning striker.
 //   `day`: a C++ `DayReward`.
 Item {
-    id: feast
+    id: unwrapping
 
     property var day
-    readonly property bool seen: screen.feast === "Seen"
+    readonly property bool isUnwrapped: screen.feast === "Seen"
     // Progress of the gift: 0 in the box, 1 at its final position.
-    property real out: seen ? 1 : 0
+    property real appearProgress: isUnwrapped ? 1 : 0
 
-    Behavior on out { NumberAnimation { duration: 520; easing.type: Easing.OutBack; easing.overshoot: 1.1 } }
-    onSeenChanged: if (seen) {
+    Behavior on appearProgress { NumberAnimation { duration: 520; easing.type: Easing.OutBack; easing.overshoot: 1.1 } }
+    onIsUnwrappedChanged: if (isUnwrapped) {
         sparks.start()
-        paper.start()
+        confetti.start()
     }
 
     opacity: screen.leaving ? 0 : 1
@@ -30,7 +30,7 @@ Item {
     Radiance {
         anchors.centerIn: parent
         width: 1700
-        hasRays: feast.seen
+        hasRays: unwrapping.isUnwrapped
     }
     Item {
         anchors.centerIn: parent
@@ -41,10 +41,10 @@ Item {
             id: box
             anchors.centerIn: parent
             width: 520
-            opened: feast.seen
+            isOpen: unwrapping.isUnwrapped
             SequentialAnimation on rotation {
                 loops: Animation.Infinite
-                running: !feast.seen
+                running: !unwrapping.isUnwrapped
                 NumberAnimation { to: 5; duration: 50 }
                 NumberAnimation { to: -5; duration: 100 }
                 NumberAnimation { to: 0; duration: 50 }
@@ -54,8 +54,8 @@ Item {
         Lettering {
             anchors.horizontalCenter: parent.horizontalCenter
             y: 30
-            visible: feast.out > 0
-            scale: feast.out
+            visible: unwrapping.appearProgress > 0
+            scale: unwrapping.appearProgress
             text: screen.control("youHaveText").text
             size: Theme.huge
             maximumWidth: parent.width
@@ -65,19 +65,19 @@ Item {
             y: 190
             width: parent.width
             height: width
-            visible: feast.out > 0
-            scale: feast.out
-            rotation: (1 - feast.out) * -25
-            offer: feast.day
-            qualities: feast.day.control("qualities")
+            visible: unwrapping.appearProgress > 0
+            scale: unwrapping.appearProgress
+            rotation: (1 - unwrapping.appearProgress) * -25
+            offer: unwrapping.day
+            qualities: unwrapping.day.control("qualities")
         }
         Lettering {
             anchors.horizontalCenter: parent.horizontalCenter
             y: 1120
-            visible: feast.out > 0
-            scale: feast.out
+            visible: unwrapping.appearProgress > 0
+            scale: unwrapping.appearProgress
             textColor: Theme.text
-            text: feast.day.control("rewardNameTxt").text
+            text: unwrapping.day.control("rewardNameTxt").text
             size: 76
             maximumWidth: parent.width
         }
@@ -88,7 +88,7 @@ Item {
         radius: 620
     }
     Confetti {
-        id: paper
+        id: confetti
         anchors.fill: parent
         style: Confetti.Cannons
     }

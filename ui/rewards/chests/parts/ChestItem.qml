@@ -4,11 +4,11 @@ import "qrc:/ui/controls"
 import "qrc:/ui/store/page/parts"
 
 // An item, such as a striker, of which a chest can contain pieces. A tap shows the item in a large view.
-//   `find`: a C++ `ChestFind`.
+//   `item`: a C++ `ChestFind`.
 Item {
     id: face
 
-    property var find
+    property var item
 
     height: width + 48
 
@@ -16,28 +16,28 @@ Item {
         anchors.fill: parent
         radius: 22
         color: "#c00a1226"
-        border { color: face.find.category === "EPIC" ? Theme.gold : Theme.border; width: 3 }
+        border { color: face.item.category === "EPIC" ? Theme.gold : Theme.border; width: 3 }
     }
     AssetLook {
         id: look
         anchors.horizontalCenter: parent.horizontalCenter
         y: 20
         width: parent.width - 44
-        offer: face.find
+        offer: face.item
     }
     PieceBar {
         x: 14
         y: parent.height - 46
         width: parent.width - 28
-        offer: face.find
+        offer: face.item
     }
     Badge { // the number of pieces that the chest may contain
-        readonly property var control: face.find.control("range")
+        readonly property var control: face.item.control("range")
         anchors.horizontalCenter: parent.horizontalCenter
         y: -height / 2
         count: control.shown ? 1 : 0
         text: control.text
         color: Theme.blue
     }
-    Touch { control: face.find.control("card"); shrinks: look }
+    Touch { control: face.item.control("card"); shrinks: look }
 }

@@ -32,30 +32,30 @@ Item {
     }
     Item {
         id: shelf
-        readonly property int columns: all.count === 4 ? 2 : Math.min(3, all.count)
-        readonly property int rows: Math.ceil(all.count / columns)
+        readonly property int columns: cards.count === 4 ? 2 : Math.min(3, cards.count)
+        readonly property int rows: Math.ceil(cards.count / columns)
 
         anchors.centerIn: parent
         anchors.verticalCenterOffset: 80
         height: rows * 470
 
         Repeater {
-            id: all
+            id: cards
             model: screen.control("cards").rows
 
             CardFace {
                 required property var modelData
                 required property int index
-                readonly property int line: Math.floor(index / shelf.columns)
-                readonly property int inLine: Math.min(shelf.columns, all.count - line * shelf.columns)
-                property real size: 1
+                readonly property int row: Math.floor(index / shelf.columns)
+                readonly property int cardsInRow: Math.min(shelf.columns, cards.count - row * shelf.columns)
+                property real appearScale: 1
 
-                x: (index % shelf.columns - (inLine - 1) / 2) * 344 - width / 2
-                y: line * 470 + 235 - height / 2
+                x: (index % shelf.columns - (cardsInRow - 1) / 2) * 344 - width / 2
+                y: row * 470 + 235 - height / 2
                 z: card.isBest ? 1 : 0
-                scale: (card.isBest && all.count > 1 ? 0.57 : 0.53) * size
+                scale: (card.isBest && cards.count > 1 ? 0.57 : 0.53) * appearScale
                 card: modelData
-                brief: true
+                isSmall: true
 
                 Sparks { // the most valuable card appears last, with sparks
                     id: sparks
@@ -64,7 +64,7 @@ Item {
                     radius: 560
                 }
 
-                NumberAnimation on size {
+                NumberAnimation on appearScale {
                     from: 0.3
                     to: 1
                     duration: Theme.mediumDuration + index * 50 + (card.isBest ? 260 : 0)
