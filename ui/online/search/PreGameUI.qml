@@ -10,10 +10,10 @@ import "parts"
 DesignSpace {
     id: view
 
-    readonly property bool four: screen.fourSeats
-    readonly property bool dropping: screen.beat === "Drop"
+    readonly property bool fourSeats: screen.fourSeats
+    readonly property bool isDropping: screen.beat === "Drop"
     // True during the search, and while an opponent was found but hasn't joined yet.
-    readonly property bool waiting: screen.control("timer").shown && !dropping
+    readonly property bool isWaiting: screen.control("timer").shown && !isDropping
     // Progress of the animation before the match, from 0 to 1. `fallen` is for the board that falls onto the
     // table, `flown` for the players' cards.
     property real fallen: 0
@@ -21,13 +21,13 @@ DesignSpace {
 
     // Loads the files of the match's screens in advance, so that the player doesn't have to wait for them
     // later.
-    property var soon: ["Board", "GameMultiplayerUI"].map(name => Qt.createComponent(game.fileOf(name), Component.Asynchronous))
+    property var preloaded: ["Board", "GameMultiplayerUI"].map(name => Qt.createComponent(game.fileOf(name), Component.Asynchronous))
     BoardFace { visible: false; width: place.width; look: screen.board }
 
     readonly property real fall: 1 - fallen
     Component.onCompleted: Places.entrance = view
     ParallelAnimation {
-        running: view.dropping
+        running: view.isDropping
         NumberAnimation { target: view; property: "flown"; to: 1; duration: 480; easing.type: Easing.InOutCubic }
         SequentialAnimation {
             NumberAnimation { target: view; property: "fallen"; to: 0.995; duration: 480; easing.type: Easing.InQuad }
@@ -39,7 +39,7 @@ DesignSpace {
 
     BoardPlace { id: place }
     Table {
-        visible: !view.dropping
+        visible: !view.isDropping
         look: screen.board
         city: screen.city
         farEdge: Math.min(400, place.playersEnd / 2 + 16)
@@ -58,34 +58,34 @@ DesignSpace {
         width: parent.width
         height: parent.height
         visible: view.fallen < 1
-        four: view.four
-        way: view.flown
-        there: screen.sidesThere
+        fourSeats: view.fourSeats
+        panelProgress: view.flown
+        presentSides: screen.sidesThere
         caption: screen.control("searchingForPlayerTxt").text
 
-        Wait {
+        SearchCountdown {
             anchors.horizontalCenter: parent.horizontalCenter
             y: page.middle - height / 2
             width: 900
             node: screen
-            visible: view.waiting
+            visible: view.isWaiting
         }
         Callout {
             anchors.horizontalCenter: parent.horizontalCenter
             y: page.middle - height / 2
             text: screen.control("foundText").text
-            visible: screen.beat === "Found" && (!view.four || screen.control("secondOpponentUI").reel === "Known")
+            visible: screen.beat === "Found" && (!view.fourSeats || screen.control("secondOpponentUI").reel === "Known")
         }
         VersusSign {
             x: (parent.width - width) / 2
             y: page.middle - height / 2
-            there: screen.reached("beat", "Versus") && !view.waiting
-            parted: view.dropping
-            far: page.width / 2 + 300
-            onClashed: blow.restart()
+            isShown: screen.reached("beat", "Versus") && !view.isWaiting
+            isLeaving: view.isDropping
+            startDistance: page.width / 2 + 300
+            onClashed: shake.restart()
         }
         SequentialAnimation { // shakes the page when the letters V and S clash
-            id: blow
+            id: shake
             NumberAnimation { target: page; property: "jolt"; to: 22; duration: 40; easing.type: Easing.OutQuad }
             NumberAnimation { target: page; property: "jolt"; to: 0; duration: 260; easing.type: Theme.spring; easing.overshoot: 5 }
         }

@@ -9,20 +9,20 @@ DesignSpace {
     Backdrop { name: "back/lamp.jpg" }
     Scroller {
         id: list
-        readonly property real step: 320 // distance from one row to the next
+        readonly property real rowDistance: 320 // distance from one row to the next
         // The scroll position while the list scrolls automatically to the bet that suits the player's coins.
-        property real arrived: 0
+        property real autoScrollPosition: 0
 
         anchors.top: bar.bottom
         anchors.bottom: foot.top
         anchors.horizontalCenter: parent.horizontalCenter
         width: Math.min(parent.width, 1160)
-        onArrivedChanged: scrollTo(arrived)
-        onMovingChanged: coming.stop()
-        NumberAnimation on arrived {
-            id: coming
+        onAutoScrollPositionChanged: scrollTo(autoScrollPosition)
+        onMovingChanged: autoScroll.stop()
+        NumberAnimation on autoScrollPosition {
+            id: autoScroll
             running: screen.suited > 1
-            to: (screen.suited - 1) * list.step // the bet is then in the second row
+            to: (screen.suited - 1) * list.rowDistance // the bet is then in the second row
             duration: 1500
             easing.type: Easing.OutQuad
         }
@@ -32,16 +32,17 @@ DesignSpace {
             width: parent.width - 80
             topPadding: 40
             // Lets the player scroll the last row to the top.
-            bottomPadding: Math.max(40, list.height - list.step)
-            spacing: list.step - 300
+            bottomPadding: Math.max(40, list.height - list.rowDistance)
+            spacing: list.rowDistance - 300
 
             Repeater {
                 model: screen.control("rooms").rows
                 BetRow {
                     required property int index
                     width: list.width - 80
-                    plain: screen.isPlain
-                    scale: plain ? 1 : (1 + 0.2 * Math.max(0, 1 - Math.abs(list.scrollPosition / list.step - index))) / 1.2
+                    isPlain: screen.isPlain
+                    // The row at the top is the largest. The others shrink with their distance from it.
+                    scale: isPlain ? 1 : (1 + 0.2 * Math.max(0, 1 - Math.abs(list.scrollPosition / list.rowDistance - index))) / 1.2
                 }
             }
         }

@@ -35,13 +35,13 @@ DesignSpace {
 
                     Radiance {
                         anchors.horizontalCenter: parent.left
-                        anchors.horizontalCenterOffset: stand.width / 2
+                        anchors.horizontalCenterOffset: strikerArea.width / 2
                         anchors.verticalCenter: parent.verticalCenter
                         width: 700
                     }
                 }
                 Item {
-                    id: stand
+                    id: strikerArea
                     anchors { left: parent.left; top: parent.top; bottom: parent.bottom }
                     width: 400
 
@@ -57,7 +57,7 @@ DesignSpace {
                     }
                 }
                 Column {
-                    anchors { left: stand.right; right: parent.right; rightMargin: 40; verticalCenter: parent.verticalCenter }
+                    anchors { left: strikerArea.right; right: parent.right; rightMargin: 40; verticalCenter: parent.verticalCenter }
                     spacing: 6
 
                     UiText {
@@ -77,13 +77,13 @@ DesignSpace {
             }
             Grid {
                 anchors.horizontalCenter: parent.horizontalCenter
-                columns: Math.min(3, places.count)
+                columns: Math.min(3, strikers.count)
                 spacing: 16
 
                 Repeater {
-                    id: places
+                    id: strikers
                     model: screen.control("strikers").rows
-                    StrikerPlace { width: 290 }
+                    OwnedStriker { width: 290 }
                 }
             }
             UiText {

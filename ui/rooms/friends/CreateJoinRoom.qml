@@ -26,7 +26,7 @@ DesignSpace {
                     control: screen.control("PreviousBet")
                 }
                 Item { // `scrollPosition`, `scrollTo` and `reveal` work as in `Scroller`
-                    id: sight
+                    id: betList
                     property real scrollPosition: 250 * screen.currentPosition
                     function scrollTo(length) { scrollPosition = length }
                     function reveal(item) { scrollTo(item.mapToItem(entries, 0, 0).x) }
@@ -37,7 +37,7 @@ DesignSpace {
 
                     Row {
                         id: entries
-                        x: -sight.scrollPosition
+                        x: -betList.scrollPosition
 
                         Repeater {
                             model: screen.control("container").rows

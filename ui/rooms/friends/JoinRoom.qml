@@ -41,8 +41,8 @@ DesignSpace {
                 input.inputMethodHints: Qt.ImhDigitsOnly
 
                 Row { // digits are read from left to right in all languages
-                    id: places
-                    readonly property int next: view.field.text.length
+                    id: digits
+                    readonly property int nextIndex: view.field.text.length
 
                     LayoutMirroring.enabled: false
                     anchors.centerIn: parent
@@ -51,7 +51,7 @@ DesignSpace {
                     Repeater {
                         model: 8
                         Item {
-                            id: place
+                            id: digit
                             required property int index
                             width: index === 4 ? 104 : 68
                             height: 110
@@ -61,14 +61,14 @@ DesignSpace {
                                 y: 96
                                 width: 56
                                 height: 6
-                                color: place.index === places.next ? Theme.gold : Theme.border
+                                color: digit.index === digits.nextIndex ? Theme.gold : Theme.border
                             }
                             UiText {
                                 x: parent.width - width
                                 width: 68
                                 height: 96
                                 horizontalAlignment: Text.AlignHCenter
-                                text: view.field.text.charAt(place.index)
+                                text: view.field.text.charAt(digit.index)
                                 size: Theme.title + 14
                                 bold: true
                             }

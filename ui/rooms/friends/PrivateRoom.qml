@@ -13,7 +13,7 @@ DesignSpace {
         panelWidth: 1000
 
         Column {
-            id: ways
+            id: content
             width: parent.width
             spacing: 28
 
@@ -23,7 +23,7 @@ DesignSpace {
 
                 Row {
                     anchors.left: parent.left
-                    anchors.right: purse.left
+                    anchors.right: coins.left
                     anchors.rightMargin: 40
                     height: parent.height
                     spacing: 18
@@ -41,7 +41,7 @@ DesignSpace {
                     }
                 }
                 Counter {
-                    id: purse
+                    id: coins
                     anchors.right: parent.right
                     width: 330
                     height: parent.height

@@ -10,7 +10,7 @@ import "parts"
 DesignSpace {
     id: view
 
-    readonly property bool four: !screen.control("opponentUI").shown || screen.control("secondOpponentUI").shown
+    readonly property bool fourSeats: !screen.control("opponentUI").shown || screen.control("secondOpponentUI").shown
 
     BoardPlace { id: place }
     Table {
@@ -24,14 +24,14 @@ DesignSpace {
 
         width: parent.width
         height: parent.height
-        four: view.four
-        far: ["opponentUI", "secondOpponentUI"]
-        near: ["thisPlayerUI", "partnerUI"]
-        vacant: FreeSeat {
-            tall: view.four
+        fourSeats: view.fourSeats
+        farPlayers: ["opponentUI", "secondOpponentUI"]
+        nearPlayers: ["thisPlayerUI", "partnerUI"]
+        emptyContent: FreeSeat {
+            isTall: view.fourSeats
             caption: screen.control("freeTxt")
             inviteCaption: screen.control("inviteTxt")
-            pointed: !screen.control("secondOpponentUI").shown
+            hasArrow: !screen.control("secondOpponentUI").shown
         }
     }
     Column {

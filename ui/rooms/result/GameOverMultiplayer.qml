@@ -24,7 +24,7 @@ ResultPage {
         parent: view.footer
         anchors.fill: parent
         node: view.talk.control("emojiContainer")
-        open: view.talk.isOpen
+        isOpen: view.talk.isOpen
     }
     Prize {
         id: prize
@@ -33,7 +33,7 @@ ResultPage {
         y: parent.height - 36
         open: view.areNamesShown
         amount: screen.control("WinAmount")
-        none: screen.control("noPrize")
+        noCoinsText: screen.control("noPrize")
         experience: screen.control("Win_XP")
         boosted: screen.isBoosted
     }
@@ -44,7 +44,7 @@ ResultPage {
         y: parent.height - (node.isForWinner ? height + 38 : 4)
         width: parent.width
         node: screen.control("gifts")
-        settled: wonChest.way === 1
+        hasChestArrived: wonChest.progress === 1
     }
     Row {
         id: own
@@ -52,7 +52,7 @@ ResultPage {
         y: (view.ledge - height) / 2 - 8
         spacing: 30
 
-        OwnHead {
+        OwnProfile {
             id: head
             width: 430
             player: screen.control("player")
@@ -97,7 +97,7 @@ ResultPage {
         width: parent.width
         height: parent.height - view.ledge - view.table.nearEdge
         node: screen.control("gifts")
-        spot: gifts.spot
+        target: gifts.chestTarget
     }
     UiText { // title above the buttons that share the win
         parent: view.shares.parent

@@ -4,46 +4,47 @@ import "qrc:/ui/controls"
 
 // Faces that roll by in a round window during the search for another player. They stop at the face of the
 // player who was found.
-//   `found`: the portrait of the player who was found.
-//   `rolling`: true while the faces roll at full speed.
-//   `landing`: true while the faces slow down and stop. This takes `seconds`.
+//   `foundPortrait`: the portrait of the player who was found.
+//   `isRolling`: true while the faces roll at full speed.
+//   `isStopping`: true while the faces slow down and stop. This takes `seconds`.
 Item {
     id: reel
 
-    property string found: ""
-    property bool rolling: false
-    property bool landing: false
+    property string foundPortrait: ""
+    property bool isRolling: false
+    property bool isStopping: false
     property real seconds: 1
 
-    // `turn` is the number of faces that have rolled by. While the reel slows down, `way` goes from 0 to 1,
-    // and the reel stops at the face with the number `last`.
-    property real turn: 0
-    property real way: 0
-    property real from: 0
-    property int last: 0
-    readonly property real at: landing ? from + (last - from) * (1 - Math.pow(1 - way, 3)) : turn
+    // `rolledFaces` is the number of faces that have rolled by at full speed. While the reel slows down,
+    // `stopProgress` goes from 0 to 1, and the reel moves from `stopStart` to the face with the number
+    // `lastFace`.
+    property real rolledFaces: 0
+    property real stopProgress: 0
+    property real stopStart: 0
+    property int lastFace: 0
+    readonly property real position: isStopping ? stopStart + (lastFace - stopStart) * (1 - Math.pow(1 - stopProgress, 3)) : rolledFaces
     readonly property real pitch: height * 1.125
-    readonly property var faces: ["tiger", "aisha", "fox", "leo", "panda", "mei", "lion", "omar", "cat", "zuri"]
+    readonly property var names: ["tiger", "aisha", "fox", "leo", "panda", "mei", "lion", "omar", "cat", "zuri"]
 
-    visible: rolling || landing
+    visible: isRolling || isStopping
 
-    onLandingChanged: {
-        if (!landing) return
-        from = turn
+    onIsStoppingChanged: {
+        if (!isStopping) return
+        stopStart = rolledFaces
         // The last face is so far ahead that the reel slows down smoothly from its full speed.
-        last = Math.ceil(from + 10 * seconds / 3 - 0.5)
-        stop.restart()
+        lastFace = Math.ceil(stopStart + 10 * seconds / 3 - 0.5)
+        stopping.restart()
     }
-    NumberAnimation { id: stop; target: reel; property: "way"; from: 0; to: 1; duration: reel.seconds * 1000 }
-    NumberAnimation on turn { // ten faces per second, one for each beat of the sound
-        running: reel.rolling
+    NumberAnimation { id: stopping; target: reel; property: "stopProgress"; from: 0; to: 1; duration: reel.seconds * 1000 }
+    NumberAnimation on rolledFaces { // ten faces per second, one for each beat of the sound
+        running: reel.isRolling
         from: 0
         to: 10
         duration: 1000
         loops: Animation.Infinite
     }
 
-    component Faces: Item {
+    component RollingFaces: Item {
         width: reel.width
         height: reel.height
 
@@ -51,30 +52,31 @@ Item {
             model: reel.visible ? 2 : 0
             Image {
                 required property int index
-                y: (reel.at % 10 - 10 * index) * reel.pitch
+                y: (reel.position % 10 - 10 * index) * reel.pitch
                 width: reel.width
                 height: 10 * reel.pitch
                 source: Theme.imageUrl("versus/faces.jpg")
-                visible: reel.way < 0.4
+                visible: reel.stopProgress < 0.4
             }
         }
         Rectangle {
             anchors.fill: parent
             visible: opacity > 0
-            opacity: reel.landing ? Math.min(1, reel.way * 4) : 0
+            opacity: reel.isStopping ? Math.min(1, reel.stopProgress * 4) : 0
             color: "#0b1430"
 
             Repeater {
-                model: reel.landing ? 5 : 0
+                model: reel.isStopping ? 5 : 0
                 Picture {
                     required property int index
-                    readonly property int number: reel.last - index + 1
+                    readonly property int number: reel.lastFace - index + 1
 
-                    y: (reel.at - number) * reel.pitch
+                    y: (reel.position - number) * reel.pitch
                     width: reel.width
                     height: width
-                    source: reel.found === "" ? "" : index !== 1 ? Theme.imageUrl("avatars/" + reel.faces[(number + 100) % 10] + ".png")
-                          : reel.found.includes(":") ? reel.found : Theme.imageUrl(reel.found)
+                    // The reel stops at the second face, which is that of the found player.
+                    readonly property string portrait: index === 1 ? reel.foundPortrait : "avatars/" + reel.names[(number + 100) % 10] + ".png"
+                    source: reel.foundPortrait === "" ? "" : Theme.imageUrl(portrait)
                 }
             }
         }
@@ -92,7 +94,7 @@ Item {
             height: Math.round(reel.height * modelData[2]) - y
             clip: true
 
-            Faces {
+            RollingFaces {
                 x: -strip.x
                 y: -strip.y
             }

@@ -4,39 +4,39 @@ import "qrc:/ui/controls"
 
 // The letters "VS" on the versus screen. They fly in from both sides, clash in the middle and stay there. At
 // the end, they fly apart.
-//   `there`: true to let the letters fly in.
-//   `parted`: true to let the letters fly apart.
-//   `far`: the distance from which the letters come.
+//   `isShown`: true to let the letters fly in.
+//   `isLeaving`: true to let the letters fly apart.
+//   `startDistance`: the distance from which the letters come.
 //   `clashed()`: this signal is emitted when the letters clash.
 Item {
     id: sign
 
-    property bool there: false
-    property bool parted: false
-    property real far: 1000
+    property bool isShown: false
+    property bool isLeaving: false
+    property real startDistance: 1000
     // Seconds since the letters appeared. They clash after 0.4 seconds.
-    property real t: 0
-    property real out: 0
-    readonly property real coming: Math.max(0, 1 - t / 0.4)
-    // Strength with which the letters shake after the clash. It swings like a spring and fades out.
-    readonly property real blow: t < 0.4 || t === 1 ? 0 : Math.exp(-(t - 0.4) * 8) * Math.cos((t - 0.4) * 26)
+    property real elapsed: 0
+    property real exitProgress: 0
+    readonly property real entryDistance: Math.max(0, 1 - elapsed / 0.4)
+    // How far the letters swing after the clash. They swing like a spring, less and less.
+    readonly property real swing: elapsed < 0.4 || elapsed === 1 ? 0 : Math.exp(-(elapsed - 0.4) * 8) * Math.cos((elapsed - 0.4) * 26)
     signal clashed()
 
     width: 760
     height: 420
-    visible: there && out < 1
+    visible: isShown && exitProgress < 1
 
-    onThereChanged: if (there) rush.restart()
+    onIsShownChanged: if (isShown) entrance.restart()
     SequentialAnimation {
-        id: rush
-        NumberAnimation { target: sign; property: "t"; from: 0; to: 0.4; duration: 400 }
+        id: entrance
+        NumberAnimation { target: sign; property: "elapsed"; from: 0; to: 0.4; duration: 400 }
         ScriptAction { script: { sparks.start(); sign.clashed() } }
-        NumberAnimation { target: sign; property: "t"; to: 1; duration: 600 }
+        NumberAnimation { target: sign; property: "elapsed"; to: 1; duration: 600 }
     }
     NumberAnimation {
-        running: sign.parted
+        running: sign.isLeaving
         target: sign
-        property: "out"
+        property: "exitProgress"
         to: 1
         duration: 350
         easing.type: Easing.InQuad
@@ -46,16 +46,16 @@ Item {
         width: 900
         height: width
         name: "ui/glow-gold.png"
-        visible: sign.coming === 0
-        opacity: (0.6 + 0.4 * Math.max(0, sign.blow)) * (1 - sign.out)
+        visible: sign.entryDistance === 0
+        opacity: (0.6 + 0.4 * Math.max(0, sign.swing)) * (1 - sign.exitProgress)
     }
     Picture { // flash of light when the letters clash
         anchors.centerIn: parent
         width: 1060
         height: width
         name: "ui/rays.png"
-        visible: sign.t > 0.4 && sign.t < 1
-        opacity: (1 - sign.t) / 0.6
+        visible: sign.elapsed > 0.4 && sign.elapsed < 1
+        opacity: (1 - sign.elapsed) / 0.6
     }
     Repeater {
         model: ["versus/v.png", "versus/s.png"]
@@ -65,12 +65,12 @@ Item {
             readonly property int side: index ? 1 : -1
 
             x: (sign.width - width) / 2
-               + side * (170 + 26 * sign.blow + sign.far * (Math.pow(sign.coming, 0.7) + sign.out))
+               + side * (170 + 26 * sign.swing + sign.startDistance * (Math.pow(sign.entryDistance, 0.7) + sign.exitProgress))
             y: (sign.height - height) / 2 + side * 24
             width: 450
             height: width * 52 / 56
-            rotation: side * (8 * sign.blow - 20 * sign.coming)
-            scale: 1 + 0.12 * sign.blow
+            rotation: side * (8 * sign.swing - 20 * sign.entryDistance)
+            scale: 1 + 0.12 * sign.swing
             name: modelData
         }
     }

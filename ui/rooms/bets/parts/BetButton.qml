@@ -6,21 +6,21 @@ import "qrc:/ui/controls"
 // coins, it also shows how many are missing.
 //   `node`: a C++ `BetOffer`.
 UiButton {
-    id: way
+    id: button
 
     property var node
     readonly property var missing: node.control("missing")
-    readonly property var bet: node.control("betBtn")
+    readonly property var betButton: node.control("betBtn")
 
     height: 160
     style: missing.shown ? Theme.secondary : Theme.primary
     sign: missing.shown ? "lock" : "play"
     caption: node.control("fee")
     chargesFee: true
-    onClicked: bet.press()
+    onClicked: betButton.press()
 
     Glint {
-        visible: way.bet.interactable && !way.missing.shown
+        visible: button.betButton.interactable && !button.missing.shown
         delay: 1200
         pause: 4200
         inset: 14
@@ -30,20 +30,20 @@ UiButton {
     Rectangle { // the number of missing coins, on the lower edge of the button
         anchors.horizontalCenter: parent.horizontalCenter
         y: parent.height - 26
-        visible: way.missing.shown
-        width: Math.min(parent.width, more.implicitWidth + 48)
+        visible: button.missing.shown
+        width: Math.min(parent.width, missingText.implicitWidth + 48)
         height: 54
         radius: 27
         color: "#f00a1226"
         border { color: Theme.gold; width: 2 }
 
         UiText {
-            id: more
+            id: missingText
             anchors.centerIn: parent
             width: parent.width - 40
             height: parent.height
             horizontalAlignment: Text.AlignHCenter
-            text: way.missing.text
+            text: button.missing.text
             size: Theme.small + 2
             color: Theme.gold
         }

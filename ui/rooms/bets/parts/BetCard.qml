@@ -9,25 +9,25 @@ Item {
     id: card
 
     property var node
-    property real turned: node.isTurned ? 1 : 0
-    Behavior on turned { NumberAnimation { duration: 500; easing.type: Easing.InOutSine } }
+    property real turnProgress: node.isTurned ? 1 : 0
+    Behavior on turnProgress { NumberAnimation { duration: 500; easing.type: Easing.InOutSine } }
 
     transform: Scale {
         origin.x: card.width / 2
-        xScale: Math.max(0.01, Math.abs(1 - 2 * card.turned))
+        xScale: Math.max(0.01, Math.abs(1 - 2 * card.turnProgress))
     }
     BetCardFront {
         anchors.fill: parent
-        visible: card.turned < 0.5
+        visible: card.turnProgress < 0.5
         node: card.node
     }
     Item {
         anchors.fill: parent
-        visible: card.turned >= 0.5
+        visible: card.turnProgress >= 0.5
 
         Loader {
             anchors.fill: parent
-            active: card.turned > 0
+            active: card.turnProgress > 0
             sourceComponent: Component { BetCardBack { node: card.node } }
         }
         Touch {

@@ -19,7 +19,7 @@ Item {
     }
     PictureFrame { anchors.fill: parent }
     Photo {
-        id: head
+        id: photo
         x: 44
         y: 88
         width: parent.width - 88
@@ -30,8 +30,8 @@ Item {
     }
     UiText {
         anchors.horizontalCenter: parent.horizontalCenter
-        anchors.top: head.bottom
-        anchors.bottom: figures.top
+        anchors.top: photo.bottom
+        anchors.bottom: table.top
         anchors.margins: 20
         width: parent.width - 130
         horizontalAlignment: Text.AlignHCenter
@@ -40,7 +40,7 @@ Item {
         size: Theme.heading - 2
     }
     NinePatch {
-        id: figures
+        id: table
         x: 44
         anchors.bottom: parent.bottom
         anchors.bottomMargin: 48
@@ -89,7 +89,7 @@ Item {
                         TokenFace { x: 56; y: 42; diameter: 54; kind: "black" }
                     }
                     UiText {
-                        anchors { left: icon.right; leftMargin: 22; right: figure.left; rightMargin: 16 }
+                        anchors { left: icon.right; leftMargin: 22; right: amount.left; rightMargin: 16 }
                         height: parent.height
                         horizontalAlignment: Text.AlignLeft
                         wrapMode: Text.WordWrap
@@ -98,7 +98,7 @@ Item {
                         color: Theme.textOnGold
                     }
                     UiText {
-                        id: figure
+                        id: amount
                         anchors.right: parent.right
                         height: parent.height
                         control: back.node.control(row.modelData[1])

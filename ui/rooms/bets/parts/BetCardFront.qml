@@ -29,7 +29,7 @@ Item {
     PictureFrame { anchors.fill: parent }
     Touch {
         control: front.node.control("betBtn")
-        shrinks: way
+        shrinks: betButton
         chargesFee: true
     }
     TokenCount {
@@ -62,7 +62,7 @@ Item {
     Row {
         id: prize
         anchors.horizontalCenter: parent.horizontalCenter
-        anchors.bottom: way.top
+        anchors.bottom: betButton.top
         anchors.bottomMargin: 16
         spacing: 16
 
@@ -80,7 +80,7 @@ Item {
         }
     }
     BetButton {
-        id: way
+        id: betButton
         anchors.horizontalCenter: parent.horizontalCenter
         anchors.bottom: parent.bottom
         anchors.bottomMargin: 56

@@ -4,13 +4,13 @@ import "qrc:/ui/controls"
 
 // A row in the list of bets, with the prize and the button that starts the search for a match.
 //   `node`: a C++ `BetOffer`.
-//   `plain`: true to hide the number of tokens.
+//   `isPlain`: true to hide the number of tokens.
 Photo {
     id: row
 
     required property var node
-    property bool plain: false
-    readonly property color ink: ({ india: "#491107", singapore: "#213a00", france: "#472d02", london: "#3f0517" })[node.city] || Theme.textOnGold
+    property bool isPlain: false
+    readonly property color textColor: ({ india: "#491107", singapore: "#213a00", france: "#472d02", london: "#3f0517" })[node.city] || Theme.textOnGold
 
     height: 300
     name: "cities/" + node.city + ".jpg"
@@ -19,7 +19,7 @@ Photo {
         anchors.left: parent.left
         anchors.leftMargin: 26
         anchors.verticalCenter: parent.verticalCenter
-        visible: !row.plain
+        visible: !row.isPlain
         width: 380
         height: 216
         name: "tray"
@@ -27,9 +27,9 @@ Photo {
     }
     Row {
         anchors.left: parent.left
-        anchors.leftMargin: row.plain ? 36 : 48
+        anchors.leftMargin: row.isPlain ? 36 : 48
         anchors.verticalCenter: parent.verticalCenter
-        anchors.verticalCenterOffset: row.plain ? 0 : -32
+        anchors.verticalCenterOffset: row.isPlain ? 0 : -32
         spacing: 14
 
         Picture {
@@ -40,7 +40,7 @@ Photo {
         }
         Lettering {
             anchors.verticalCenter: parent.verticalCenter
-            visible: row.plain
+            visible: row.isPlain
             text: row.node.control("winAmount").text
             size: Theme.huge
             maximumWidth: 240
@@ -48,12 +48,12 @@ Photo {
         UiText {
             width: 226
             height: 110
-            visible: !row.plain
+            visible: !row.isPlain
             horizontalAlignment: Text.AlignLeft
             text: row.node.control("winAmount").text
             size: Theme.huge - 10
             bold: true
-            color: row.ink
+            color: row.textColor
         }
     }
     Row { // number of tokens of each colour
@@ -61,7 +61,7 @@ Photo {
         anchors.leftMargin: 66
         y: 184
         height: 56
-        visible: !row.plain
+        visible: !row.isPlain
         spacing: 14
 
         Item {
@@ -75,11 +75,11 @@ Photo {
             text: row.node.control("tokens").text
             size: Theme.heading
             bold: true
-            color: row.ink
+            color: row.textColor
         }
     }
     BetButton {
-        id: way
+        id: betButton
         anchors.right: parent.right
         anchors.rightMargin: 36
         anchors.verticalCenter: parent.verticalCenter
@@ -88,6 +88,6 @@ Photo {
     }
     Touch {
         control: row.node.control("betBtn")
-        shrinks: way
+        shrinks: betButton
     }
 }

@@ -3,17 +3,17 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 
 // The content of a lobby card whose seat is free.
-//   `tall`: true in a tall card.
+//   `isTall`: true in a tall card.
 //   `caption`: a C++ `Text` that says that the seat is free.
 //   `inviteCaption`: a C++ `Text` for the button that invites a friend.
-//   `pointed`: true to let an arrow point at that button.
+//   `hasArrow`: true to let an arrow point at that button.
 Item {
     id: seat
 
-    property bool tall: false
+    property bool isTall: false
     property var caption
     property var inviteCaption
-    property bool pointed: false
+    property bool hasArrow: false
     readonly property var invite: parent.node.control("BTN_invite")
 
     UiText {
@@ -22,7 +22,7 @@ Item {
         horizontalAlignment: Text.AlignHCenter
         wrapMode: Text.WordWrap
         text: phrased(seat.caption.text)
-        size: seat.tall ? Theme.body : Theme.heading
+        size: seat.isTall ? Theme.body : Theme.heading
         opacity: 0.75
     }
     UiButton {
@@ -30,17 +30,17 @@ Item {
         anchors.bottom: parent.bottom
         width: parent.width
         height: parent.height * 0.6
-        size: seat.tall ? Theme.body : Theme.heading
+        size: seat.isTall ? Theme.body : Theme.heading
         style: Theme.positive
         sign: "add-friend"
         control: seat.invite
         caption: seat.inviteCaption
 
         HintArrow {
-            visible: seat.pointed
-            below: !seat.tall
+            visible: seat.hasArrow
+            isBelow: !seat.isTall
             // Moves the arrow to the side, so that it doesn't cover the caption.
-            aside: seat.tall ? parent.width * 0.4 : 0
+            offset: seat.isTall ? parent.width * 0.4 : 0
         }
     }
 }

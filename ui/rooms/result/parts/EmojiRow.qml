@@ -5,15 +5,15 @@ import "qrc:/ui/online/talk/parts"
 
 // A row of emojis that the player can send on the result screen. They appear one by one.
 //   `node`: the C++ list of emojis.
-//   `open`: true to let the emojis appear.
+//   `isOpen`: true to let the emojis appear.
 Card {
     id: row
 
     property var node
-    property bool open
+    property bool isOpen
 
     visible: opacity > 0
-    opacity: open && node.shown ? 1 : 0
+    opacity: isOpen && node.shown ? 1 : 0
     Behavior on opacity { NumberAnimation { duration: Theme.longDuration } }
 
     Row {
@@ -29,7 +29,7 @@ Card {
                 readonly property var price: node.control("price")
                 // True once the emoji has appeared. Earlier taps are ignored, because sending an emoji can
                 // cost coins or gems.
-                property bool seen: false
+                property bool hasAppeared: false
 
                 width: (row.width - 40) / 6
                 height: row.height
@@ -57,16 +57,16 @@ Card {
                     }
                 }
                 SequentialAnimation {
-                    running: row.open
+                    running: row.isOpen
                     PauseAnimation { duration: cell.index * 100 }
                     NumberAnimation { target: face; property: "scale"; to: 1.2; duration: 400; easing.type: Easing.OutQuad }
-                    PropertyAction { target: cell; property: "seen"; value: true }
+                    PropertyAction { target: cell; property: "hasAppeared"; value: true }
                     NumberAnimation { target: face; property: "scale"; to: 0.9; duration: 200 }
                     NumberAnimation { target: face; property: "scale"; to: 1; duration: 200 }
                 }
                 Touch {
                     control: cell.node.control("button")
-                    enabled: cell.seen && control.interactable
+                    enabled: cell.hasAppeared && control.interactable
                     shrinks: null
                 }
             }

@@ -24,23 +24,23 @@ Item {
             id: words
 
             // Position of the text: 0 at the prize, 1 above it, 2 in the badge.
-            property real way: 0
-            readonly property real rise: Math.min(1, way)
-            readonly property real rest: Math.max(0, way - 1)
+            property real progress: 0
+            readonly property real riseProgress: Math.min(1, progress)
+            readonly property real flightProgress: Math.max(0, progress - 1)
             readonly property point start: flight.mapFromItem(flight.from, flight.from.width / 2, flight.from.height / 2)
             readonly property point goal: flight.mapFromItem(flight.to, flight.to.width / 2, flight.to.height / 2)
 
-            x: start.x + (goal.x - start.x) * rest - width / 2
-            y: start.y - 300 * rise + (goal.y - start.y + 300) * rest - height / 2
+            x: start.x + (goal.x - start.x) * flightProgress - width / 2
+            y: start.y - 300 * riseProgress + (goal.y - start.y + 300) * flightProgress - height / 2
             text: flight.control.text
             size: 130
-            scale: (0.4 + 0.6 * rise) * (1 - 0.85 * rest)
+            scale: (0.4 + 0.6 * riseProgress) * (1 - 0.85 * flightProgress)
 
             SequentialAnimation {
                 running: true
-                NumberAnimation { target: words; property: "way"; from: 0; to: 1; duration: 300; easing.type: Easing.OutCubic }
+                NumberAnimation { target: words; property: "progress"; from: 0; to: 1; duration: 300; easing.type: Easing.OutCubic }
                 PauseAnimation { duration: 500 }
-                NumberAnimation { target: words; property: "way"; to: 2; duration: 400; easing.type: Easing.InCubic }
+                NumberAnimation { target: words; property: "progress"; to: 2; duration: 400; easing.type: Easing.InCubic }
             }
         }
     }

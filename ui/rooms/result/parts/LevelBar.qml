@@ -12,12 +12,12 @@ Item {
     property var node
     property int level: node.level
     property bool boosted: false
-    property bool begun: false
+    property bool isLoaded: false
     readonly property alias badge: badge
 
     height: 80
-    Component.onCompleted: begun = true
-    onLevelChanged: if (begun) bounce.restart() // bounces for a new level, but not when the screen opens
+    Component.onCompleted: isLoaded = true
+    onLevelChanged: if (isLoaded) bounce.restart() // bounces for a new level, but not when the screen opens
 
     NinePatch {
         id: track

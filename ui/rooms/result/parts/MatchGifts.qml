@@ -5,17 +5,17 @@ import "qrc:/ui/controls"
 // A row with everything that a match brings besides the prize: a chest, coins for the money box, and the
 // player's rank in the league. If the player gets no chest, a text above the row tells the reason.
 //   `node`: a C++ `ResultGifts`.
-//   `settled`: true once the won chest has flown into this row.
-//   `spot`: the item to which the chest flies.
+//   `hasChestArrived`: true once the won chest has flown into this row.
+//   `chestTarget`: the item to which the chest flies.
 //   `filled`: true if the row has any content.
 Item {
     id: gifts
 
     property var node
-    property bool settled
-    readonly property alias spot: chest
-    readonly property bool saved: node.control("saved").shown
-    readonly property bool filled: node.chest !== "" || saved || node.control("leagueBtn").shown || node.control("noChest").shown
+    property bool hasChestArrived
+    readonly property alias chestTarget: chest
+    readonly property bool hasSavedCoins: node.control("saved").shown
+    readonly property bool filled: node.chest !== "" || hasSavedCoins || node.control("leagueBtn").shown || node.control("noChest").shown
 
     height: row.height + (noChest.visible ? 58 : 0)
 
@@ -35,19 +35,19 @@ Item {
         anchors.bottom: parent.bottom
         height: 104
         // Three gifts must be closer together to fit into the player's card.
-        spacing: place.visible && gifts.saved && chest.visible ? 14 : 28
+        spacing: league.visible && gifts.hasSavedCoins && chest.visible ? 14 : 28
 
         ChestLook {
             id: chest
             visible: gifts.node.chest !== ""
-            opacity: gifts.settled ? 1 : 0
+            opacity: gifts.hasChestArrived ? 1 : 0
             width: 116
             height: 104
             kind: gifts.node.chest
         }
         Item {
             anchors.verticalCenter: parent.verticalCenter
-            visible: gifts.saved
+            visible: gifts.hasSavedCoins
             width: 226
             height: 72
 
@@ -80,24 +80,24 @@ Item {
             }
             Picture { // a coin that falls into the money box
                 id: coin
-                property real way: 1
+                property real fallProgress: 1
                 x: box.x + box.width * (box.mirror ? 0.34 : 0.66) - width / 2
-                y: box.y - 90 + 96 * way
+                y: box.y - 90 + 96 * fallProgress
                 width: 42
                 height: width
-                visible: way < 1
+                visible: fallProgress < 1
                 name: "icons/coin.png"
             }
             SequentialAnimation {
-                running: gifts.saved
+                running: gifts.hasSavedCoins
                 loops: 4
-                NumberAnimation { target: coin; property: "way"; from: 0; to: 1; duration: 260; easing.type: Easing.InQuad }
+                NumberAnimation { target: coin; property: "fallProgress"; from: 0; to: 1; duration: 260; easing.type: Easing.InQuad }
                 NumberAnimation { target: box; property: "scale"; to: 1.1; duration: 50 }
                 NumberAnimation { target: box; property: "scale"; to: 1; duration: 90 }
             }
         }
-        LeaguePlace {
-            id: place
+        LeagueRank {
+            id: league
             node: gifts.node
         }
     }

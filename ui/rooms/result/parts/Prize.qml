@@ -4,7 +4,7 @@ import "qrc:/ui/controls"
 
 // The winner's prize on a golden ribbon.
 //   `amount`, `experience`: C++ `Text` objects with the coins and the experience.
-//   `none`: a C++ `Text` for a win without coins.
+//   `noCoinsText`: a C++ `Text` for a win without coins.
 //   `boosted`: true if a booster has doubled the experience.
 //   `open`: true to let the prize pop up.
 //   `coin`, `xp`: the items from which the coins and the experience fly to the player.
@@ -12,7 +12,7 @@ Picture {
     id: prize
 
     property var amount
-    property var none
+    property var noCoinsText
     property var experience
     property bool boosted: false
     property bool open: false
@@ -33,12 +33,12 @@ Picture {
 
     SequentialAnimation {
         running: prize.open
-        NumberAnimation { target: gains; property: "scale"; to: 1.2; duration: 300; easing.type: Easing.OutQuad }
-        NumberAnimation { target: gains; property: "scale"; to: 0.9; duration: 200 }
-        NumberAnimation { target: gains; property: "scale"; to: 1; duration: 200 }
+        NumberAnimation { target: amounts; property: "scale"; to: 1.2; duration: 300; easing.type: Easing.OutQuad }
+        NumberAnimation { target: amounts; property: "scale"; to: 0.9; duration: 200 }
+        NumberAnimation { target: amounts; property: "scale"; to: 1; duration: 200 }
     }
     Row {
-        id: gains
+        id: amounts
         scale: 0
         anchors.horizontalCenter: parent.horizontalCenter
         y: 7
@@ -61,7 +61,7 @@ Picture {
             width: xp.visible ? 280 : 420
             horizontalAlignment: Text.AlignHCenter
             wrapMode: Text.WordWrap
-            control: prize.none
+            control: prize.noCoinsText
             size: Theme.body
         }
         Words {

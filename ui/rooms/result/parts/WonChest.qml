@@ -5,31 +5,31 @@ import "qrc:/ui/controls"
 // The chest that the player has won. It drops into the middle of the screen, shines there, and moves to its
 // place beside the other gifts.
 //   `node`: a C++ `ResultGifts`.
-//   `spot`: the item at the chest's final place.
-//   `way`: the position of the chest, 0 in the middle of the screen and 1 at its final place.
+//   `target`: the item at the chest's final place.
+//   `progress`: the position of the chest, 0 in the middle of the screen and 1 at its final place.
 Item {
     id: won
 
     property var node
-    property Item spot
-    readonly property bool here: node.chest !== ""
-    readonly property bool large: node.isChestLarge
-    property real way: here && !large ? 1 : 0
-    readonly property point goal: here && way < 1 ? mapFromItem(spot, spot.width / 2, spot.height / 2) : Qt.point(0, 0)
+    property Item target
+    readonly property bool hasChest: node.chest !== ""
+    readonly property bool isLarge: node.isChestLarge
+    property real progress: hasChest && !isLarge ? 1 : 0
+    readonly property point targetPoint: hasChest && progress < 1 ? mapFromItem(target, target.width / 2, target.height / 2) : Qt.point(0, 0)
 
-    visible: here && way < 1
-    onHereChanged: if (here) sparks.start()
-    Behavior on way { NumberAnimation { duration: 420; easing.type: Easing.InOutCubic } }
+    visible: hasChest && progress < 1
+    onHasChestChanged: if (hasChest) sparks.start()
+    Behavior on progress { NumberAnimation { duration: 420; easing.type: Easing.InOutCubic } }
 
     Rectangle {
         anchors.fill: parent
         color: Theme.screenDimming
-        opacity: Math.max(0, 1 - won.way * 2)
+        opacity: Math.max(0, 1 - won.progress * 2)
     }
     Radiance {
         anchors.centerIn: parent
         width: 1200
-        opacity: Math.max(0, 1 - won.way * 2)
+        opacity: Math.max(0, 1 - won.progress * 2)
     }
     Sparks {
         id: sparks
@@ -38,11 +38,11 @@ Item {
     }
     ChestLook {
         id: chest
-        x: won.width / 2 + (won.goal.x - won.width / 2) * won.way - width / 2
-        y: won.height / 2 + (won.goal.y - won.height / 2) * won.way - height / 2
+        x: won.width / 2 + (won.targetPoint.x - won.width / 2) * won.progress - width / 2
+        y: won.height / 2 + (won.targetPoint.y - won.height / 2) * won.progress - height / 2
         width: 440
         height: width * 104 / 116
-        scale: (1 + (116 / width - 1) * won.way) * drop.size
+        scale: (1 + (116 / width - 1) * won.progress) * dropAnimation.size
         kind: won.node.chest
     }
     Lettering {
@@ -51,18 +51,18 @@ Item {
         text: won.node.control("chestName").text
         size: Theme.huge
         maximumWidth: 900
-        opacity: Math.max(0, 1 - won.way * 3)
+        opacity: Math.max(0, 1 - won.progress * 3)
     }
     Touch { // covers the buttons under the dark overlay; a tap skips the animation
         control: screen.control("skipBtn")
-        visible: won.large && control.shown
+        visible: won.isLarge && control.shown
         shrinks: null
     }
     NumberAnimation {
-        id: drop
+        id: dropAnimation
         property real size: 1
-        running: won.large
-        target: drop
+        running: won.isLarge
+        target: dropAnimation
         property: "size"
         from: 0.2
         to: 1

@@ -6,10 +6,10 @@ import "qrc:/ui/controls"
 // the player up (green) or down (red). A tap opens the league.
 //   `node`: a C++ `ResultGifts`.
 Item {
-    id: place
+    id: league
 
     property var node
-    readonly property bool falls: node.passed < 0
+    readonly property bool hasFallen: node.passed < 0
 
     visible: node.control("leagueBtn").shown
     width: 108
@@ -21,17 +21,17 @@ Item {
         y: -8
         width: 108
         height: width
-        name: place.node.control("badge").source
+        name: league.node.control("badge").source
     }
     Spinner {
         anchors.centerIn: badge
-        visible: place.node.isRankComing
+        visible: league.node.isRankComing
         width: 84
     }
     Rectangle {
         anchors.horizontalCenter: parent.horizontalCenter
         anchors.bottom: parent.bottom
-        visible: !place.node.isRankComing
+        visible: !league.node.isRankComing
         width: Math.max(56, number.implicitWidth + 26)
         height: 44
         radius: 20
@@ -41,49 +41,49 @@ Item {
         UiText {
             id: number
             anchors.centerIn: parent
-            control: place.node.control("rank")
+            control: league.node.control("rank")
             size: Theme.small
             bold: true
         }
     }
     Rectangle {
-        id: step
-        visible: !place.node.isRankComing
+        id: rankChange
+        visible: !league.node.isRankComing
         anchors.right: parent.right
         anchors.rightMargin: -10
         y: -14
-        width: up.width + count.width + 20
+        width: arrow.width + count.width + 20
         height: 42
         radius: 20
-        color: place.falls ? Theme.red : Theme.green
+        color: league.hasFallen ? Theme.red : Theme.green
         border { color: "#fff1dc"; width: 3 }
 
         Picture {
-            id: up
+            id: arrow
             anchors.left: parent.left
             anchors.leftMargin: 8
             anchors.verticalCenter: parent.verticalCenter
-            width: place.node.passed ? 22 : 0
+            width: league.node.passed ? 22 : 0
             height: width
-            rotation: place.falls ? 0 : 180
+            rotation: league.hasFallen ? 0 : 180
             name: "signs/down.png"
         }
         UiText {
             id: count
-            anchors.left: up.right
+            anchors.left: arrow.right
             anchors.leftMargin: 2
             height: parent.height
-            text: Math.abs(place.node.passed) || "\u00b10"
+            text: Math.abs(league.node.passed) || "\u00b10"
             size: Theme.small - 4
             bold: true
         }
         SequentialAnimation on scale {
-            running: step.visible
+            running: rankChange.visible
             NumberAnimation { from: 0; to: 1; duration: 420; easing.type: Theme.spring; easing.overshoot: 3 }
         }
     }
     Touch {
         minimumSize: 110
-        control: place.node.control("leagueBtn")
+        control: league.node.control("leagueBtn")
     }
 }

@@ -6,14 +6,14 @@ import "qrc:/ui/controls"
 // between the two sides of the versus screen.
 //   `node`: a C++ `PreGameUI`.
 Column {
-    id: wait
+    id: countdown
 
     property var node
 
     spacing: 18
 
     component Line: UiText {
-        width: wait.width
+        width: countdown.width
         height: 62
         horizontalAlignment: Text.AlignHCenter
         size: Theme.heading
@@ -22,7 +22,7 @@ Column {
         styleColor: "#90000000"
     }
     Line {
-        control: wait.node.control("GameTypeText")
+        control: countdown.node.control("GameTypeText")
         color: Theme.gold
         size: Theme.title
         height: 80
@@ -40,27 +40,27 @@ Column {
         }
         ProgressRing {
             width: parent.width
-            value: wait.node.timeLeft
+            value: countdown.node.timeLeft
         }
         UiText {
             anchors.centerIn: parent
             width: 260
             height: 140
             horizontalAlignment: Text.AlignHCenter
-            control: wait.node.control("timer")
+            control: countdown.node.control("timer")
             size: Theme.huge - 16
             bold: true
         }
     }
-    Line { text: wait.node.control("vsmode").text + " · " + wait.node.control("GameModeText").text }
+    Line { text: countdown.node.control("vsmode").text + " · " + countdown.node.control("GameModeText").text }
     Line {
-        control: wait.node.control("betAmountTxt")
+        control: countdown.node.control("betAmountTxt")
         size: Theme.body + 4
         height: 50
     }
     Line { // shown if an opponent was found, but hasn't joined yet
-        visible: wait.node.beat !== "Search"
-        text: wait.node.control("searchingForPlayerTxt").text
+        visible: countdown.node.beat !== "Search"
+        text: countdown.node.control("searchingForPlayerTxt").text
         size: Theme.body + 4
     }
 }
