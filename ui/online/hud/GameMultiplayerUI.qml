@@ -100,19 +100,19 @@ DesignSpace {
         }
         // A plus sign that slides out from behind the gem counter, and back again.
         Picture {
-            id: more
-            readonly property bool due: screen.control("GemButton").shown
-            property real way: due ? 1 : 0
+            id: plusSign
+            readonly property bool isShown: screen.control("GemButton").shown
+            property real slideProgress: isShown ? 1 : 0
 
             anchors.right: gems.left
-            anchors.rightMargin: 28 - (1 - way) * (width + 40)
+            anchors.rightMargin: 28 - (1 - slideProgress) * (width + 40)
             anchors.verticalCenter: parent.verticalCenter
             z: -1
             width: 84
             height: width
-            opacity: way
+            opacity: slideProgress
             name: "ui/round-green.png"
-            Behavior on way { NumberAnimation { duration: 500; easing.type: Easing.OutCubic } }
+            Behavior on slideProgress { NumberAnimation { duration: 500; easing.type: Easing.OutCubic } }
 
             Picture {
                 anchors.centerIn: parent
@@ -125,7 +125,7 @@ DesignSpace {
         // to it.
         Touch {
             anchors.centerIn: undefined
-            anchors.left: more.left
+            anchors.left: plusSign.left
             anchors.right: gems.right
             height: parent.height
             shrinks: null

@@ -10,15 +10,15 @@ DesignSpace {
     id: page
     readonly property bool open: screen.shown
     property bool wasOpen: false // earlier messages appear without an animation when the chat opens
-    property string typed // unfinished text, kept until the chat opens again
+    property string unfinishedText // kept until the chat opens again
     enabled: false
     // Disables this page when the chat closes. This also closes the device's keyboard.
     onOpenChanged: {
-        const line = field.input, at = line.cursorPosition
-        if (!open) typed = line.text.slice(0, at) + line.preeditText + line.text.slice(at)
+        const line = field.input, cursor = line.cursorPosition
+        if (!open) unfinishedText = line.text.slice(0, cursor) + line.preeditText + line.text.slice(cursor)
         enabled = open
         Qt.callLater(() => wasOpen = open)
-        if (open && typed) field.control.type(typed)
+        if (open && unfinishedText) field.control.type(unfinishedText)
     }
 
     readonly property var lines: screen.control("content")
@@ -54,7 +54,7 @@ DesignSpace {
                     anchors.centerIn: parent
                     width: 150
                     height: width
-                    visible: sheet.count === 0
+                    visible: messageList.count === 0
                     opacity: 0.12
                     name: "signs/chat.png"
                 }
@@ -70,7 +70,7 @@ DesignSpace {
                         spacing: 14
 
                         Repeater {
-                            id: sheet
+                            id: messageList
                             model: page.lines.rows
 
                             ChatLine {

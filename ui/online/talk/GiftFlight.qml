@@ -9,13 +9,13 @@ import "parts"
 DesignSpace {
     id: page
 
-    readonly property real arrival: screen.rise + screen.flight
-    property real t: 0
+    readonly property real arrivalTime: screen.rise + screen.flight
+    property real elapsed: 0
     property point start
     property point end
     // Progress of the gift's flight, from 0 to 1.
-    readonly property real way: Math.max(0, Math.min(1, (t - screen.rise) / screen.flight))
-    readonly property real eased: way * way * (3 - 2 * way)
+    readonly property real flightProgress: Math.max(0, Math.min(1, (elapsed - screen.rise) / screen.flight))
+    readonly property real easedProgress: flightProgress * flightProgress * (3 - 2 * flightProgress)
 
     // Returns the middle of a player's portrait. `name` is the name of the player's panel.
     function spot(name) {
@@ -26,9 +26,9 @@ DesignSpace {
         start = spot(screen.from)
         end = spot(screen.to)
     }
-    NumberAnimation on t {
+    NumberAnimation on elapsed {
         from: 0
-        to: page.arrival + screen.play
+        to: page.arrivalTime + screen.play
         duration: to * 1000
     }
     Item {
@@ -36,16 +36,16 @@ DesignSpace {
         anchors.fill: parent
 
         GiftPlay {
-            visible: page.t < page.arrival + screen.play
-            x: page.start.x + (page.end.x - page.start.x) * page.eased - width / 2
-            y: page.start.y + (page.end.y - page.start.y) * page.eased + 210 * Math.sin(page.way * Math.PI) - height / 2
+            visible: page.elapsed < page.arrivalTime + screen.play
+            x: page.start.x + (page.end.x - page.start.x) * page.easedProgress - width / 2
+            y: page.start.y + (page.end.y - page.start.y) * page.easedProgress + 210 * Math.sin(page.flightProgress * Math.PI) - height / 2
             width: 236
             look: screen.look
             fromLeft: page.start.x < page.end.x
-            before: Math.min(1, page.t / screen.rise)
-            way: page.way
-            t: page.t - page.arrival
-            length: screen.play
+            popUpProgress: Math.min(1, page.elapsed / screen.rise)
+            flightProgress: page.flightProgress
+            elapsed: page.elapsed - page.arrivalTime
+            duration: screen.play
         }
     }
 }

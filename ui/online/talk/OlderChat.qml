@@ -9,7 +9,7 @@ DesignSpace {
     id: page
 
     readonly property real keyboard: Qt.inputMethod.visible ? Qt.inputMethod.keyboardRectangle.height / factor : 0
-    property alias quickMessages: sight
+    property alias quickMessages: messageRow
     enabled: screen.shown
 
     TalkFrame {
@@ -64,27 +64,27 @@ DesignSpace {
                     sign: "back"
                 }
                 Item { // `scrollPosition`, `scrollTo` and `reveal` work as in `Scroller`
-                    id: sight
-                    readonly property real scrollRange: quick.width - width
+                    id: messageRow
+                    readonly property real scrollRange: messageContent.width - width
                     property real scrollPosition: 0
                     function scrollTo(length) { scrollPosition = Math.max(0, Math.min(scrollRange, length)) }
-                    function reveal(item) { scrollTo(item.mapToItem(quick, 0, 0).x) }
+                    function reveal(item) { scrollTo(item.mapToItem(messageContent, 0, 0).x) }
 
                     width: scroller.width - 272
                     height: 124
                     clip: true
 
                     Row {
-                        id: quick
-                        x: -sight.scrollPosition
+                        id: messageContent
+                        x: -messageRow.scrollPosition
                         Repeater {
                             model: screen.control("ShotMsgPanel").rows
-                            QuickMessage { width: sight.width / 2 }
+                            QuickMessage { width: messageRow.width / 2 }
                         }
                     }
                     FrameAnimation {
                         running: left.isPressed !== right.isPressed
-                        onTriggered: sight.scrollTo(sight.scrollPosition + (right.isPressed ? 0.01 : -0.01) * sight.scrollRange)
+                        onTriggered: messageRow.scrollTo(messageRow.scrollPosition + (right.isPressed ? 0.01 : -0.01) * messageRow.scrollRange)
                     }
                 }
                 IconButton {

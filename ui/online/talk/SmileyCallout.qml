@@ -61,7 +61,7 @@ DesignSpace {
                                 width: 142
                                 height: width
                                 name: paid.node.control("picture").source
-                                playing: screen.shown && Math.floor(turn.now) === paid.index
+                                playing: screen.shown && Math.floor(animationTurn.position) === paid.index
                             }
                             Price {
                                 anchors.horizontalCenter: parent.horizontalCenter
@@ -82,11 +82,11 @@ DesignSpace {
         }
     }
     NumberAnimation { // selects the emoji whose animation is playing
-        id: turn
-        property real now: -1
+        id: animationTurn
+        property real position: -1
         running: screen.shown
-        target: turn
-        property: "now"
+        target: animationTurn
+        property: "position"
         from: -1
         to: 6
         duration: 10000

@@ -13,74 +13,75 @@ Item {
     property var faces: []
     readonly property var prize: node.control("prize")
     readonly property int payments: node.payments
-    readonly property bool out: node.paysOut
+    readonly property bool paysOut: node.paysOut
     // Seconds since the coins began to fly, or 0 while no coins fly.
-    property real t: 0
+    property real elapsed: 0
     // Opacity of the pot. It fades out from 1 to 0 when the prize is paid.
-    property real rest: out ? 0 : 1
-    Behavior on rest { NumberAnimation { duration: 700 } }
+    property real potOpacity: paysOut ? 0 : 1
+    Behavior on potOpacity { NumberAnimation { duration: 700 } }
 
-    onPaymentsChanged: paying.restart()
-    onOutChanged: if (out) paying.restart()
+    onPaymentsChanged: flight.restart()
+    onPaysOutChanged: if (paysOut) flight.restart()
 
     width: 150
     height: 104
     visible: prize.shown
 
     SequentialAnimation {
-        id: paying
-        NumberAnimation { target: pot; property: "t"; from: 0.001; to: 1.4; duration: 1400 }
-        PropertyAction { target: pot; property: "t"; value: 0 }
+        id: flight
+        NumberAnimation { target: pot; property: "elapsed"; from: 0.001; to: 1.4; duration: 1400 }
+        PropertyAction { target: pot; property: "elapsed"; value: 0 }
     }
     Picture {
         anchors.horizontalCenter: parent.horizontalCenter
-        opacity: pot.rest
+        opacity: pot.potOpacity
         width: 66
         height: width
         name: "icons/coin.png"
         // The coin of the pot pulses while other coins fly.
-        scale: pot.t > 0.45 && pot.t < 1.2 ? 1.12 + 0.1 * Math.sin(pot.t * 40) : 1
+        scale: pot.elapsed > 0.45 && pot.elapsed < 1.2 ? 1.12 + 0.1 * Math.sin(pot.elapsed * 40) : 1
     }
     Repeater {
-        model: pot.t <= 0 ? [] : pot.out ? pot.faces.filter((face, index) => index % 2 === 0) : pot.faces
+        model: pot.elapsed <= 0 ? [] : pot.paysOut ? pot.faces.filter((face, index) => index % 2 === 0) : pot.faces
         Item {
             id: payer
 
             required property var modelData
-            readonly property real far: modelData.width / 2
-            readonly property point spot: pot.mapFromItem(modelData, far, far)
+            readonly property real radius: modelData.width / 2
+            readonly property point center: pot.mapFromItem(modelData, radius, radius)
 
             Repeater {
                 model: 6
                 Picture {
                     required property int index
-                    readonly property real part: (pot.t - 0.09 * index) / 0.5
-                    readonly property real gone: part * part * (3 - 2 * part)
-                    readonly property real eased: pot.out ? 1 - gone : gone
+                    readonly property real progress: (pot.elapsed - 0.09 * index) / 0.5 // each coin flies for half a second
+                    readonly property real easedProgress: progress * progress * (3 - 2 * progress)
+                    // Position of the coin: 0 at the player, 1 at the pot.
+                    readonly property real towardsPot: pot.paysOut ? 1 - easedProgress : easedProgress
 
-                    visible: part > 0 && part < 1
+                    visible: progress > 0 && progress < 1
                     width: 54
                     height: width
-                    x: payer.spot.x + (pot.width / 2 - payer.spot.x) * eased - width / 2
-                    y: payer.spot.y + (33 - payer.spot.y) * eased - 70 * Math.sin(part * Math.PI) * (1 + index % 3) / 2 - width / 2
+                    x: payer.center.x + (pot.width / 2 - payer.center.x) * towardsPot - width / 2
+                    y: payer.center.y + (33 - payer.center.y) * towardsPot - 70 * Math.sin(progress * Math.PI) * (1 + index % 3) / 2 - width / 2
                     name: "icons/coin.png"
                 }
             }
             Rectangle {
-                x: payer.spot.x - width / 2
-                y: payer.spot.y - payer.far * 0.6 - height / 2 - 40 * pot.t
+                x: payer.center.x - width / 2
+                y: payer.center.y - payer.radius * 0.6 - height / 2 - 40 * pot.elapsed
                 width: amount.contentWidth + 40
                 height: 56
                 radius: height / 2
                 color: Theme.deep
                 border.width: 3
                 border.color: Theme.gold
-                opacity: Math.min(1, 8 * pot.t, 5 * (1.4 - pot.t))
+                opacity: Math.min(1, 8 * pot.elapsed, 5 * (1.4 - pot.elapsed))
 
                 UiText {
                     id: amount
                     anchors.centerIn: parent
-                    text: pot.out ? "+" + pot.prize.text : "−" + pot.node.control("fee").text
+                    text: pot.paysOut ? "+" + pot.prize.text : "−" + pot.node.control("fee").text
                     bold: true
                     color: Theme.gold
                 }
@@ -90,8 +91,8 @@ Item {
     Rectangle {
         anchors.horizontalCenter: parent.horizontalCenter
         anchors.bottom: parent.bottom
-        opacity: pot.rest
-        width: Math.max(96, sum.contentWidth + 36)
+        opacity: pot.potOpacity
+        width: Math.max(96, total.contentWidth + 36)
         height: 46
         radius: height / 2
         color: Theme.deep
@@ -99,9 +100,9 @@ Item {
         border.color: Theme.brass
     }
     UiText {
-        id: sum
+        id: total
         anchors.bottom: parent.bottom
-        opacity: pot.rest
+        opacity: pot.potOpacity
         width: parent.width
         height: 46
         horizontalAlignment: Text.AlignHCenter

@@ -10,14 +10,14 @@ Item {
 
     required property var node
     property bool isNew: false
-    property real grown: 1
+    property real heightScale: 1
     readonly property bool atRight: node.isOwn !== LayoutMirroring.enabled
 
-    height: Math.max(face.height, bubble.height) * grown
-    transform: Scale { yScale: line.grown }
-    Component.onCompleted: if (isNew) grow.start()
+    height: Math.max(face.height, bubble.height) * heightScale
+    transform: Scale { yScale: line.heightScale }
+    Component.onCompleted: if (isNew) appearing.start()
 
-    NumberAnimation { id: grow; target: line; property: "grown"; from: 0; to: 1; duration: words.height > 120 ? 200 : 100 }
+    NumberAnimation { id: appearing; target: line; property: "heightScale"; from: 0; to: 1; duration: words.height > 120 ? 200 : 100 }
 
     Avatar {
         id: face

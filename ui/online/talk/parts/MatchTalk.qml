@@ -19,7 +19,7 @@ Row {
             Item {
                 id: row
                 required property var node
-                GiftPlace { node: row.node }
+                GiftSlot { node: row.node }
             }
         }
     }
@@ -29,14 +29,14 @@ Row {
         control: talk.node.control("emoji_Button")
     }
     IconButton { // opens the quick messages
-        id: quick
+        id: quickMessages
         sign: "chat"
         control: talk.node.control("textChatBtn")
 
         Picture {
-            x: quick.width * 0.6
+            x: quickMessages.width * 0.6
             y: x
-            width: quick.width * 0.4
+            width: quickMessages.width * 0.4
             height: width
             name: "ui/round-gold.png"
 
@@ -53,7 +53,7 @@ Row {
         control: talk.node.control("chatBtn")
 
         Rectangle { // red dot that marks unread chat messages
-            id: news
+            id: unreadMark
             anchors.right: parent.right
             anchors.rightMargin: 8
             y: 8
@@ -65,8 +65,8 @@ Row {
             border.color: "#fff1dc"
             border.width: 4
             NumberAnimation {
-                running: news.visible
-                target: news
+                running: unreadMark.visible
+                target: unreadMark
                 property: "scale"
                 from: 0
                 to: 1

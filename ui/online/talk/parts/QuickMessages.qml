@@ -3,15 +3,15 @@ import QtQuick
 // Buttons for all ready-made chat messages.
 //   `node`: a C++ `QuickMessages`.
 Grid {
-    id: sheet
+    id: grid
 
     property var node
 
     columns: 3
 
     Repeater {
-        model: sheet.node.rows
+        model: grid.node.rows
 
-        QuickMessage { width: sheet.width / sheet.columns }
+        QuickMessage { width: grid.width / grid.columns }
     }
 }

@@ -27,10 +27,10 @@ Item {
     BoardPlace { id: place }
     Touch {
         shrinks: null
-        onClicked: above.control.press()
+        onClicked: upperTouch.control.press()
     }
     Touch {
-        id: above
+        id: upperTouch
         anchors.centerIn: undefined
         width: parent.width
         height: panel.y

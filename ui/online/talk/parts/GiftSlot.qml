@@ -6,7 +6,7 @@ import "qrc:/ui/match/board/parts"
 // button or on the player's panel opens the choice of gifts.
 //   `node`: a C++ `MatchTalk::GiftSlot`.
 Item {
-    id: place
+    id: slot
 
     property var node
     readonly property string gift: node.control("gift").source
@@ -19,15 +19,15 @@ Item {
 
     Item {
         id: badge
-        readonly property var control: place.node.control("button")
-        width: place.face ? place.face.width * 0.4 : 0
+        readonly property var control: slot.node.control("button")
+        width: slot.face ? slot.face.width * 0.4 : 0
         height: width
-        x: place.face ? place.face.x + (place.panel.mirrored ? -8 : place.face.width - width + 8) : 0
-        y: place.face ? place.face.y + place.face.height - height : 0
+        x: slot.face ? slot.face.x + (slot.panel.mirrored ? -8 : slot.face.width - width + 8) : 0
+        y: slot.face ? slot.face.y + slot.face.height - height : 0
 
         Picture {
             anchors.fill: parent
-            visible: place.gift === ""
+            visible: slot.gift === ""
             name: "ui/round-gold.png"
 
             Picture {
@@ -38,13 +38,13 @@ Item {
             }
         }
         Picture {
-            id: present
+            id: giftPicture
             anchors.centerIn: parent
             width: parent.width * 1.25
             height: width
-            name: place.gift
-            onNameChanged: arrives.restart()
-            NumberAnimation { id: arrives; target: present; property: "scale"; from: 0.5; to: 1; duration: 700; easing.type: Easing.OutBounce }
+            name: slot.gift
+            onNameChanged: bounce.restart()
+            NumberAnimation { id: bounce; target: giftPicture; property: "scale"; from: 0.5; to: 1; duration: 700; easing.type: Easing.OutBounce }
         }
     }
     Touch {
@@ -57,9 +57,9 @@ Item {
         anchors.centerIn: undefined
         shrinks: null
         control: badge.control
-        parent: place.panel
+        parent: slot.panel
         z: 2
-        visible: place.visible
+        visible: slot.visible
         x: badge.x - 8
         y: badge.y - 8
         width: badge.width + 16
