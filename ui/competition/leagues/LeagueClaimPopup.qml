@@ -10,7 +10,7 @@ DesignSpace {
 
     readonly property bool isCollected: screen.isCollected
     readonly property bool isGood: screen.outcome !== "Down"
-    readonly property bool rises: screen.outcome === "Up"
+    readonly property bool isPromoted: screen.outcome === "Up"
 
     onIsCollectedChanged: if (isCollected) flight.fly(gems, "icons/gem.png", Purses.gems || gems)
 
@@ -55,14 +55,14 @@ DesignSpace {
 
                     Picture {
                         anchors.verticalCenter: parent.verticalCenter
-                        visible: view.rises
+                        visible: view.isPromoted
                         width: 230
                         height: width
                         name: "league/" + screen.tierBefore + ".png"
                     }
                     Picture { // an arrow from the old badge to the new one, after a promotion
                         anchors.verticalCenter: parent.verticalCenter
-                        visible: view.rises
+                        visible: view.isPromoted
                         width: 76
                         height: width
                         rotation: LayoutMirroring.enabled ? 90 : -90
@@ -73,11 +73,11 @@ DesignSpace {
                         width: 400
                         height: width
                         name: "league/" + screen.tier + ".png"
-                        scale: view.rises ? 0 : 1
+                        scale: view.isPromoted ? 0 : 1
                     }
                 }
                 SequentialAnimation {
-                    running: view.rises
+                    running: view.isPromoted
                     PauseAnimation { duration: 700 }
                     NumberAnimation { target: badge; property: "scale"; to: 1; duration: 480; easing.type: Theme.spring; easing.overshoot: 2 }
                 }

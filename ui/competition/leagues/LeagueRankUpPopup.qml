@@ -8,10 +8,10 @@ import "qrc:/ui/competition/parts"
 DesignSpace {
     id: view
 
-    readonly property real pitch: 152
+    readonly property real rowDistance: 152
     // Progress of the player's row: 0 below the overtaken players, 1 above them.
-    property real risen: screen.hasRisen ? 1 : 0
-    Behavior on risen { NumberAnimation { duration: 1000; easing.type: Easing.InOutCubic } }
+    property real riseProgress: screen.hasRisen ? 1 : 0
+    Behavior on riseProgress { NumberAnimation { duration: 1000; easing.type: Easing.InOutCubic } }
 
     PopupFrame {
         titleControl: screen.control("leagueTitleTxt")
@@ -55,17 +55,17 @@ DesignSpace {
             }
             Item {
                 width: parent.width
-                height: view.pitch * (passed.count + 1)
+                height: view.rowDistance * (overtaken.count + 1)
 
                 Repeater {
-                    id: passed
+                    id: overtaken
                     model: screen.control("passed").rows
                     RankCard {
                         required property var node
                         required property int index
                         row: node
                         width: parent.width
-                        y: view.pitch * (index + view.risen)
+                        y: view.rowDistance * (index + view.riseProgress)
                     }
                 }
                 Repeater {
@@ -75,7 +75,7 @@ DesignSpace {
                         row: node
                         width: parent.width
                         z: 1
-                        y: view.pitch * passed.count * (1 - view.risen)
+                        y: view.rowDistance * overtaken.count * (1 - view.riseProgress)
                     }
                 }
             }

@@ -23,15 +23,15 @@ DesignSpace {
                 }
                 Picture {
                     id: badge
-                    readonly property real rest: (parent.height - height) / 2
+                    readonly property real middleY: (parent.height - height) / 2
                     anchors.horizontalCenter: parent.horizontalCenter
                     width: 420
                     height: width
                     name: "league/6.png"
                     SequentialAnimation on y {
                         loops: Animation.Infinite
-                        NumberAnimation { from: badge.rest + 16; to: badge.rest - 16; duration: 2500; easing.type: Easing.InOutSine }
-                        NumberAnimation { from: badge.rest - 16; to: badge.rest + 16; duration: 2500; easing.type: Easing.InOutSine }
+                        NumberAnimation { from: badge.middleY + 16; to: badge.middleY - 16; duration: 2500; easing.type: Easing.InOutSine }
+                        NumberAnimation { from: badge.middleY - 16; to: badge.middleY + 16; duration: 2500; easing.type: Easing.InOutSine }
                     }
                 }
             }

@@ -9,7 +9,7 @@ import "parts"
 DesignSpace {
     id: view
 
-    readonly property real room: Math.min(width / factor - 2 * Theme.gap, 1120)
+    readonly property real rowWidth: Math.min(width / factor - 2 * Theme.gap, 1120)
 
     Backdrop { name: "back/lamp.jpg" }
     Band {
@@ -20,7 +20,7 @@ DesignSpace {
         id: head
         anchors.horizontalCenter: parent.horizontalCenter
         y: 24
-        width: view.room
+        width: view.rowWidth
         height: 128
 
         IconButton {
@@ -32,7 +32,7 @@ DesignSpace {
             control: screen.control("backBtn")
         }
         Avatar {
-            id: face
+            id: avatar
             anchors.left: back.right
             anchors.leftMargin: 24
             anchors.verticalCenter: parent.verticalCenter
@@ -41,9 +41,9 @@ DesignSpace {
             frame: screen.control("frameImg").source || "brass"
         }
         UiText {
-            anchors.left: face.right
+            anchors.left: avatar.right
             anchors.leftMargin: 22
-            anchors.right: purse.left
+            anchors.right: wallet.left
             anchors.rightMargin: 16
             height: parent.height
             horizontalAlignment: Text.AlignLeft
@@ -52,7 +52,7 @@ DesignSpace {
             bold: true
         }
         NinePatch {
-            id: purse
+            id: wallet
             anchors.right: parent.right
             anchors.verticalCenter: parent.verticalCenter
             width: 330
@@ -67,7 +67,7 @@ DesignSpace {
                 anchors.verticalCenter: parent.verticalCenter
                 control: screen.control("_walletAmount")
                 size: Theme.heading
-                longest: 170
+                maximumWidth: 170
             }
             Spinner {
                 anchors.right: parent.right
@@ -85,10 +85,10 @@ DesignSpace {
         anchors.bottom: tabs.top
         anchors.bottomMargin: 16
         anchors.horizontalCenter: parent.horizontalCenter
-        width: view.room
+        width: view.rowWidth
 
         Item { // heading: the current tournament, or the list of open tournaments
-            id: top
+            id: heading
             width: parent.width
             height: rank.visible ? 152 : 112
             visible: screen.tab === "Leaderboard"
@@ -104,17 +104,17 @@ DesignSpace {
             UiText {
                 anchors.left: cup.right
                 anchors.leftMargin: 20
-                anchors.right: last.left
+                anchors.right: lastResultButton.left
                 anchors.rightMargin: 20
                 height: parent.height
-                visible: !time.visible
+                visible: !timer.visible
                 control: screen.control("leaderBoardText")
                 size: Theme.title
                 bold: true
                 color: Theme.gold
             }
             Column {
-                id: time
+                id: timer
                 anchors.left: cup.right
                 anchors.leftMargin: 20
                 anchors.verticalCenter: parent.verticalCenter
@@ -138,7 +138,7 @@ DesignSpace {
                 }
             }
             UiButton {
-                id: last
+                id: lastResultButton
                 anchors.right: parent.right
                 width: 400
                 height: 104
@@ -149,9 +149,9 @@ DesignSpace {
             }
             UiText { // the player's rank in the last tournament
                 id: rank
-                anchors.left: last.left
-                anchors.top: last.bottom
-                width: last.width
+                anchors.left: lastResultButton.left
+                anchors.top: lastResultButton.bottom
+                width: lastResultButton.width
                 height: 48
                 horizontalAlignment: Text.AlignHCenter
                 control: screen.control("leaderBoard").control("_lastWeekRank")
@@ -161,7 +161,7 @@ DesignSpace {
             }
         }
         Scroller {
-            anchors.top: top.bottom
+            anchors.top: heading.bottom
             anchors.topMargin: 20
             anchors.bottom: parent.bottom
             width: parent.width
@@ -190,7 +190,7 @@ DesignSpace {
 
             readonly property var node: screen.control("leaderBoard")
 
-            anchors.top: top.bottom
+            anchors.top: heading.bottom
             anchors.topMargin: 20
             anchors.bottom: parent.bottom
             width: parent.width
@@ -201,10 +201,10 @@ DesignSpace {
                 anchors.bottom: parent.bottom
                 anchors.horizontalCenter: parent.horizontalCenter
                 width: view.width / view.factor
-                room: view.room
+                rowWidth: view.rowWidth
                 node: board.node.control("leaders")
                 icons: ["icons/star-gold.png", "icons/coin-silver.png"]
-                numbered: true
+                showsNumbers: true
             }
             NoteView {
                 anchors.fill: parent
@@ -238,7 +238,7 @@ DesignSpace {
         anchors.horizontalCenter: parent.horizontalCenter
         anchors.bottom: parent.bottom
         anchors.bottomMargin: 16
-        width: view.room
+        width: view.rowWidth
         current: ["Leaderboard", "Profile", "Info", "Wallet"].indexOf(screen.tab)
         tabs: [
             { sign: "trophy", text: screen.control("leaderBoardText").text, control: screen.control("_leaderBoardBtn") },

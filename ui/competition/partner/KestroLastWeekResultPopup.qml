@@ -16,12 +16,12 @@ DesignSpace {
             anchors.fill: parent
             anchors.leftMargin: -22
             anchors.rightMargin: -22
-            room: parent.width
-            ground: Theme.surface
+            rowWidth: parent.width
+            backgroundColor: Theme.surface
             visible: !screen.control("note").control("message").shown && !screen.control("note").control("loading").shown
             node: screen.control("leaders")
             icons: ["icons/star-gold.png", "icons/coin-silver.png"]
-            numbered: true
+            showsNumbers: true
         }
         NoteView {
             anchors.fill: parent

@@ -18,7 +18,7 @@ DesignSpace {
                 anchors.horizontalCenter: parent.horizontalCenter
                 control: screen.control("balance")
                 size: Theme.huge
-                longest: 560
+                maximumWidth: 560
             }
             UiText {
                 width: parent.width

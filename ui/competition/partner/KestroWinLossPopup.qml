@@ -46,7 +46,7 @@ DesignSpace {
                 visible: control.shown
                 control: screen.control("reward")
                 size: Theme.title
-                longest: 500
+                maximumWidth: 500
             }
             RankView {
                 id: podium

@@ -11,23 +11,23 @@ Item {
     property var winners
     property var icons: ["icons/coin.png", "icons/gem.png"]
     readonly property var steps: [
-        { at: 1, high: 218, face: 216, color: "#f4c566", deep: "#a5661c" },
-        { at: 0, high: 172, face: 172, color: "#cdd8ea", deep: "#5d6f8e" },
-        { at: 2, high: 148, face: 172, color: "#d39260", deep: "#7a4322" }
+        { column: 1, height: 218, avatarWidth: 216, color: "#f4c566", darkColor: "#a5661c" },
+        { column: 0, height: 172, avatarWidth: 172, color: "#cdd8ea", darkColor: "#5d6f8e" },
+        { column: 2, height: 148, avatarWidth: 172, color: "#d39260", darkColor: "#7a4322" }
     ]
 
     Repeater {
         model: podium.winners
 
         Item {
-            id: place
+            id: winner
 
             required property var node
             required property int index
             readonly property var step: podium.steps[index]
 
             visible: node.shown
-            x: step.at * width
+            x: step.column * width
             width: podium.width / 3
             height: podium.height
 
@@ -35,7 +35,7 @@ Item {
             // list slower.
             Picture {
                 anchors.centerIn: face
-                visible: place.index === 0
+                visible: winner.index === 0
                 width: face.width * 2.3
                 height: width
                 opacity: 0.75
@@ -47,28 +47,28 @@ Item {
                 anchors.bottomMargin: 24
                 anchors.horizontalCenter: parent.horizontalCenter
                 width: parent.width - 10
-                height: place.step.high
+                height: winner.step.height
                 radius: 18
                 gradient: Gradient {
-                    GradientStop { position: 0; color: place.step.color }
-                    GradientStop { position: 0.14; color: place.step.color }
-                    GradientStop { position: 0.15; color: Qt.darker(place.step.color, 1.35) }
-                    GradientStop { position: 1; color: place.step.deep }
+                    GradientStop { position: 0; color: winner.step.color }
+                    GradientStop { position: 0.14; color: winner.step.color }
+                    GradientStop { position: 0.15; color: Qt.darker(winner.step.color, 1.35) }
+                    GradientStop { position: 1; color: winner.step.darkColor }
                 }
                 UiText {
                     id: number
                     anchors.horizontalCenter: parent.horizontalCenter
                     y: block.height * 0.14
                     height: (gems.visible ? gems.y : block.height) - y
-                    text: place.node.rank
-                    size: place.index === 0 ? 92 : 72
+                    text: winner.node.rank
+                    size: winner.index === 0 ? 92 : 72
                     bold: true
                 }
                 Row {
                     id: gems
                     anchors.horizontalCenter: parent.horizontalCenter
                     y: block.height - height - 8
-                    visible: place.node.control("gems").shown
+                    visible: winner.node.control("gems").shown
                     height: 44
                     spacing: 8
 
@@ -80,13 +80,13 @@ Item {
                     }
                     UiText {
                         height: parent.height
-                        control: place.node.control("gems")
+                        control: winner.node.control("gems")
                         bold: true
                     }
                 }
             }
             Row {
-                id: won
+                id: coinsWon
                 anchors.horizontalCenter: parent.horizontalCenter
                 anchors.bottom: block.top
                 anchors.bottomMargin: 8
@@ -101,39 +101,39 @@ Item {
                 }
                 UiText {
                     height: parent.height
-                    control: place.node.control("coins")
+                    control: winner.node.control("coins")
                     bold: true
                 }
             }
             Row {
-                id: who
+                id: nameRow
                 anchors.horizontalCenter: parent.horizontalCenter
-                anchors.bottom: won.top
+                anchors.bottom: coinsWon.top
                 height: 62
                 spacing: 10
 
                 UiText {
-                    width: Math.min(implicitWidth, place.width - 20 - (flag.visible ? flag.width + 10 : 0))
+                    width: Math.min(implicitWidth, winner.width - 20 - (flag.visible ? flag.width + 10 : 0))
                     height: parent.height
-                    control: place.node.control("name")
+                    control: winner.node.control("name")
                     bold: true
                 }
                 UiText {
                     id: flag
                     height: parent.height
-                    control: place.node.control("flag")
+                    control: winner.node.control("flag")
                 }
             }
             Avatar {
                 id: face
                 anchors.horizontalCenter: parent.horizontalCenter
-                anchors.bottom: who.top
+                anchors.bottom: nameRow.top
                 anchors.bottomMargin: 6
-                width: place.step.face
-                portrait: place.node.control("portrait").source
-                frame: place.node.control("frame").source || "brass"
+                width: winner.step.avatarWidth
+                portrait: winner.node.control("portrait").source
+                frame: winner.node.control("frame").source || "brass"
 
-                Touch { control: place.node.control("card") }
+                Touch { control: winner.node.control("card") }
             }
         }
     }

@@ -5,15 +5,15 @@ import "qrc:/ui/controls"
 // A player's row in a ranking: rank, portrait, name, coins, and the prize for the rank.
 //   `row`: a C++ `RankRow`.
 //   `icons`: the icon of the coins, and the icon of the prize.
-//   `numbered`: if true, the medals of the first three ranks show their number instead of a cup.
+//   `showsNumbers`: if true, the medals of the first three ranks show their number instead of a cup.
 Card {
     id: card
 
     property var row
     property var icons: ["icons/coin.png", "icons/gem.png"]
-    property bool numbered: false
+    property bool showsNumbers: false
     readonly property var medals: ["#f4c566", "#cdd8ea", "#d39260"]
-    readonly property bool isFirst: row.rank > 0 && row.rank <= 3
+    readonly property bool hasMedal: row.rank > 0 && row.rank <= 3
 
     height: 140
     smooth: false
@@ -25,7 +25,7 @@ Card {
         control: card.row.control("card")
     }
     Item {
-        id: place
+        id: rankMark
         anchors.left: parent.left
         anchors.leftMargin: 18
         width: 104
@@ -33,16 +33,16 @@ Card {
 
         Rectangle {
             anchors.centerIn: parent
-            visible: card.isFirst
+            visible: card.hasMedal
             width: 82
             height: width
             radius: width / 2
-            color: card.isFirst ? card.medals[card.row.rank - 1] : Theme.border
+            color: card.hasMedal ? card.medals[card.row.rank - 1] : Theme.border
             border { width: 5; color: Qt.lighter(color, 1.25) }
 
             Picture {
                 anchors.centerIn: parent
-                visible: !card.numbered
+                visible: !card.showsNumbers
                 width: 48
                 height: width
                 name: "signs/dark/trophy.png"
@@ -50,17 +50,17 @@ Card {
         }
         UiText {
             anchors.fill: parent
-            visible: !card.isFirst || card.numbered
+            visible: !card.hasMedal || card.showsNumbers
             horizontalAlignment: Text.AlignHCenter
             text: card.row.rank > 0 ? card.row.rank : "–"
-            size: Theme.body + (card.isFirst ? 8 : 4)
+            size: Theme.body + (card.hasMedal ? 8 : 4)
             bold: true
-            color: card.isFirst ? Theme.textOnGold : Theme.text
+            color: card.hasMedal ? Theme.textOnGold : Theme.text
         }
     }
     Avatar {
         id: face
-        anchors.left: place.right
+        anchors.left: rankMark.right
         anchors.leftMargin: 6
         anchors.verticalCenter: parent.verticalCenter
         width: 116
@@ -70,16 +70,16 @@ Card {
         frame: card.row.control("frame").source || "brass"
     }
     Row {
-        id: who
+        id: nameRow
         anchors.left: face.right
         anchors.leftMargin: 22
-        anchors.right: way.left
+        anchors.right: zoneArrow.left
         anchors.rightMargin: 14
         height: parent.height
         spacing: 14
 
         UiText {
-            width: Math.min(implicitWidth, who.width - (flag.visible ? flag.width + 14 : 0))
+            width: Math.min(implicitWidth, nameRow.width - (flag.visible ? flag.width + 14 : 0))
             height: parent.height
             // Otherwise Qt would align Arabic names to the right, away from the portrait.
             horizontalAlignment: Text.AlignLeft
@@ -95,7 +95,7 @@ Card {
         }
     }
     Column {
-        id: won
+        id: amounts
         anchors.right: parent.right
         anchors.rightMargin: 26
         anchors.verticalCenter: parent.verticalCenter
@@ -106,8 +106,8 @@ Card {
         Amount { control: card.row.control("gems"); icon: card.icons[1]; color: "#8fd8ff" }
     }
     Rectangle { // an arrow if the player will be promoted or relegated at the end of the week
-        id: way
-        anchors.right: won.left
+        id: zoneArrow
+        anchors.right: amounts.left
         anchors.verticalCenter: parent.verticalCenter
         visible: card.row.zone !== "Stays"
         width: visible ? 46 : 0

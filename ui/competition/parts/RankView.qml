@@ -4,17 +4,17 @@ import "qrc:/ui/controls"
 
 // A ranking that scrolls. The player's own row never scrolls out of view: it stops at the edge of the list.
 //   `node`: a C++ `RankList`.
-//   `room`: the width of the rows.
-//   `icons`, `numbered`: see `RankCard`.
-//   `ground`: the colour behind the list.
+//   `rowWidth`: the width of the rows.
+//   `icons`, `showsNumbers`: see `RankCard`.
+//   `backgroundColor`: the colour behind the list.
 Item {
     id: view
 
     property var node
-    property real room: width
+    property real rowWidth: width
     property var icons: ["icons/coin.png", "icons/gem.png"]
-    property color ground: Theme.night
-    property bool numbered: false
+    property color backgroundColor: Theme.night
+    property bool showsNumbers: false
 
     LongList {
         id: list
@@ -23,7 +23,7 @@ Item {
 
         Podium {
             anchors.horizontalCenter: parent.horizontalCenter
-            width: Math.min(view.room, 1000)
+            width: Math.min(view.rowWidth, 1000)
             height: 640
             winners: view.node.control("topWinnerDatas").rows
             icons: view.icons
@@ -34,10 +34,10 @@ Item {
                 required property var node
                 row: node
                 icons: view.icons
-                numbered: view.numbered
-                x: Math.round((list.width - view.room) / 2)
+                showsNumbers: view.showsNumbers
+                x: Math.round((list.width - view.rowWidth) / 2)
                 y: node.top
-                width: view.room
+                width: view.rowWidth
                 visible: node.shown
             }
         }
@@ -53,7 +53,7 @@ Item {
                 x: Math.round((list.width - width) / 2)
                 y: list.scrollPosition + (above ? 0 : list.height - height)
                 z: 1
-                width: view.room
+                width: view.rowWidth
                 height: 140
                 visible: view.node.edge !== "None"
 
@@ -63,15 +63,15 @@ Item {
                     width: view.width
                     height: parent.height + 60
                     gradient: Gradient {
-                        GradientStop { position: pinned.above ? 1 : 0; color: Qt.alpha(view.ground, 0) }
-                        GradientStop { position: 0.5; color: Qt.alpha(view.ground, 0.88) }
-                        GradientStop { position: pinned.above ? 0 : 1; color: Qt.alpha(view.ground, 0.94) }
+                        GradientStop { position: pinned.above ? 1 : 0; color: Qt.alpha(view.backgroundColor, 0) }
+                        GradientStop { position: 0.5; color: Qt.alpha(view.backgroundColor, 0.88) }
+                        GradientStop { position: pinned.above ? 0 : 1; color: Qt.alpha(view.backgroundColor, 0.94) }
                     }
                 }
                 RankCard {
                     row: pinned.node
                     icons: view.icons
-                    numbered: view.numbered
+                    showsNumbers: view.showsNumbers
                     width: parent.width
                 }
             }

@@ -8,7 +8,7 @@ import "parts"
 DesignSpace {
     id: view
 
-    readonly property real room: Math.min(width / factor - 2 * Theme.gap, 1120)
+    readonly property real rowWidth: Math.min(width / factor - 2 * Theme.gap, 1120)
 
     Backdrop { name: "back/lamp.jpg" }
     Band {
@@ -19,7 +19,7 @@ DesignSpace {
         id: head
         anchors.horizontalCenter: parent.horizontalCenter
         y: 24
-        width: view.room
+        width: view.rowWidth
         height: 128
 
         IconButton {
@@ -37,7 +37,7 @@ DesignSpace {
             anchors.right: parent.right
 
             Segment {
-                width: (tabs.width - 8) / (next.visible ? 2 : 1)
+                width: (tabs.width - 8) / (boardsTab.visible ? 2 : 1)
                 height: tabs.height
                 control: screen.control("leagueButton")
                 caption: screen.control("leagueText")
@@ -46,7 +46,7 @@ DesignSpace {
                 size: 56
             }
             Segment {
-                id: next
+                id: boardsTab
                 width: (tabs.width - 8) / 2
                 height: tabs.height
                 control: screen.control("leaderButton")
@@ -62,7 +62,7 @@ DesignSpace {
         anchors.topMargin: 20
         anchors.bottom: foot.top
         width: parent.width
-        room: view.room
+        rowWidth: view.rowWidth
         node: screen.control("league")
     }
     BoardsView {
@@ -70,7 +70,7 @@ DesignSpace {
         anchors.topMargin: 20
         anchors.bottom: foot.top
         width: parent.width
-        room: view.room
+        rowWidth: view.rowWidth
         node: screen.control("boards")
     }
     Item {

@@ -5,7 +5,7 @@ import "parts"
 
 // Test page that replaces a full-screen advert. It shows an animated shot with a tip for the player.
 DesignSpace {
-    id: space
+    id: view
 
     readonly property var timer: screen.control("Timer")
 

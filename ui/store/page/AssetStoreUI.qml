@@ -8,12 +8,12 @@ import "parts"
 Item {
     id: page
 
-    readonly property var soon: screen.control("comingSoon")
+    readonly property var comingSoon: screen.control("comingSoon")
 
     Lettering {
         anchors.centerIn: parent
-        visible: page.soon.shown
-        text: page.soon.text
+        visible: page.comingSoon.shown
+        text: page.comingSoon.text
         size: Theme.huge
         maximumWidth: page.width - 2 * Theme.gap
     }
@@ -32,7 +32,7 @@ Item {
     }
     AssetTabs {
         id: tabs
-        visible: !page.soon.shown
+        visible: !page.comingSoon.shown
         z: 1
         width: parent.width
         shelves: screen.control("shelves").rows
@@ -48,12 +48,12 @@ Item {
         Repeater {
             model: screen.control("shelves").rows
             Loader {
-                id: sign
+                id: heading
                 required property var node
                 x: (list.width - width) / 2
                 y: node.top
                 active: y + 300 > list.scrollPosition && y < list.scrollPosition + list.height + 150
-                sourceComponent: AssetHeading { width: Math.min(list.width, 1200); shelf: sign.node }
+                sourceComponent: AssetHeading { width: Math.min(list.width, 1200); shelf: heading.node }
             }
         }
         Repeater {
@@ -68,13 +68,13 @@ Item {
                 Repeater {
                     model: row.node.control("assetCards").rows
                     Loader {
-                        id: place
+                        id: cardLoader
                         required property int index
                         required property var node
-                        readonly property int at: LayoutMirroring.enabled ? 2 - index : index
-                        x: Math.round(list.width / 2 + (at - 1.5) * 332 + (at - 1) * row.gap)
+                        readonly property int column: LayoutMirroring.enabled ? 2 - index : index
+                        x: Math.round(list.width / 2 + (column - 1.5) * 332 + (column - 1) * row.gap)
                         active: node.drawn
-                        sourceComponent: AssetCardFace { card: place.node }
+                        sourceComponent: AssetCardFace { card: cardLoader.node }
                     }
                 }
             }

@@ -35,7 +35,7 @@ DesignSpace {
                 board: screen.board
                 tokens: screen.tokens
                 striker: screen.striker
-                still: frame.openingProgress === 2
+                isStill: frame.openingProgress === 2
             }
             Item {
                 width: parent.width
@@ -83,10 +83,10 @@ DesignSpace {
         anchors.fill: parent
         active: popup.offer.fresh
         sourceComponent: Item {
-            Confetti { id: paper; anchors.fill: parent; style: Confetti.Cannons; seconds: 3.4 }
+            Confetti { id: confetti; anchors.fill: parent; style: Confetti.Cannons; seconds: 3.4 }
             Sparks { id: sparks; x: parent.width / 2; y: parent.height * 0.46; radius: 560 }
             Component.onCompleted: {
-                paper.start()
+                confetti.start()
                 sparks.start()
             }
         }

@@ -14,7 +14,7 @@ DesignSpace {
 
         Repeater {
             model: screen.control("offer").rows
-            SaleFeast {
+            SaleOffer {
                 required property var node
                 width: parent.width
                 item: node

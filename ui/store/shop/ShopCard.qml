@@ -11,20 +11,20 @@ DesignSpace {
     readonly property var item: screen.control("shopItem").rows
     // Position of the card: 0 is below the screen, 1 is the final position. The card moves slightly too high
     // before it stops.
-    property real way: 0
+    property real slideProgress: 0
 
     Rectangle {
         anchors.fill: parent
         color: Theme.screenDimming
-        opacity: screen.leaving ? 0 : view.way
+        opacity: screen.leaving ? 0 : view.slideProgress
         MultiPointTouchArea { anchors.fill: parent }
     }
     Panel {
         id: panel
         anchors.horizontalCenter: parent.horizontalCenter
         width: 1000
-        height: more.y + more.height + 52
-        y: parent.height - view.way * (height + 28)
+        height: moreButton.y + moreButton.height + 52
+        y: parent.height - view.slideProgress * (height + 28)
 
         UiText {
             id: title
@@ -64,11 +64,11 @@ DesignSpace {
                 width: 640
                 height: 500
                 pack: node
-                onBrought: flight.fly(this, screen.icon, purse)
+                onPurchased: flight.fly(this, screen.icon, purse)
             }
         }
         UiButton {
-            id: more
+            id: moreButton
             anchors.horizontalCenter: parent.horizontalCenter
             y: 792
             width: 600
@@ -89,10 +89,10 @@ DesignSpace {
         }
     }
     CoinFlight { id: flight }
-    SequentialAnimation on way {
+    SequentialAnimation on slideProgress {
         running: !screen.leaving
         NumberAnimation { from: 0; to: 1.03; duration: 450 }
         NumberAnimation { to: 1; duration: 150 }
     }
-    NumberAnimation on way { to: 0; duration: 450; easing.type: Theme.easeOut; running: screen.leaving }
+    NumberAnimation on slideProgress { to: 0; duration: 450; easing.type: Theme.easeOut; running: screen.leaving }
 }

@@ -33,7 +33,7 @@ DesignSpace {
             y: purses.height + 20
             width: parent.width
             height: parent.height - y
-            edge: 14
+            sideMargin: 14
             node: screen.control("shopui")
             purses: purses
         }

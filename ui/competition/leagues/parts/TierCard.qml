@@ -8,7 +8,7 @@ Card {
     id: card
 
     property var tier
-    readonly property var places: [
+    readonly property var ranks: [
         { gems: "Rank1Gem", name: "1" }, { gems: "Rank2Gem", name: "2–5" }, { gems: "Rank6Gem", name: "6–10" }
     ]
 
@@ -43,19 +43,19 @@ Card {
         color: Theme.gold
     }
     Column {
-        id: places
+        id: rankColumn
         anchors.left: badge.right
         anchors.leftMargin: 50
         anchors.right: parent.right
         anchors.rightMargin: 36
-        y: stay.visible ? 30 : (parent.height - height) / 2
+        y: stayText.visible ? 30 : (parent.height - height) / 2
         spacing: 12
 
         Repeater {
-            model: card.places
+            model: card.ranks
 
             Rectangle {
-                id: place
+                id: rankRow
                 required property var modelData
                 width: parent.width
                 height: 104
@@ -68,7 +68,7 @@ Card {
                     width: 150
                     height: parent.height
                     horizontalAlignment: Text.AlignLeft
-                    text: place.modelData.name
+                    text: rankRow.modelData.name
                     size: Theme.body + 8
                     color: Theme.secondaryText
                     bold: true
@@ -88,7 +88,7 @@ Card {
                     width: 110
                     height: parent.height
                     horizontalAlignment: Text.AlignLeft
-                    control: card.tier.control(place.modelData.gems)
+                    control: card.tier.control(rankRow.modelData.gems)
                     size: Theme.heading
                     bold: true
                 }
@@ -96,9 +96,9 @@ Card {
         }
     }
     UiText {
-        id: stay
-        anchors.left: places.left
-        anchors.right: places.right
+        id: stayText
+        anchors.left: rankColumn.left
+        anchors.right: rankColumn.right
         y: 376
         height: 70
         horizontalAlignment: Text.AlignHCenter

@@ -7,10 +7,10 @@ import "qrc:/ui/controls"
 Column {
     id: rules
 
-    readonly property var parts: [
-        { text: "TopText", share: screen.top, color: Theme.green, turn: 180 },
-        { text: "RestText", share: 1 - screen.top - screen.bottom, color: Theme.border, turn: -90 },
-        { text: "BottomText", share: screen.bottom, color: Theme.red, turn: 0 }
+    readonly property var groups: [
+        { text: "TopText", share: screen.top, color: Theme.green, arrowRotation: 180 },
+        { text: "RestText", share: 1 - screen.top - screen.bottom, color: Theme.border, arrowRotation: -90 },
+        { text: "BottomText", share: screen.bottom, color: Theme.red, arrowRotation: 0 }
     ]
 
     spacing: 40
@@ -28,7 +28,7 @@ Column {
         spacing: 10
 
         Repeater {
-            model: rules.parts
+            model: rules.groups
 
             Rectangle {
                 id: part
@@ -40,7 +40,7 @@ Column {
                 border { width: 3; color: modelData.color }
 
                 Rectangle {
-                    id: mark
+                    id: arrow
                     anchors.left: parent.left
                     anchors.leftMargin: 34
                     anchors.verticalCenter: parent.verticalCenter
@@ -51,15 +51,15 @@ Column {
 
                     Picture {
                         anchors.centerIn: parent
-                        visible: part.modelData.turn >= 0
+                        visible: part.modelData.arrowRotation >= 0
                         width: 48
                         height: width
-                        rotation: part.modelData.turn
+                        rotation: part.modelData.arrowRotation
                         name: "signs/down.png"
                     }
                     Rectangle {
                         anchors.centerIn: parent
-                        visible: part.modelData.turn < 0
+                        visible: part.modelData.arrowRotation < 0
                         width: 34
                         height: 9
                         radius: 4
@@ -67,7 +67,7 @@ Column {
                     }
                 }
                 UiText {
-                    anchors.left: mark.right
+                    anchors.left: arrow.right
                     anchors.leftMargin: 28
                     anchors.right: parent.right
                     anchors.rightMargin: 24

@@ -5,13 +5,13 @@ import "qrc:/ui/controls"
 // An amount of coins in the player's wallet at the tournament partner. These coins have their own icon,
 // because they aren't the coins of this game.
 //   `control`: a C++ `Text`.
-//   `longest`: the maximum width of the number.
+//   `maximumWidth`: the maximum width of the number.
 Row {
     id: amount
 
     property var control
     property int size: Theme.body
-    property real longest: 260
+    property real maximumWidth: 260
 
     spacing: size * 0.3
 
@@ -22,7 +22,7 @@ Row {
         name: "icons/coin-silver.png"
     }
     UiText {
-        width: Math.min(implicitWidth, amount.longest)
+        width: Math.min(implicitWidth, amount.maximumWidth)
         height: Math.round(amount.size * 1.6)
         control: amount.control
         size: amount.size

@@ -92,7 +92,7 @@ Card {
             anchors.left: parent.left
             control: card.offer.control("_betAmount")
             size: Theme.heading
-            longest: 220
+            maximumWidth: 220
         }
     }
     Row {

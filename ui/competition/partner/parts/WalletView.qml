@@ -12,7 +12,7 @@ Item {
     visible: node.shown
 
     Card {
-        id: way
+        id: transferCard
         width: parent.width
         height: 170
 
@@ -53,7 +53,7 @@ Item {
         }
     }
     Item {
-        anchors.top: way.bottom
+        anchors.top: transferCard.bottom
         anchors.topMargin: 24
         anchors.bottom: parent.bottom
         width: parent.width
@@ -74,10 +74,10 @@ Item {
                         height: 136
 
                         UiText {
-                            id: what
+                            id: title
                             anchors.left: parent.left
                             anchors.leftMargin: 36
-                            anchors.right: won.left
+                            anchors.right: amountWon.left
                             anchors.rightMargin: 20
                             y: 16
                             height: 56
@@ -87,9 +87,9 @@ Item {
                             bold: true
                         }
                         UiText {
-                            anchors.left: what.left
+                            anchors.left: title.left
                             y: 72
-                            width: what.width * 0.44
+                            width: title.width * 0.44
                             height: 52
                             horizontalAlignment: Text.AlignLeft
                             control: row.node.control("_resultText")
@@ -97,9 +97,9 @@ Item {
                             color: Theme.secondaryText
                         }
                         UiText {
-                            anchors.right: what.right
+                            anchors.right: title.right
                             y: 72
-                            width: what.width * 0.54
+                            width: title.width * 0.54
                             height: 52
                             horizontalAlignment: Text.AlignRight
                             control: row.node.control("_occuredAtText")
@@ -107,13 +107,13 @@ Item {
                             color: Theme.secondaryText
                         }
                         PartnerAmount {
-                            id: won
+                            id: amountWon
                             anchors.right: parent.right
                             anchors.rightMargin: 32
                             anchors.verticalCenter: parent.verticalCenter
                             control: row.node.control("_amountWonText")
                             size: Theme.heading
-                            longest: 240
+                            maximumWidth: 240
                         }
                     }
                 }

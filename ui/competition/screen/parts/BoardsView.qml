@@ -6,12 +6,12 @@ import "qrc:/ui/social/page/parts"
 
 // The leaderboards, with tabs to choose the group of players and the period.
 //   `node`: a C++ `LeaderBoardUIHandler`.
-//   `room`: the width of the rows.
+//   `rowWidth`: the width of the rows.
 Item {
     id: view
 
     property var node
-    property real room
+    property real rowWidth
 
     visible: node.shown
 
@@ -19,7 +19,7 @@ Item {
         id: tabs
         anchors.horizontalCenter: parent.horizontalCenter
         y: 8
-        width: view.room
+        width: view.rowWidth
         height: 112
 
         Repeater {
@@ -40,15 +40,15 @@ Item {
         id: friends
         anchors.horizontalCenter: parent.horizontalCenter
         anchors.top: tabs.bottom
-        width: view.room - 32
+        width: view.rowWidth - 32
         height: visible ? 124 : 0
         visible: view.node.control("invites").shown && !view.node.control("message").shown
 
         UiText {
             anchors.left: parent.left
-            anchors.right: ways.left
+            anchors.right: buttons.left
             anchors.rightMargin: 24
-            anchors.verticalCenter: ways.verticalCenter
+            anchors.verticalCenter: buttons.verticalCenter
             height: 92
             horizontalAlignment: Text.AlignLeft
             wrapMode: Text.WordWrap
@@ -56,7 +56,7 @@ Item {
             color: Theme.secondaryText
         }
         InviteRow {
-            id: ways
+            id: buttons
             anchors.right: parent.right
             anchors.bottom: parent.bottom
             node: view.node.control("invites")
@@ -68,7 +68,7 @@ Item {
         anchors.bottom: parent.bottom
         anchors.bottomMargin: 16
         width: parent.width
-        room: view.room
+        rowWidth: view.rowWidth
         node: view.node.control("list")
     }
     NoList {

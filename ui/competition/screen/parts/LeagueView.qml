@@ -6,19 +6,19 @@ import "qrc:/ui/competition/parts"
 // The player's league: the badge of the tier, the time left in this week, and the ranking of the player's
 // group.
 //   `node`: a C++ `LeagueLeaderBoard`.
-//   `room`: the width of the rows.
+//   `rowWidth`: the width of the rows.
 Item {
     id: view
 
     property var node
-    property real room
+    property real rowWidth
 
     visible: node.shown
 
     Item {
         id: tier
         anchors.horizontalCenter: parent.horizontalCenter
-        width: view.room
+        width: view.rowWidth
         height: view.height > 2000 ? 330 : 300
 
         // Rays of light behind the league's badge. They don't turn, because an animation would make scrolling
@@ -44,7 +44,7 @@ Item {
             id: words
             anchors.left: badge.right
             anchors.leftMargin: 34
-            anchors.right: ways.left
+            anchors.right: buttons.left
             anchors.rightMargin: 20
             anchors.verticalCenter: parent.verticalCenter
             spacing: 6
@@ -83,7 +83,7 @@ Item {
             }
         }
         Column {
-            id: ways
+            id: buttons
             anchors.right: parent.right
             anchors.verticalCenter: parent.verticalCenter
             spacing: 22
@@ -126,7 +126,7 @@ Item {
         anchors.bottom: parent.bottom
         anchors.bottomMargin: 16
         width: parent.width
-        room: view.room
+        rowWidth: view.rowWidth
         node: view.node.control("list")
     }
     NoList {

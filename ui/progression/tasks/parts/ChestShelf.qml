@@ -48,7 +48,7 @@ Card {
             sourceHeight: 120
         }
         Rectangle {
-            x: view.LayoutMirroring.enabled ? parent.width - width - 5 : 5
+            x: shelf.LayoutMirroring.enabled ? parent.width - width - 5 : 5
             y: 5
             width: Math.max(height, (parent.width - 10) * bar.filled)
             height: parent.height - 10
@@ -61,7 +61,7 @@ Card {
         Picture { // the star moves with the end of the filled part
             id: star
             readonly property real distance: Math.max(0.02, bar.filled) * parent.width
-            x: (view.LayoutMirroring.enabled ? parent.width - distance : distance) - width / 2
+            x: (shelf.LayoutMirroring.enabled ? parent.width - distance : distance) - width / 2
             anchors.verticalCenter: parent.verticalCenter
             width: 92
             height: width
@@ -83,7 +83,7 @@ Card {
                 required property var node
                 required property int index
                 readonly property real distance: shelf.chestPositions[index] * bar.width
-                x: (view.LayoutMirroring.enabled ? bar.width - distance : distance) - width / 2
+                x: (shelf.LayoutMirroring.enabled ? bar.width - distance : distance) - width / 2
                 y: -height + 22
                 chest: node
                 kind: ["p", "e", "m"][index]

@@ -107,6 +107,6 @@ Item {
     Loader {
         anchors.fill: parent
         active: face.card.isNew || face.offer.fresh
-        sourceComponent: AssetFeast { burst: face.offer.fresh }
+        sourceComponent: AssetHighlight { hasSparks: face.offer.fresh }
     }
 }

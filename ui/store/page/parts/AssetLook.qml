@@ -13,18 +13,19 @@ Item {
 
     // Removes `folder` from the path in `offer.look`. Returns "" if the path is in another folder, which
     // happens for a moment when `offer` changes.
-    function named(folder) { return offer.look.startsWith(folder) ? offer.look.slice(folder.length) : "" }
+    function nameIn(folder) { return offer.look.startsWith(folder) ? offer.look.slice(folder.length) : "" }
 
     height: width
 
-    // An image with its centre at `at`. `at` and `wide` are fractions of the width of the whole `AssetLook`.
+    // An image with its centre at `center`. `center` and `relativeWidth` are fractions of the width of the whole
+    // `AssetLook`.
     component Part: Picture {
-        property point at: Qt.point(0.5, 0.5)
-        property real wide: 1
+        property point center: Qt.point(0.5, 0.5)
+        property real relativeWidth: 1
 
-        x: Math.round(face.width * at.x - width / 2)
-        y: Math.round(face.width * at.y - width / 2)
-        width: Math.round(face.width * wide)
+        x: Math.round(face.width * center.x - width / 2)
+        y: Math.round(face.width * center.y - width / 2)
+        width: Math.round(face.width * relativeWidth)
         height: width
         asynchronous: true
     }
@@ -34,18 +35,18 @@ Item {
     Component {
         id: striker
         Item {
-            Part { wide: 1.2; asynchronous: false; name: "discs/shadow.png" }
-            Part { wide: 0.78; name: "strikers/" + (face.named("strikers/") || "sapphire") + ".png" }
-            Part { wide: 0.78; asynchronous: false; name: "strikers/gloss.png" }
+            Part { relativeWidth: 1.2; asynchronous: false; name: "discs/shadow.png" }
+            Part { relativeWidth: 0.78; name: "strikers/" + (face.nameIn("strikers/") || "sapphire") + ".png" }
+            Part { relativeWidth: 0.78; asynchronous: false; name: "strikers/gloss.png" }
         }
     }
     Component {
         id: board
-        Part { name: "board/" + face.named("board/") + "small.png" }
+        Part { name: "board/" + face.nameIn("board/") + "small.png" }
     }
     Component {
         id: tokens
-        TokenHeap { width: face.width; asynchronous: true; folder: face.named("discs/") }
+        TokenHeap { width: face.width; asynchronous: true; folder: face.nameIn("discs/") }
     }
     Component { // portrait in a frame, with the same proportions as in `Avatar`
         id: portrait
@@ -59,11 +60,11 @@ Item {
                 asynchronous: true
                 source: Theme.imageUrl(face.offer.portrait)
             }
-            Part { name: "frames/" + (face.named("frames/") || "brass") + ".png" }
+            Part { name: "frames/" + (face.nameIn("frames/") || "brass") + ".png" }
         }
     }
     Component {
         id: unknown
-        Part { wide: 0.5; opacity: 0.7; name: "signs/help.png" }
+        Part { relativeWidth: 0.5; opacity: 0.7; name: "signs/help.png" }
     }
 }

@@ -6,7 +6,7 @@ import "qrc:/ui/controls"
 //   `offer`: a C++ `AssetOffer`.
 //   `board`, `tokens`, `striker`: the names of the items that the player uses now.
 //   `qualities`: a C++ `StrikerQualities`.
-//   `still`: true while this view doesn't move. Only then is a complete board loaded, which is slow.
+//   `isStill`: true while this view doesn't move. Only then is a complete board loaded, which is slow.
 Item {
     id: stage
 
@@ -15,21 +15,21 @@ Item {
     property string tokens
     property string striker
     property alias qualities: qualities.node
-    property bool still: true
+    property bool isStill: true
     readonly property string kind: offer.look.split("/")[0]
     readonly property string look: offer.look.split("/")[1] || ""
-    readonly property var tint: ({ STANDARD: ["#34509c", "#0e1838"], RARE: ["#14a0b4", "#042438"] })[offer.category] || ["#9a3cd4", "#200a40"]
-    readonly property string set: kind === "discs" ? look : tokens
+    readonly property var backgroundColors: ({ STANDARD: ["#34509c", "#0e1838"], RARE: ["#14a0b4", "#042438"] })[offer.category] || ["#9a3cd4", "#200a40"]
+    readonly property string tokenSet: kind === "discs" ? look : tokens
 
-    function token(kind) { return stage.set ? stage.set + "/" + kind : kind }
+    function token(kind) { return stage.tokenSet ? stage.tokenSet + "/" + kind : kind }
 
     Rectangle {
         anchors.fill: parent
         radius: Theme.radius
         border { color: ({ STANDARD: "#7f97c8", RARE: "#cfdcf2" })[stage.offer.category] || Theme.gold; width: 4 }
         gradient: Gradient {
-            GradientStop { position: 0; color: stage.tint[0] }
-            GradientStop { position: 1; color: stage.tint[1] }
+            GradientStop { position: 0; color: stage.backgroundColors[0] }
+            GradientStop { position: 1; color: stage.backgroundColors[1] }
         }
     }
     Item {
@@ -67,15 +67,15 @@ Item {
                 name: "board/" + (stage.look ? stage.look + "/" : "") + "small.png"
             }
             Loader {
-                active: stage.still
-                sourceComponent: playedBoard
+                active: stage.isStill
+                sourceComponent: boardWithTokens
             }
         }
     }
     Component {
-        id: playedBoard
+        id: boardWithTokens
         BoardFace {
-            id: table
+            id: boardFace
             width: stage.height - 24
             look: stage.look
 
@@ -84,16 +84,16 @@ Item {
                         ["white", 1.2, -0.95], ["white", -2.2, -0.7], ["white", -0.9, 1.3], ["white", 2.2, -1.6], ["queen", 1.05, 1]]
                 TokenFace {
                     required property var modelData
-                    x: table.width / 2 + modelData[1] * table.unit
-                    y: table.height / 2 + modelData[2] * table.unit
-                    diameter: table.unit * 0.36
+                    x: boardFace.width / 2 + modelData[1] * boardFace.unit
+                    y: boardFace.height / 2 + modelData[2] * boardFace.unit
+                    diameter: boardFace.unit * 0.36
                     kind: stage.token(modelData[0])
                 }
             }
             StrikerFace {
-                x: table.width / 2 + 0.35 * table.unit
-                y: table.height / 2 + 1.75 * table.unit
-                diameter: table.unit * 0.46
+                x: boardFace.width / 2 + 0.35 * boardFace.unit
+                y: boardFace.height / 2 + 1.75 * boardFace.unit
+                diameter: boardFace.unit * 0.46
                 look: stage.striker || "sapphire"
             }
         }
@@ -120,12 +120,12 @@ Item {
                     readonly property real size: 112
                     // True for tokens of the outer ring. The queen is in the middle, with a ring of 6 tokens
                     // and a ring of 12 around her.
-                    readonly property bool outer: index > 6
-                    readonly property real angle: (outer ? (index - 7) * 30 : index * 60) * Math.PI / 180
-                    readonly property real far: index === 0 ? 0 : outer ? size * (index % 2 ? 2.02 : 1.76) : size * 1.01
+                    readonly property bool isOuter: index > 6
+                    readonly property real angle: (isOuter ? (index - 7) * 30 : index * 60) * Math.PI / 180
+                    readonly property real distance: index === 0 ? 0 : isOuter ? size * (index % 2 ? 2.02 : 1.76) : size * 1.01
 
-                    x: middle.width / 2 + far * Math.sin(angle)
-                    y: middle.height / 2 - far * Math.cos(angle)
+                    x: middle.width / 2 + distance * Math.sin(angle)
+                    y: middle.height / 2 - distance * Math.cos(angle)
                     diameter: size
                     kind: stage.token(index === 0 ? "queen" : index % 2 ? "white" : "black")
                 }

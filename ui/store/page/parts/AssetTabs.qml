@@ -10,7 +10,7 @@ Item {
 
     property var shelves
     property string activeType
-    readonly property real each: Math.min(width, 1300) / 5
+    readonly property real tabWidth: Math.min(width, 1300) / 5
 
     height: 164
 
@@ -26,17 +26,17 @@ Item {
             required property var node
             required property int index
             readonly property var control: node.control("tab")
-            readonly property bool current: node.assetType === bar.activeType
-            readonly property int at: LayoutMirroring.enabled ? 4 - index : index
+            readonly property bool isCurrent: node.assetType === bar.activeType
+            readonly property int column: LayoutMirroring.enabled ? 4 - index : index
 
-            x: (bar.width - 5 * bar.each) / 2 + at * bar.each
-            width: bar.each
+            x: (bar.width - 5 * bar.tabWidth) / 2 + column * bar.tabWidth
+            width: bar.tabWidth
             height: bar.height
 
             Rectangle {
                 anchors.fill: parent
                 anchors.margins: 8
-                visible: tab.current
+                visible: tab.isCurrent
                 radius: 24
                 color: Theme.raised
                 border { color: Theme.gold; width: 3 }
@@ -51,7 +51,7 @@ Item {
                 asynchronous: true
                 name: ({ STRIKER: "strikers/champion.png", THEME: "board/small.png", PUCK: "discs/queen.png",
                          AVATAR: "avatars/luke.png", FRAME: "frames/dessert.png" })[tab.node.assetType]
-                opacity: tab.current ? 1 : 0.75
+                opacity: tab.isCurrent ? 1 : 0.75
             }
             UiText {
                 anchors.horizontalCenter: parent.horizontalCenter
@@ -61,7 +61,7 @@ Item {
                 horizontalAlignment: Text.AlignHCenter
                 control: tab.node.control("title")
                 size: Theme.small
-                color: tab.current ? Theme.gold : Theme.secondaryText
+                color: tab.isCurrent ? Theme.gold : Theme.secondaryText
             }
             Badge {
                 x: parent.width / 2 + 26

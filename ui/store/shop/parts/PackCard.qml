@@ -4,7 +4,7 @@ import "qrc:/ui/controls"
 
 // A card for a pack in the shop: a picture, the contents, and a button with the price.
 //   `pack`: a C++ `ShopItem`.
-//   `brought()`: emitted after each purchase of the pack.
+//   `purchased()`: emitted after each purchase of the pack.
 Item {
     id: card
 
@@ -14,14 +14,14 @@ Item {
     readonly property var timeLeft: pack.control("timeLeft")
     readonly property int bought: pack.bought
     // Height by which the price button extends below the picture.
-    readonly property real foot: price.shown ? 62 : 0
-    signal brought()
+    readonly property real buttonOverhang: price.shown ? 62 : 0
+    signal purchased()
 
-    onBoughtChanged: if (bought > 0) brought()
+    onBoughtChanged: if (bought > 0) purchased()
 
     Photo {
         width: parent.width
-        height: parent.height - card.foot
+        height: parent.height - card.buttonOverhang
         name: card.pack.control("shopImage").source
         decodedWidth: 700
         shadeOpacity: 0.9
@@ -29,7 +29,7 @@ Item {
         UiText {
             anchors.horizontalCenter: parent.horizontalCenter
             anchors.bottom: parent.bottom
-            anchors.bottomMargin: card.foot + 8
+            anchors.bottomMargin: card.buttonOverhang + 8
             width: parent.width - 40
             height: 84
             horizontalAlignment: Text.AlignHCenter
@@ -44,13 +44,13 @@ Item {
         anchors.horizontalCenter: parent.horizontalCenter
         y: 26
         visible: card.timeLeft.shown
-        width: until.width + 48
+        width: timeText.width + 48
         height: 60
         radius: height / 2
         color: Theme.red
 
         UiText {
-            id: until
+            id: timeText
             anchors.centerIn: parent
             width: Math.min(implicitWidth, card.width - 120)
             height: parent.height
@@ -85,7 +85,7 @@ Item {
     }
     Spinner {
         anchors.horizontalCenter: parent.horizontalCenter
-        y: (parent.height - card.foot - height) / 2 - 40
+        y: (parent.height - card.buttonOverhang - height) / 2 - 40
         visible: card.pack.control("loadingIcon").shown
     }
     Touch { control: card.control }

@@ -6,7 +6,7 @@ import "qrc:/ui/store/page/parts"
 // A section of the shop. It has either packs, or cards for items such as boards. A pack on sale has its own
 // row.
 //   `panel`: the C++ object of the section.
-//   `brought(from)`: signal that a pack was bought. `from.node` is the pack's C++ object.
+//   `purchased(from)`: signal that a pack was bought. `from.node` is the pack's C++ object.
 Item {
     id: shelf
 
@@ -14,28 +14,27 @@ Item {
     readonly property int count: items.count
     // Number of packs on sale, 0 or 1. `onItemAdded` sets this value, because a binding would be evaluated
     // before the first pack exists.
-    property int sales: 0
-    readonly property int rows: Math.ceil((count - sales) / 3)
+    property int saleCount: 0
+    readonly property int rows: Math.ceil((count - saleCount) / 3)
     readonly property real gap: 20
-    readonly property real each: Math.max(430, Math.round(width * 0.42))
-    signal brought(Item from)
+    readonly property real rowHeight: Math.max(430, Math.round(width * 0.42))
+    signal purchased(Item from)
 
-    // Returns the position of the pack with the index `place`: its row, its position in that row, and the
-    // number of packs in the row.
-    function cell(place) {
-        if (place < sales) return { row: 0, at: 0, count: 1 }
-        for (let row = 0, first = sales; ; ++row) {
-            const all = Math.ceil((count - first) / Math.max(1, rows - row))
-            if (place < first + all || row >= rows - 1) return { row: row + sales, at: place - first, count: all }
-            first += all
+    // Returns the position of a pack: its row, its position in that row, and the number of packs in the row.
+    function cellOf(index) {
+        if (index < saleCount) return { row: 0, column: 0, count: 1 }
+        for (let row = 0, first = saleCount; ; ++row) {
+            const packsInRow = Math.ceil((count - first) / Math.max(1, rows - row))
+            if (index < first + packsInRow || row >= rows - 1) return { row: row + saleCount, column: index - first, count: packsInRow }
+            first += packsInRow
         }
     }
 
     readonly property var note: panel.control("note")
-    readonly property real upper: note.shown ? 84 : 24
+    readonly property real headerHeight: note.shown ? 84 : 24
     readonly property real cardsHeight: cards.count > 0 ? Math.ceil(cards.count / 3) * 484 : 0
 
-    height: upper + (rows + sales) * (each + gap) + cardsHeight + 36
+    height: headerHeight + (rows + saleCount) * (rowHeight + gap) + cardsHeight + 36
 
     UiText {
         width: parent.width
@@ -48,24 +47,24 @@ Item {
     Repeater {
         id: items
         model: shelf.panel.control("items").rows
-        onItemAdded: (index, item) => { if (index === 0) shelf.sales = item.node.isSale ? 1 : 0 }
+        onItemAdded: (index, item) => { if (index === 0) shelf.saleCount = item.node.isSale ? 1 : 0 }
 
         Loader {
-            id: place
+            id: packLoader
             required property int index
             required property var node
-            readonly property var cell: shelf.cell(index)
-            readonly property int at: LayoutMirroring.enabled ? cell.count - 1 - cell.at : cell.at
-            readonly property real wide: (shelf.width + shelf.gap) / cell.count - shelf.gap
+            readonly property var cell: shelf.cellOf(index)
+            readonly property int column: LayoutMirroring.enabled ? cell.count - 1 - cell.column : cell.column
+            readonly property real cellWidth: (shelf.width + shelf.gap) / cell.count - shelf.gap
 
-            width: Math.round(Math.min(wide, 660)) // a wider card would crop its picture
-            height: shelf.each
-            x: Math.round(at * (wide + shelf.gap) + (wide - width) / 2)
-            y: shelf.upper + cell.row * (height + shelf.gap)
+            width: Math.round(Math.min(cellWidth, 660)) // a wider card would crop its picture
+            height: shelf.rowHeight
+            x: Math.round(column * (cellWidth + shelf.gap) + (cellWidth - width) / 2)
+            y: shelf.headerHeight + cell.row * (height + shelf.gap)
             active: node.drawn
             sourceComponent: PackCard {
-                pack: place.node
-                onBrought: shelf.brought(place)
+                pack: packLoader.node
+                onPurchased: shelf.purchased(packLoader)
             }
         }
     }
@@ -74,15 +73,15 @@ Item {
         model: shelf.panel.control("cards").rows
 
         Loader {
-            id: spot
+            id: cardLoader
             required property int index
             required property var node
-            readonly property int at: LayoutMirroring.enabled ? 2 - index % 3 : index % 3
+            readonly property int column: LayoutMirroring.enabled ? 2 - index % 3 : index % 3
 
-            x: Math.round((shelf.width - 332) / 2 + (at - 1) * Math.min(400, (shelf.width - 332) / 2))
-            y: shelf.upper + Math.floor(index / 3) * 484
+            x: Math.round((shelf.width - 332) / 2 + (column - 1) * Math.min(400, (shelf.width - 332) / 2))
+            y: shelf.headerHeight + Math.floor(index / 3) * 484
             active: node.drawn
-            sourceComponent: AssetCardFace { card: spot.node }
+            sourceComponent: AssetCardFace { card: cardLoader.node }
         }
     }
 }

@@ -6,48 +6,51 @@ import "qrc:/ui/controls"
 // section when tapped.
 //   `node`: a C++ `ShopUI`.
 //   `purses`: the counters of the balances, by name. Purchased coins and gems fly to them.
-//   `edge`: the free space on the left and right.
+//   `sideMargin`: the free space on the left and right.
 Item {
     id: shop
 
     property var node
     property var purses
-    property real edge: 32
+    property real sideMargin: 32
     readonly property var panels: node.control("allContentPanels").rows
     readonly property var closed: node.control("closed")
     readonly property int calls: node.calls
     // True if the player has scrolled the list since it last scrolled automatically.
-    property bool byFinger: false
+    property bool isScrolledByPlayer: false
     readonly property int current: {
-        let at = 0
-        for (let i = 1; i < heads.count; ++i)
-            if (heads.itemAt(i) && heads.itemAt(i).y <= list.scrollPosition + 300) at = i
-        return !byFinger ? node.goal : list.scrollPosition > list.scrollRange - 2 ? heads.count - 1 : at
+        if (!isScrolledByPlayer) return node.goal
+        const isAtEnd = list.scrollPosition > list.scrollRange - 2
+        if (isAtEnd) return shelves.count - 1
+        let topShelf = 0
+        for (let i = 1; i < shelves.count; ++i)
+            if (shelves.itemAt(i) && shelves.itemAt(i).y <= list.scrollPosition + 300) topShelf = i
+        return topShelf
     }
 
-    function go() {
-        const head = heads.itemAt(node.goal)
-        if (!head) return
-        byFinger = false
-        ride.from = list.scrollPosition
-        ride.to = Math.min(list.scrollRange, node.goal === 0 ? 0 : head.y)
-        ride.restart()
+    function scrollToGoal() {
+        const shelf = shelves.itemAt(node.goal)
+        if (!shelf) return
+        isScrolledByPlayer = false
+        autoScroll.from = list.scrollPosition
+        autoScroll.to = Math.min(list.scrollRange, node.goal === 0 ? 0 : shelf.y)
+        autoScroll.restart()
     }
 
     // The scroll position while the shop scrolls to a section automatically.
-    property real place: 0
+    property real autoScrollPosition: 0
 
-    onPlaceChanged: list.scrollTo(place)
-    onCallsChanged: go()
-    Component.onCompleted: Qt.callLater(go)
+    onAutoScrollPositionChanged: list.scrollTo(autoScrollPosition)
+    onCallsChanged: scrollToGoal()
+    Component.onCompleted: Qt.callLater(scrollToGoal)
 
     Segments {
         id: tabs
         anchors.horizontalCenter: parent.horizontalCenter
         y: 20
-        width: Math.min(parent.width - 2 * shop.edge, 300 * heads.count)
+        width: Math.min(parent.width - 2 * shop.sideMargin, 300 * shelves.count)
         height: 152
-        count: heads.count
+        count: shelves.count
 
         Repeater {
             model: shop.panels
@@ -56,7 +59,7 @@ Item {
                 required property int index
                 required property var node
                 readonly property bool current: index === shop.current
-                width: (tabs.width - 8) / Math.max(1, heads.count)
+                width: (tabs.width - 8) / Math.max(1, shelves.count)
                 height: tabs.height
                 control: node.control("tab")
                 chosen: current
@@ -87,12 +90,12 @@ Item {
         width: parent.width
         height: parent.height - y
         onMovingChanged: if (moving) {
-            ride.stop()
-            shop.byFinger = true
+            autoScroll.stop()
+            shop.isScrolledByPlayer = true
         }
 
         Column {
-            x: Math.max(shop.edge, (list.width - 1180) / 2)
+            x: Math.max(shop.sideMargin, (list.width - 1180) / 2)
             width: list.width - 2 * x
 
             UiText {
@@ -104,22 +107,22 @@ Item {
                 color: Theme.secondaryText
             }
             Repeater {
-                id: heads
+                id: shelves
                 model: shop.panels
                 ShopShelf {
                     required property var node
                     width: parent.width
                     panel: node
-                    onBrought: from => flight.fly(from, from.node.fills === "gems" ? "icons/gem.png" : "icons/coin.png",
-                                                  shop.purses[from.node.fills])
+                    onPurchased: from => flight.fly(from, from.node.fills === "gems" ? "icons/gem.png" : "icons/coin.png",
+                                                    shop.purses[from.node.fills])
                 }
             }
         }
     }
     NumberAnimation {
-        id: ride
+        id: autoScroll
         target: shop
-        property: "place"
+        property: "autoScrollPosition"
         duration: Theme.longDuration
         easing.type: Easing.InOutCubic
     }

@@ -2,11 +2,11 @@ import QtQuick
 import "qrc:/ui/controls"
 
 // Light over a store item that the player has just received.
-//   `burst`: true to add sparks.
+//   `hasSparks`: true to add sparks.
 Item {
-    id: feast
+    id: highlight
 
-    property bool burst: false
+    property bool hasSparks: false
 
     Glint {
         duration: 800
@@ -18,6 +18,6 @@ Item {
         y: parent.height * 0.36
         radius: parent.width * 0.7
     }
-    onBurstChanged: if (burst) sparks.start()
-    Component.onCompleted: if (burst) sparks.start()
+    onHasSparksChanged: if (hasSparks) sparks.start()
+    Component.onCompleted: if (hasSparks) sparks.start()
 }

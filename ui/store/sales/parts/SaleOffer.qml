@@ -5,7 +5,7 @@ import "qrc:/ui/controls"
 // A large picture of the pack on sale, with its contents and price.
 //   `item`: a C++ `ShopItem`.
 Column {
-    id: feast
+    id: offer
 
     property var item
     readonly property var banner: screen.control("limitedHours")
@@ -23,7 +23,7 @@ Column {
         Photo {
             id: photo
             anchors.fill: parent
-            name: feast.item.control("shopImage").source
+            name: offer.item.control("shopImage").source
             shadeOpacity: 0.9
 
             Glint { pause: 2600; inset: 14 }
@@ -41,7 +41,7 @@ Column {
                 name: "ui/twinkle.png"
                 scale: 0
                 SequentialAnimation on scale {
-                    running: feast.visible
+                    running: offer.visible
                     loops: Animation.Infinite
                     PauseAnimation { duration: 300 + star.index * 420 }
                     NumberAnimation { to: 1; duration: 260; easing.type: Easing.OutQuad }
@@ -61,16 +61,16 @@ Column {
             anchors.left: parent.left
             anchors.top: parent.top
             anchors.margins: 30
-            visible: feast.banner.source !== ""
+            visible: offer.banner.source !== ""
             width: 300
             height: 110
-            name: feast.banner.source
+            name: offer.banner.source
         }
         Lettering {
             anchors.horizontalCenter: parent.horizontalCenter
             anchors.bottom: parent.bottom
             anchors.bottomMargin: 40
-            text: feast.item.control("amount").text
+            text: offer.item.control("amount").text
             size: 132
             maximumWidth: parent.width - 80
         }
@@ -90,14 +90,14 @@ Column {
     UiButton {
         anchors.horizontalCenter: parent.horizontalCenter
         width: 560
-        control: feast.item.control("shopItemButton")
-        caption: feast.price
+        control: offer.item.control("shopItemButton")
+        caption: offer.price
         style: Theme.positive
         size: Theme.title
 
         Spinner {
             anchors.centerIn: parent
-            visible: feast.item.control("loadingIcon").shown
+            visible: offer.item.control("loadingIcon").shown
         }
     }
 }
