@@ -8,11 +8,11 @@ import "parts"
 DesignSpace {
     id: view
 
-    readonly property bool bumper: screen.isBumper
+    readonly property bool isBumper: screen.isBumper
     readonly property var offer: screen.control("offer")
     readonly property var prize: screen.control("prize")
-    readonly property var taken: screen.control("taken")
-    readonly property bool aiming: screen.stage === "Aim"
+    readonly property var takenPanel: screen.control("taken")
+    readonly property bool isAiming: screen.stage === "Aim"
     readonly property var circles: screen.control("circles")
 
     BoardPlace { id: place }
@@ -26,17 +26,17 @@ DesignSpace {
     Repeater {
         model: view.circles.rows
         Item {
-            id: one
+            id: circle
             required property var node
             required property int index
             Target {
-                node: one.node
-                kind: ["large", "middle", "small"][one.index]
+                node: circle.node
+                kind: ["large", "middle", "small"][circle.index]
                 first: view.circles.control("[0]")
                 open: screen.areOpen
                 apart: screen.areApart
-                hit: screen.hitCircle === one.index
-                quiet: screen.hitCircle >= 0 && screen.hitCircle !== one.index
+                hit: screen.hitCircle === circle.index
+                quiet: screen.hitCircle >= 0 && screen.hitCircle !== circle.index
             }
         }
     }
@@ -45,14 +45,14 @@ DesignSpace {
         readonly property point at: Places.toPixels(screen.tokenX, screen.tokenZ)
         x: at.x
         y: at.y
-        visible: screen.areApart && (view.aiming || view.offer.shown)
+        visible: screen.areApart && (view.isAiming || view.offer.shown)
 
         Repeater {
             model: 2
             Rectangle {
                 id: ring
                 required property int index
-                property real t: 0
+                property real progress: 0
                 anchors.centerIn: parent
                 width: Places.unit * 0.9
                 height: width
@@ -60,9 +60,9 @@ DesignSpace {
                 color: "transparent"
                 border.color: "#fff2c0"
                 border.width: 11
-                scale: 0.35 + 0.65 * t
-                opacity: 1 - t
-                SequentialAnimation on t {
+                scale: 0.35 + 0.65 * progress
+                opacity: 1 - progress
+                SequentialAnimation on progress {
                     running: ring.visible
                     PauseAnimation { duration: ring.index * 700 }
                     NumberAnimation { from: 0; to: 1; duration: 1400; easing.type: Easing.OutQuad; loops: Animation.Infinite }
@@ -101,25 +101,25 @@ DesignSpace {
             text: screen.control("title").text
             size: Theme.title
             maximumWidth: head.width - coins.width - gems.width - 60
-            textColor: view.bumper ? "#ff9ad0" : Theme.gold
+            textColor: view.isBumper ? "#ff9ad0" : Theme.gold
         }
         PrizeList { // slides in from above, behind the balances
             id: prizes
-            readonly property real home: 112 + Math.max(0, (head.height - 112 - height - 12) / 2)
-            property real away: screen.isPanelIn ? 0 : 1
-            Behavior on away {
+            readonly property real restingY: 112 + Math.max(0, (head.height - 112 - height - 12) / 2)
+            property real hiddenProgress: screen.isPanelIn ? 0 : 1
+            Behavior on hiddenProgress {
                 NumberAnimation {
                     duration: screen.isPanelIn ? 200 : 500
                     easing.type: screen.isPanelIn ? Easing.OutBack : Easing.InQuad
                 }
             }
             z: -1
-            y: home - away * (home + height + 40)
+            y: restingY - hiddenProgress * (restingY + height + 40)
             width: parent.width
             height: parent.height > 480 ? 220 : Math.min(136, parent.height - 120)
             circles: view.circles
-            hit: screen.hitCircle
-            ticked: view.taken.shown
+            hitIndex: screen.hitCircle
+            isCollected: view.takenPanel.shown
         }
     }
 
@@ -131,7 +131,7 @@ DesignSpace {
         radius: 40
         visible: view.offer.shown && screen.control("hint").shown
         color: "#d80a1226"
-        border.color: view.bumper ? "#ff9ad0" : Theme.gold
+        border.color: view.isBumper ? "#ff9ad0" : Theme.gold
         border.width: 3
 
         Column {
@@ -166,13 +166,13 @@ DesignSpace {
         height: Theme.touchSize
 
         IconButton {
-            id: out
+            id: exitButton
             anchors.left: parent.left
             sign: "exit"
             control: screen.control("backBtn")
         }
         Item {
-            anchors.left: out.right
+            anchors.left: exitButton.right
             anchors.leftMargin: 24
             anchors.right: parent.right
             height: parent.height
@@ -182,7 +182,7 @@ DesignSpace {
                 horizontalAlignment: Text.AlignHCenter
                 wrapMode: Text.WordWrap
                 control: screen.control("hint")
-                visible: view.aiming
+                visible: view.isAiming
                 size: Theme.heading
                 bold: true
                 color: Theme.gold
@@ -208,7 +208,7 @@ DesignSpace {
                     control: view.offer.control("note")
                     size: Theme.body
                     bold: true
-                    color: view.bumper ? Theme.text : Theme.gold
+                    color: view.isBumper ? Theme.text : Theme.gold
                 }
                 Item {
                     id: button
@@ -243,33 +243,33 @@ DesignSpace {
             }
             Item {
                 anchors.fill: parent
-                visible: view.taken.shown
+                visible: view.takenPanel.shown
 
                 UiText {
                     anchors.left: parent.left
-                    anchors.right: next.left
+                    anchors.right: nextButton.left
                     anchors.rightMargin: 20
                     height: parent.height
                     horizontalAlignment: Text.AlignRight
                     wrapMode: Text.WordWrap
-                    control: view.taken.control("note")
+                    control: view.takenPanel.control("note")
                     size: Theme.body
                     bold: true
                 }
                 UiButton {
-                    id: next
+                    id: nextButton
                     anchors.right: parent.right
                     width: button.width
                     height: parent.height
-                    caption: view.taken.control("nextText")
-                    control: view.taken.control("nextBtn")
+                    caption: view.takenPanel.control("nextText")
+                    control: view.takenPanel.control("nextBtn")
                 }
             }
         }
     }
 
     SequentialAnimation { // confetti when a bought shot is offered
-        running: view.bumper && view.offer.shown
+        running: view.isBumper && view.offer.shown
         PauseAnimation { duration: 500 }
         ScriptAction { script: burst.start() }
     }
@@ -281,33 +281,33 @@ DesignSpace {
     }
 
     Item { // the prize
-        id: feast
+        id: prizeOverlay
         anchors.fill: parent
         visible: view.prize.shown
         readonly property var collect: view.prize.control("collectBtn")
-        readonly property bool taken: visible && !collect.shown
+        readonly property bool isCollected: visible && !collect.shown
 
         Rectangle {
             anchors.fill: parent
             color: Theme.screenDimming
-            opacity: feast.taken ? 0 : 1
+            opacity: prizeOverlay.isCollected ? 0 : 1
             Behavior on opacity { NumberAnimation { duration: Theme.mediumDuration } }
             MultiPointTouchArea { anchors.fill: parent }
         }
         Lettering {
             anchors.horizontalCenter: parent.horizontalCenter
-            y: won.y - 380
+            y: wonPrize.y - 380
             visible: view.prize.control("congratulationsTxt").shown
-            opacity: won.opacity
+            opacity: wonPrize.opacity
             text: view.prize.control("congratulationsTxt").text
             size: Theme.huge
             maximumWidth: 1000
         }
         Item {
-            id: won
+            id: wonPrize
             anchors.horizontalCenter: parent.horizontalCenter
             y: place.y + place.height * 0.42
-            opacity: feast.taken ? 0 : 1
+            opacity: prizeOverlay.isCollected ? 0 : 1
             Behavior on opacity { NumberAnimation { duration: Theme.mediumDuration } }
 
             Radiance { anchors.centerIn: parent }
@@ -318,7 +318,7 @@ DesignSpace {
                 name: "tricks/" + ["large", "middle", "small"][Math.max(0, screen.hitCircle)] + ".png"
             }
             Picture {
-                id: what
+                id: prizePicture
                 anchors.centerIn: parent
                 width: 230
                 height: width
@@ -342,7 +342,7 @@ DesignSpace {
                 bold: true
             }
             NumberAnimation on scale {
-                running: feast.visible && !feast.taken
+                running: prizeOverlay.visible && !prizeOverlay.isCollected
                 from: 0.3
                 to: 1
                 duration: 420
@@ -355,20 +355,20 @@ DesignSpace {
             width: 460
             style: Theme.positive
             caption: view.prize.control("collectText")
-            control: feast.collect
+            control: prizeOverlay.collect
         }
     }
     CoinFlight {
         id: flight
-        readonly property bool taken: feast.taken
-        readonly property var goal: ({ "icons/coin.png": coins, "icons/gem.png": gems })[what.name]
-        onTakenChanged: if (taken && goal) fly(what, what.name, goal)
+        readonly property bool isCollected: prizeOverlay.isCollected
+        readonly property var counter: ({ "icons/coin.png": coins, "icons/gem.png": gems })[prizePicture.name]
+        onIsCollectedChanged: if (isCollected && counter) fly(prizePicture, prizePicture.name, counter)
     }
     Confetti {
         anchors.fill: parent
         style: Confetti.Cannons
         seconds: 3.5
-        readonly property bool hit: screen.hitCircle === 2
-        onHitChanged: if (hit) start()
+        readonly property bool hasHitSmallCircle: screen.hitCircle === 2
+        onHasHitSmallCircleChanged: if (hasHitSmallCircle) start()
     }
 }

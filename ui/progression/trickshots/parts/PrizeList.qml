@@ -4,15 +4,15 @@ import "qrc:/ui/controls"
 
 // The prizes of the three circles, side by side. The prize of the small circle is the last.
 //   `circles`: a list of C++ `SuperShotManager::Circle` objects.
-//   `hit`: the index of the circle that was hit, or -1.
-//   `ticked`: true if the player has collected the prize.
+//   `hitIndex`: the index of the circle that was hit, or -1.
+//   `isCollected`: true if the player has collected the prize.
 Row {
     id: list
 
     property var circles
-    property int hit: -1
-    property bool ticked: false
-    readonly property real room: (width - 2 * spacing) / 3
+    property int hitIndex: -1
+    property bool isCollected: false
+    readonly property real cardWidth: (width - 2 * spacing) / 3
 
     spacing: 18
 
@@ -23,20 +23,22 @@ Row {
             required property var node
             required property int index
 
-            width: list.room
+            width: list.cardWidth
             height: list.height
-            chosen: list.hit === index || (list.hit < 0 && index === 2)
+            chosen: list.hitIndex === index || (list.hitIndex < 0 && index === 2)
 
+            // A tall card shows the prize below the circle, a low one beside it.
             readonly property bool isTall: height > 190
-            readonly property bool named: called.text !== ""
-            readonly property real mark: Math.min(height - 36, [112, 92, 74][index])
+            readonly property bool hasName: nameText.text !== ""
+            readonly property real circleWidth: Math.min(height - 36, [112, 92, 74][index])
 
             Picture {
                 id: circle
-                readonly property real aside: 22 + (112 - width) / 2
-                x: card.isTall ? (parent.width - width) / 2 : LayoutMirroring.enabled ? parent.width - width - aside : aside
+                readonly property real sideMargin: 22 + (112 - width) / 2
+                readonly property real besideText: LayoutMirroring.enabled ? parent.width - width - sideMargin : sideMargin
+                x: card.isTall ? (parent.width - width) / 2 : besideText
                 y: card.isTall ? 8 + (112 - height) / 2 : (parent.height - height) / 2
-                width: card.mark
+                width: card.circleWidth
                 height: width
                 name: "tricks/" + ["large", "middle", "small"][card.index] + ".png"
 
@@ -44,11 +46,11 @@ Row {
                     anchors.centerIn: parent
                     width: 72
                     height: width
-                    visible: list.ticked && card.chosen
+                    visible: list.isCollected && card.chosen
                     name: "signs/check.png"
                     scale: 0
                     SequentialAnimation on scale {
-                        running: list.ticked && card.chosen
+                        running: list.isCollected && card.chosen
                         PropertyAction { value: 0 }
                         PauseAnimation { duration: 1000 }
                         NumberAnimation { from: 0; to: 1; duration: 1000; easing.type: Theme.spring }
@@ -59,7 +61,7 @@ Row {
                 anchors.right: parent.right
                 anchors.bottom: parent.bottom
                 anchors.rightMargin: card.isTall ? (parent.width - width) / 2 : 26
-                anchors.bottomMargin: card.named ? 26 : 0
+                anchors.bottomMargin: card.hasName ? 26 : 0
                 height: card.isTall ? 84 : parent.height
                 spacing: 10
 
@@ -78,7 +80,7 @@ Row {
                 }
             }
             UiText {
-                id: called
+                id: nameText
                 anchors.right: parent.right
                 anchors.bottom: parent.bottom
                 anchors.rightMargin: card.isTall ? (parent.width - width) / 2 : 26

@@ -23,7 +23,7 @@ Picture {
     height: 126
     name: "ui/ribbon-gold.png"
 
-    component Words: UiText {
+    component PrizeText: UiText {
         height: 88
         bold: true
         color: "#5c0716"
@@ -53,18 +53,18 @@ Picture {
             height: width
             name: "icons/coin.png"
         }
-        Words {
+        PrizeText {
             control: prize.amount
             size: xp.visible ? Theme.heading + 4 : Theme.title + 8
         }
-        Words {
+        PrizeText {
             width: xp.visible ? 280 : 420
             horizontalAlignment: Text.AlignHCenter
             wrapMode: Text.WordWrap
             control: prize.noCoinsText
             size: Theme.body
         }
-        Words {
+        PrizeText {
             id: xp
             control: prize.experience
             size: Theme.body
