@@ -243,7 +243,8 @@ DesignSpace {
             cards: view.colors
             winningCard: view.winningCard
             hasPlayerWon: view.callout.isWinner
-            // The area for coins on each card. It ends above the label with the player's bet.
+            // The area for coins on each card, see `coinArea` in `ColorCard`. It ends above the label with the
+            // player's bet.
             coinAreas: [0, 1, 2].map(i => Qt.rect(betArea.x + betArea.cardX(i) + 22, betArea.y + 136, betArea.cardWidth - 44, betArea.cardHeight - 310))
             crowdStart: Qt.point(wheelArea.x + (view.mirrored ? wheelArea.width - 48 : 48), wheelArea.y + 42)
             wheelCenter: Qt.point(wheelArea.x + wheelArea.width / 2, wheelArea.y + wheelArea.height / 2)

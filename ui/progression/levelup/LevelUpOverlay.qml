@@ -66,7 +66,7 @@ DesignSpace {
                 id: star
                 required property int index
                 readonly property real angle: (index - 2) * 0.5
-                readonly property real finalScale: index === 2 ? 1 : index === 1 || index === 3 ? 0.86 : 0.7
+                readonly property real finalScale: [0.7, 0.86, 1, 0.86, 0.7][index]
                 x: page.width / 2 + Math.sin(angle) * 400 - width / 2
                 y: page.medalY - Math.cos(angle) * 400 - height / 2 - page.exitDistance
                 width: 150

@@ -112,7 +112,8 @@ DesignSpace {
             node: view.openingNode
             onCollected: (from, currency) => {
                 if (currency === "b") return // a spin of the bumper wheel has no counter here
-                flight.fly(from, currency === "g" ? "icons/gem.png" : "icons/coin.png", currency === "g" ? gems : coins)
+                const isGems = currency === "g"
+            flight.fly(from, isGems ? "icons/gem.png" : "icons/coin.png", isGems ? gems : coins)
             }
         }
         CoinFlight { id: flight }

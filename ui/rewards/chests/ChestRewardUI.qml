@@ -127,7 +127,9 @@ DesignSpace {
                 balancePoint: Qt.point(counters.x + counter.x + (counter === collection ? counter.width : counter.height) / 2,
                                        counters.y + counter.y + counter.height / 2)
                 onStageChanged: {
-                    if (stage === "Taken" && counter !== collection) (counter === gems ? gemFlight : coinFlight).fly(cardCenter, card.icon, counter)
+                    if (stage !== "Taken" || counter === collection) return
+                    const flight = counter === gems ? gemFlight : coinFlight
+                    flight.fly(cardCenter, card.icon, counter)
                 }
             }
         }

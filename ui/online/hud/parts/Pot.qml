@@ -11,6 +11,7 @@ Item {
 
     property var node
     property var faces: []
+    readonly property var ownFaces: faces.filter((face, index) => index % 2 === 0) // the two sides alternate
     readonly property var prize: node.control("prize")
     readonly property int payments: node.payments
     readonly property bool paysOut: node.paysOut
@@ -42,7 +43,7 @@ Item {
         scale: pot.elapsed > 0.45 && pot.elapsed < 1.2 ? 1.12 + 0.1 * Math.sin(pot.elapsed * 40) : 1
     }
     Repeater {
-        model: pot.elapsed <= 0 ? [] : pot.paysOut ? pot.faces.filter((face, index) => index % 2 === 0) : pot.faces
+        model: pot.elapsed <= 0 ? [] : pot.paysOut ? pot.ownFaces : pot.faces
         Item {
             id: payer
 

@@ -22,7 +22,8 @@ Item {
     property real stopProgress: 0
     property real stopStart: 0
     property int lastFace: 0
-    readonly property real position: isStopping ? stopStart + (lastFace - stopStart) * (1 - Math.pow(1 - stopProgress, 3)) : rolledFaces
+    readonly property real easedProgress: 1 - Math.pow(1 - stopProgress, 3)
+    readonly property real position: isStopping ? stopStart + (lastFace - stopStart) * easedProgress : rolledFaces
     readonly property real pitch: height * 1.125
     readonly property var names: ["tiger", "aisha", "fox", "leo", "panda", "mei", "lion", "omar", "cat", "zuri"]
 

@@ -40,11 +40,13 @@ Item {
     }
     Panel {
         id: panel
-        x: !frame.player ? (parent.width - width) / 2 : frame.player.mirrored ? place.x + place.width - width - 8 : place.x + 8
+        readonly property bool isAtRight: frame.player ? frame.player.mirrored : false
+        readonly property real besidePlayer: isAtRight ? place.x + place.width - width - 8 : place.x + 8
+        x: frame.player ? besidePlayer : (parent.width - width) / 2
         y: frame.player ? place.y + 8 : frame.bottomEdge - height - frame.raised
         width: frame.player ? 800 : 1040
         height: body.childrenRect.height + 2 * body.y
-        transformOrigin: !frame.player ? Item.Bottom : frame.player.mirrored ? Item.TopRight : Item.TopLeft
+        transformOrigin: !frame.player ? Item.Bottom : isAtRight ? Item.TopRight : Item.TopLeft
 
         // Presses between the panel's buttons don't close the panel.
         MultiPointTouchArea { anchors.fill: parent }

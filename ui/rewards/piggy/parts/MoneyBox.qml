@@ -105,8 +105,10 @@ Item {
             required property int index
             readonly property real angle: index * 2.399 // the golden angle spreads the shards evenly
             readonly property real speed: 0.45 + 0.4 * ((index * 7) % 5) / 5
+            // The shards fly apart and upwards, and then fall.
             x: box.width * (0.55 + 0.2 * Math.cos(angle) + speed * Math.cos(angle) * box.shardProgress) - width / 2
-            y: box.height * (0.5 + 0.25 * Math.sin(angle) + speed * (Math.sin(angle) - 0.9) * box.shardProgress + 2.4 * box.shardProgress * box.shardProgress) - height / 2
+            y: box.height * (0.5 + 0.25 * Math.sin(angle) + speed * (Math.sin(angle) - 0.9) * box.shardProgress
+                             + 2.4 * box.shardProgress * box.shardProgress) - height / 2
             width: box.width * (0.09 + 0.05 * (index % 3))
             height: width
             rotation: angle * 57 + (index % 2 ? 500 : -420) * box.shardProgress

@@ -21,7 +21,8 @@ Item {
     function scrollToStep(delay) {
         autoScroll.stop()
         pause.duration = delay
-        scrollAnimation.to = Math.max(0, Math.min(list.scrollRange, stepArea.highlightedCenterY(Math.min(watched, steps.count - 1)) - list.height * 0.55))
+        const stepCenterY = stepArea.highlightedCenterY(Math.min(watched, steps.count - 1))
+        scrollAnimation.to = Math.max(0, Math.min(list.scrollRange, stepCenterY - list.height * 0.55))
         autoScroll.start()
     }
 
@@ -97,7 +98,10 @@ Item {
             property real highlightedStep: timeline.watched
 
             // Returns the height from the bottom of the list to the top of a step.
-            function heightUpTo(index) { return (index + 1) * stepHeight + extraHeight * Math.max(0, Math.min(1, index + 1 - highlightedStep)) }
+            function heightUpTo(index) {
+                const highlightedPart = Math.max(0, Math.min(1, index + 1 - highlightedStep))
+                return (index + 1) * stepHeight + extraHeight * highlightedPart
+            }
             // Returns the y position that a step's centre has while the step is highlighted.
             function highlightedCenterY(index) { return height - 24 - (index + 0.5) * stepHeight - extraHeight / 2 }
 

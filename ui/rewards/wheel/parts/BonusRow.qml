@@ -10,6 +10,8 @@ Rectangle {
 
     property var control
     property string sign
+    // The space that the icon, the title and the login button leave for the cells.
+    readonly property real cellsWidth: width - 20 - 56 - title.width - 20 - (login.visible ? login.width + 10 : 0)
 
     visible: control.shown
     width: parent.width
@@ -48,7 +50,7 @@ Rectangle {
             Rectangle {
                 id: cell
                 required property var node
-                width: (row.width - 20 - 56 - title.width - 20 - (login.visible ? login.width + 10 : 0)) / cells.count - 10
+                width: row.cellsWidth / cells.count - 10
                 height: parent.height
                 radius: 20
                 color: node.isCurrent ? Theme.gold : node.isReached ? "#50f4c566" : "#30ffffff"

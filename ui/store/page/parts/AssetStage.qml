@@ -122,6 +122,7 @@ Item {
                     // and a ring of 12 around her.
                     readonly property bool isOuter: index > 6
                     readonly property real angle: (isOuter ? (index - 7) * 30 : index * 60) * Math.PI / 180
+                    // The outer ring is a hexagon. Every second token is at a corner, farther from the middle.
                     readonly property real distance: index === 0 ? 0 : isOuter ? size * (index % 2 ? 2.02 : 1.76) : size * 1.01
 
                     x: middle.width / 2 + distance * Math.sin(angle)
