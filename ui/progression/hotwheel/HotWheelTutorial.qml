@@ -8,9 +8,9 @@ import "parts"
 DesignSpace {
     id: view
 
-    readonly property string step: screen.beat
-    readonly property bool isDrawing: step === "Draw"
-    readonly property bool isWon: step === "Won" || step === "Paid"
+    readonly property string beat: screen.beat
+    readonly property bool isDrawing: beat === "Draw"
+    readonly property bool isWon: beat === "Won" || beat === "Paid"
     // Returns the x position of a card. In right-to-left languages, the first card is on the right.
     function cardX(index, width) { return (LayoutMirroring.enabled ? 2 - index : index) * (width + 18) }
     readonly property bool isStakeChosen: screen.reached("beat", "Chosen")
@@ -21,10 +21,10 @@ DesignSpace {
         property bool shown: true
     }
 
-    onStepChanged: {
+    onBeatChanged: {
         if (!stakes.itemAt(1)) return // the cards don't exist yet when the popup opens
-        if (step === "Bet" || step === "BetMore") flight.fly(stakes.itemAt(1), "icons/coin.png", colors.itemAt(1))
-        if (step === "Paid") flight.fly(colors.itemAt(1), "icons/coin.png", purse)
+        if (beat === "Bet" || beat === "BetMore") flight.fly(stakes.itemAt(1), "icons/coin.png", colors.itemAt(1))
+        if (beat === "Paid") flight.fly(colors.itemAt(1), "icons/coin.png", purse)
     }
 
     PopupFrame {
@@ -114,7 +114,7 @@ DesignSpace {
                 y: 1334
                 width: 460
                 height: 136
-                style: view.step === "Next" ? Theme.positive : Theme.secondary
+                style: view.beat === "Next" ? Theme.positive : Theme.secondary
                 caption: screen.control("skipTxt")
                 control: screen.control("skipBtn")
             }
@@ -139,8 +139,8 @@ DesignSpace {
             }
             PointingHand {
                 id: hand
-                readonly property bool atStake: view.step === "Stake" || view.step === "Chosen"
-                readonly property bool atColor: ["Color", "Bet", "BetMore"].includes(view.step)
+                readonly property bool atStake: view.beat === "Stake" || view.beat === "Chosen"
+                readonly property bool atColor: ["Color", "Bet", "BetMore"].includes(view.beat)
                 x: stage.width * 0.5 + 20
                 y: atStake ? 1230 : atColor ? 1000 : 1500
                 opacity: atStake || atColor ? 1 : 0
@@ -149,8 +149,8 @@ DesignSpace {
                 Behavior on y { NumberAnimation { duration: 900; easing.type: Easing.InOutQuad } }
                 Behavior on opacity { NumberAnimation { duration: Theme.mediumDuration } }
                 PauseAnimation { id: touch; duration: 350 }
-                readonly property string step: view.step
-                onStepChanged: if (["Chosen", "Bet", "BetMore"].includes(step)) touch.restart()
+                readonly property string beat: view.beat
+                onBeatChanged: if (["Chosen", "Bet", "BetMore"].includes(beat)) touch.restart()
             }
         }
     }

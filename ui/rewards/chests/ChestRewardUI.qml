@@ -126,8 +126,8 @@ DesignSpace {
                 frontPoint: Qt.point(page.middle, page.cardY)
                 balancePoint: Qt.point(counters.x + counter.x + (counter === collection ? counter.width : counter.height) / 2,
                                        counters.y + counter.y + counter.height / 2)
-                onStageChanged: {
-                    if (stage !== "Taken" || counter === collection) return
+                onPlaceChanged: {
+                    if (place !== "Taken" || counter === collection) return
                     const flight = counter === gems ? gemFlight : coinFlight
                     flight.fly(cardCenter, card.icon, counter)
                 }

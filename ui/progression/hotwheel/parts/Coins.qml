@@ -47,7 +47,8 @@ Item {
         // Later bets use the same coins again. This is the number of bets with this coin. At 0, it is hidden.
         property int useCount: 0
         property point start: coins.crowdStart
-        readonly property string destination: coins.node.place
+        // The place to which the coins fly now, or where they are.
+        readonly property string place: coins.node.place
         readonly property bool isOnWinningCard: card === coins.winningCard
         property string from: "Start"
         property string to: "Cards"
@@ -79,15 +80,15 @@ Item {
         name: "icons/coin.png"
         visible: useCount > 0 && !isHidden
 
-        onUseCountChanged: if (useCount > 0 && destination === "Cards") fly("Start", "Cards")
-        onDestinationChanged: {
-            if (destination === "Cards") {
+        onUseCountChanged: if (useCount > 0 && place === "Cards") fly("Start", "Cards")
+        onPlaceChanged: {
+            if (place === "Cards") {
                 flight.stop()
                 from = "Start", to = "Cards", flightProgress = 1, isHidden = false
-            } else if (destination === "Out") {
+            } else if (place === "Out") {
                 fly(isOnWinningCard ? "Cards" : "Winner", "Out")
             } else if (!isOnWinningCard) {
-                destination === "Center" ? fly("Cards", "Center") : fly("Center", "Winner")
+                place === "Center" ? fly("Cards", "Center") : fly("Center", "Winner")
             }
         }
         SequentialAnimation {

@@ -14,11 +14,11 @@ Item {
     property point chestPoint
     property point frontPoint
     property point balancePoint
-    readonly property string stage: card.place
+    readonly property string place: card.place
 
     // Progress of the card: 0 in the chest, 1 in front of the player, 2 at the balance.
     property real progress: 0
-    onStageChanged: if (stage !== "InChest") moveTo(stage === "Taken" ? 2 : 1)
+    onPlaceChanged: if (place !== "InChest") moveTo(place === "Taken" ? 2 : 1)
 
     // The two parts of the progress, each from 0 to 1: to the player, and on to the balance.
     readonly property real toFront: Math.min(1, progress)
@@ -45,8 +45,8 @@ Item {
 
     // Loads the card in the background while it is still in the chest.
     Loader {
-        active: dealt.stage !== "Taken" || dealt.progress < 2
-        asynchronous: dealt.stage === "InChest"
+        active: dealt.place !== "Taken" || dealt.progress < 2
+        asynchronous: dealt.place === "InChest"
         sourceComponent: Item {
             transform: Scale { xScale: Math.max(0.03, Math.abs(dealt.flip)) }
 
