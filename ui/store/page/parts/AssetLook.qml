@@ -17,8 +17,8 @@ Item {
 
     height: width
 
-    // An image with its centre at `center`. `center` and `relativeWidth` are fractions of the width of the whole
-    // `AssetLook`.
+    // An image with its centre at `center`. `center` and `relativeWidth` are fractions of the width of the
+    // whole `AssetLook`.
     component Part: Picture {
         property point center: Qt.point(0.5, 0.5)
         property real relativeWidth: 1
