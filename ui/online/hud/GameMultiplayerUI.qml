@@ -54,7 +54,7 @@ DesignSpace {
             anchors.horizontalCenter: parent.horizontalCenter
             y: parent.height / 2
             node: screen
-            faces: panels.item ? panels.item.avatars : []
+            avatars: panels.item ? panels.item.avatars : []
         }
     }
     // Parent of the players' names on the board's rails, and of the panel for voice calls.

@@ -24,11 +24,11 @@ DesignSpace {
     readonly property var lines: screen.control("content")
     // Height that the device's keyboard covers, in design pixels.
     property real keyboard: Qt.inputMethod.visible ? Qt.inputMethod.keyboardRectangle.height / factor : 0
-    readonly property real below: page.height / page.factor - frame.bottomEdge
-    readonly property bool typing: keyboard > below
+    readonly property real heightBelowPanel: page.height / page.factor - frame.bottomEdge
+    readonly property bool isTyping: keyboard > heightBelowPanel
     // Height that is left for the messages if the whole board stays visible.
-    readonly property real spare: page.height / page.factor - Math.max(keyboard, below) - frame.place.panelsHeight
-                                  - frame.place.fullWidth - (typing ? 250 : 276 + messages.height)
+    readonly property real messagesHeight: page.height / page.factor - Math.max(keyboard, heightBelowPanel)
+                                           - frame.place.panelsHeight - frame.place.fullWidth - (isTyping ? 250 : 276 + messages.height)
 
     readonly property real topEdge: frame.topEdge - 12
     Component.onCompleted: Places.chat = page
@@ -36,7 +36,7 @@ DesignSpace {
     TalkFrame {
         id: frame
         node: screen
-        raised: page.typing ? page.keyboard - page.below : 0
+        raised: page.isTyping ? page.keyboard - page.heightBelowPanel : 0
 
         Column {
             width: parent.width
@@ -44,9 +44,9 @@ DesignSpace {
 
             NinePatch {
                 width: parent.width
-                height: Math.max(page.typing ? 150 : 190, Math.min(page.typing ? 340 : 500, page.spare))
+                height: Math.max(page.isTyping ? 150 : 190, Math.min(page.isTyping ? 340 : 500, page.messagesHeight))
                 // The messages are hidden if the board would otherwise become too small.
-                visible: !page.typing || page.spare > -0.25 * frame.place.fullWidth
+                visible: !page.isTyping || page.messagesHeight > -0.25 * frame.place.fullWidth
                 name: "well"
                 slice: 58
 
@@ -85,7 +85,7 @@ DesignSpace {
                 id: messages
                 width: parent.width
                 height: 280
-                visible: !page.typing
+                visible: !page.isTyping
 
                 QuickMessages {
                     width: parent.width

@@ -18,13 +18,13 @@ DesignSpace {
     readonly property real easedProgress: flightProgress * flightProgress * (3 - 2 * flightProgress)
 
     // Returns the middle of a player's portrait. `name` is the name of the player's panel.
-    function spot(name) {
-        const face = Places.panelOf[name] ? Places.panelOf[name].avatar : null
-        return face ? face.mapToItem(stage, face.width / 2, face.height / 2) : Qt.point(stage.width / 2, 200)
+    function avatarCenter(name) {
+        const avatar = Places.panelOf[name] ? Places.panelOf[name].avatar : null
+        return avatar ? avatar.mapToItem(stage, avatar.width / 2, avatar.height / 2) : Qt.point(stage.width / 2, 200)
     }
     Component.onCompleted: {
-        start = spot(screen.from)
-        end = spot(screen.to)
+        start = avatarCenter(screen.from)
+        end = avatarCenter(screen.to)
     }
     NumberAnimation on elapsed {
         from: 0

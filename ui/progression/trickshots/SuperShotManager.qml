@@ -16,11 +16,11 @@ DesignSpace {
     readonly property var circles: screen.control("circles")
 
     BoardPlace { id: place }
-    BoardWay {
+    BoardEntrance {
         place: place
         boardPlace: screen.boardPlace
-        apart: screen.areApart
-        last: screen.pushesBoard ? screen.lastBoard : null
+        areCirclesApart: screen.areApart
+        previousLook: screen.pushesBoard ? screen.lastBoard : null
     }
 
     Repeater {
@@ -32,19 +32,19 @@ DesignSpace {
             Target {
                 node: circle.node
                 kind: ["large", "middle", "small"][circle.index]
-                first: view.circles.control("[0]")
-                open: screen.areOpen
-                apart: screen.areApart
-                hit: screen.hitCircle === circle.index
-                quiet: screen.hitCircle >= 0 && screen.hitCircle !== circle.index
+                largeCircle: view.circles.control("[0]")
+                isOpen: screen.areOpen
+                isApart: screen.areApart
+                isHit: screen.hitCircle === circle.index
+                isDimmed: screen.hitCircle >= 0 && screen.hitCircle !== circle.index
             }
         }
     }
     Item { // rings that draw attention to the golden token
         parent: Places.board ? Places.board.boardLayer : null
-        readonly property point at: Places.toPixels(screen.tokenX, screen.tokenZ)
-        x: at.x
-        y: at.y
+        readonly property point tokenPosition: Places.toPixels(screen.tokenX, screen.tokenZ)
+        x: tokenPosition.x
+        y: tokenPosition.y
         visible: screen.areApart && (view.isAiming || view.offer.shown)
 
         Repeater {

@@ -10,8 +10,8 @@ DesignSpace {
     Backdrop { name: "back/lamp.jpg" }
     CardRow {
         id: cities
-        readonly property int card: Math.min(860, height / 1.3)
-        readonly property int tall: Math.min(height - 36, card * 1.5)
+        readonly property int cardWidth: Math.min(860, height / 1.3)
+        readonly property int cardHeight: Math.min(height - 36, cardWidth * 1.5)
 
         anchors.top: head.bottom
         anchors.bottom: parent.bottom
@@ -19,33 +19,33 @@ DesignSpace {
         anchors.bottomMargin: dots.visible ? 110 : 60
         width: parent.width
         node: screen.control("cardScrollRect")
-        pitch: card + 28
+        pitch: cardWidth + 28
         model: screen.control("rooms").rows
         snapMode: ListView.SnapOneItem
         Component.onCompleted: enter()
 
         delegate: CardRow.Card {
-            id: place
+            id: slot
 
             BetCard {
                 anchors.horizontalCenter: parent.horizontalCenter
-                y: Math.round((cities.height - height) / 2 + 36 * place.distanceFromMiddle)
-                width: cities.card
-                height: cities.tall
-                node: place.node
+                y: Math.round((cities.height - height) / 2 + 36 * slot.distanceFromMiddle)
+                width: cities.cardWidth
+                height: cities.cardHeight
+                node: slot.node
             }
             // Ignores taps on a city's card while the card moves away. Otherwise, the player could pay the
             // fee of the wrong city.
             MultiPointTouchArea {
                 anchors.fill: parent
-                visible: place.isLeaving
+                visible: slot.isLeaving
             }
         }
     }
     Row { // dots for the number of cities and the selected city, between two arrows
         id: dots
         anchors.horizontalCenter: parent.horizontalCenter
-        y: Math.min(cities.y + (cities.height + cities.tall) / 2 + 30, parent.height - height - 16)
+        y: Math.min(cities.y + (cities.height + cities.cardHeight) / 2 + 30, parent.height - height - 16)
         visible: cities.count > 1
         spacing: 22
 
@@ -78,7 +78,7 @@ DesignSpace {
     IconButton { // button for the choice of strikers, near the thumb
         id: striker
         anchors.right: parent.right
-        anchors.rightMargin: Math.max(Theme.margin, (parent.width - cities.card) / 2)
+        anchors.rightMargin: Math.max(Theme.margin, (parent.width - cities.cardWidth) / 2)
         anchors.verticalCenter: dots.verticalCenter
         width: 140
         icon: screen.striker + ".png"

@@ -5,13 +5,13 @@ import "qrc:/ui/controls"
 // The pot with the coins that the winner gets. At the start of the match, the entry fees fly from the
 // players' portraits to the pot. If the player's own side wins, the coins fly from the pot to that side.
 //   `node`: a C++ `GameMultiplayerUI`.
-//   `faces`: the portraits of the players, beginning with the player's own side.
+//   `avatars`: the portraits of the players, beginning with the player's own side.
 Item {
     id: pot
 
     property var node
-    property var faces: []
-    readonly property var ownFaces: faces.filter((face, index) => index % 2 === 0) // the two sides alternate
+    property var avatars: []
+    readonly property var ownAvatars: avatars.filter((avatar, index) => index % 2 === 0) // the two sides alternate
     readonly property var prize: node.control("prize")
     readonly property int payments: node.payments
     readonly property bool paysOut: node.paysOut
@@ -43,7 +43,7 @@ Item {
         scale: pot.elapsed > 0.45 && pot.elapsed < 1.2 ? 1.12 + 0.1 * Math.sin(pot.elapsed * 40) : 1
     }
     Repeater {
-        model: pot.elapsed <= 0 ? [] : pot.paysOut ? pot.ownFaces : pot.faces
+        model: pot.elapsed <= 0 ? [] : pot.paysOut ? pot.ownAvatars : pot.avatars
         Item {
             id: payer
 

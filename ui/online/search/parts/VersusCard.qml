@@ -180,19 +180,20 @@ Item {
     Item {
         id: face
 
-        readonly property Item there: card.panel ? card.panel.avatar : null
-        property real pop: 1
+        readonly property Item panelAvatar: card.panel ? card.panel.avatar : null
+        property real popScale: 1
 
-        x: card.blend(card.isTall ? (card.width - width) / 2 : card.mirrored ? card.width - width : 0, there, "x")
-        y: card.blend(0, there, "y")
+        readonly property real besideText: card.mirrored ? card.width - width : 0
+        x: card.blend(card.isTall ? (card.width - width) / 2 : besideText, panelAvatar, "x")
+        y: card.blend(0, panelAvatar, "y")
         width: card.portrait
         height: width
-        scale: card.blend(width, there, "width") / width
+        scale: card.blend(width, panelAvatar, "width") / width
         transformOrigin: Item.TopLeft
 
         Item {
             anchors.fill: parent
-            scale: face.pop
+            scale: face.popScale
 
             Rectangle {
                 anchors.centerIn: parent
@@ -229,8 +230,8 @@ Item {
         }
         SequentialAnimation {
             running: card.isKnown && card.wasFound
-            NumberAnimation { target: face; property: "pop"; to: 1.16; duration: 130; easing.type: Easing.OutQuad }
-            NumberAnimation { target: face; property: "pop"; to: 1; duration: 260; easing.type: Theme.spring }
+            NumberAnimation { target: face; property: "popScale"; to: 1.16; duration: 130; easing.type: Easing.OutQuad }
+            NumberAnimation { target: face; property: "popScale"; to: 1; duration: 260; easing.type: Theme.spring }
         }
     }
 }

@@ -11,19 +11,19 @@ Item {
     property var node
     readonly property string gift: node.control("gift").source
     readonly property Item panel: Places.panelOf[node.panel] || null
-    readonly property Item face: panel ? panel.avatar : null
+    readonly property Item avatar: panel ? panel.avatar : null
 
     parent: panel
     anchors.fill: parent
-    visible: node.shown && face !== null
+    visible: node.shown && avatar !== null
 
     Item {
         id: badge
         readonly property var control: slot.node.control("button")
-        width: slot.face ? slot.face.width * 0.4 : 0
+        width: slot.avatar ? slot.avatar.width * 0.4 : 0
         height: width
-        x: slot.face ? slot.face.x + (slot.panel.mirrored ? -8 : slot.face.width - width + 8) : 0
-        y: slot.face ? slot.face.y + slot.face.height - height : 0
+        x: slot.avatar ? slot.avatar.x + (slot.panel.mirrored ? -8 : slot.avatar.width - width + 8) : 0
+        y: slot.avatar ? slot.avatar.y + slot.avatar.height - height : 0
 
         Picture {
             anchors.fill: parent

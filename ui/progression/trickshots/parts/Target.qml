@@ -7,47 +7,47 @@ import "qrc:/ui/match/board/parts"
 // other, and then move apart.
 //   `node`: a C++ `SuperShotManager::Circle`.
 //   `kind`: "large", "middle" or "small".
-//   `first`: the large circle. All circles appear at its position.
-//   `open`: true while the circles are visible.
-//   `apart`: true to move this circle to its own position.
-//   `hit`: true if the golden token has stopped in this circle.
-//   `quiet`: true to dim this circle.
+//   `largeCircle`: the large circle. All circles appear at its position.
+//   `isOpen`: true while the circles are visible.
+//   `isApart`: true to move this circle to its own position.
+//   `isHit`: true if the golden token has stopped in this circle.
+//   `isDimmed`: true to dim this circle.
 Item {
     id: target
 
     property var node
     property string kind
-    property var first
-    property bool open: false
-    property bool apart: false
-    property bool hit: false
-    property bool quiet: false
-    readonly property point home: Places.toPixels(node.x, node.z)
-    readonly property point shared: Places.toPixels(first.x, first.z)
+    property var largeCircle
+    property bool isOpen: false
+    property bool isApart: false
+    property bool isHit: false
+    property bool isDimmed: false
+    readonly property point ownPosition: Places.toPixels(node.x, node.z)
+    readonly property point sharedPosition: Places.toPixels(largeCircle.x, largeCircle.z)
     readonly property real size: node.radius * 2 * Places.unit
-    readonly property int openTime: ({ large: 300, middle: 350, small: 400 })[kind]
+    readonly property int openingDuration: ({ large: 300, middle: 350, small: 400 })[kind]
 
     parent: Places.board ? Places.board.boardLayer : null
-    x: apart ? home.x : shared.x
-    y: apart ? home.y : shared.y
-    Behavior on x { enabled: target.apart; NumberAnimation { duration: 300; easing.type: Theme.spring } }
-    Behavior on y { enabled: target.apart; NumberAnimation { duration: 300; easing.type: Theme.spring } }
-    onHitChanged: if (hit) sparks.start()
+    x: isApart ? ownPosition.x : sharedPosition.x
+    y: isApart ? ownPosition.y : sharedPosition.y
+    Behavior on x { enabled: target.isApart; NumberAnimation { duration: 300; easing.type: Theme.spring } }
+    Behavior on y { enabled: target.isApart; NumberAnimation { duration: 300; easing.type: Theme.spring } }
+    onIsHitChanged: if (isHit) sparks.start()
 
     Item {
-        id: face
+        id: disc
         width: target.size
         height: width
         x: -width / 2
         y: -height / 2
-        scale: target.open ? 1 : 0
-        opacity: target.quiet ? 0.45 : 1
-        Behavior on scale { NumberAnimation { duration: target.open ? target.openTime : 160; easing.type: target.open ? Theme.spring : Easing.InQuad } }
+        scale: target.isOpen ? 1 : 0
+        opacity: target.isDimmed ? 0.45 : 1
+        Behavior on scale { NumberAnimation { duration: target.isOpen ? target.openingDuration : 160; easing.type: target.isOpen ? Theme.spring : Easing.InQuad } }
         Behavior on opacity { NumberAnimation { duration: Theme.mediumDuration } }
 
         Image {
             anchors.centerIn: parent
-            visible: target.hit
+            visible: target.isHit
             width: parent.width * 1.9
             height: width
             source: Theme.imageUrl("ui/glow-gold.png")
@@ -61,11 +61,11 @@ Item {
             width: Math.min(110, target.size * 0.5)
             height: width
             control: target.node.control("picture")
-            opacity: target.apart && !target.hit ? 0.95 : 0
+            opacity: target.isApart && !target.isHit ? 0.95 : 0
             Behavior on opacity { NumberAnimation { duration: Theme.mediumDuration } }
         }
         SequentialAnimation on scale {
-            running: target.hit
+            running: target.isHit
             loops: 3
             NumberAnimation { to: 1.12; duration: 220; easing.type: Easing.OutQuad }
             NumberAnimation { to: 1; duration: 260; easing.type: Easing.InQuad }
