@@ -100,13 +100,14 @@ AudioOutput::AudioOutput(const std::string& folder) : loudspeaker(new Loudspeake
         std::string name = entry.path().stem().string();
         auto variant = std::make_unique<Variant>();
         variant->file = entry.path().string();
+        // "hit.1.wav" and "hit.2.wav" are variants of the clip "hit".
         clips[name.substr(0, name.find('.'))].variants.push_back(std::move(variant));
     }
     loudspeaker->moveToThread(&thread);
     QObject::connect(&thread, &QThread::started, loudspeaker, &Loudspeaker::openDevice);
     QObject::connect(&thread, &QThread::finished, loudspeaker, &QObject::deleteLater);
     thread.start(QThread::TimeCriticalPriority);
-    provide<Audio>(*this);
+    provide<Audio>(*this); // the game plays its sounds with the object that provides `Audio`
 }
 
 AudioOutput::~AudioOutput() {
@@ -126,7 +127,8 @@ bool AudioOutput::isAvailable(const QAudioDevice& device) {
     if (device.isNull()) return false;
     auto direction = device.mode() == QAudioDevice::Input ? PA_STREAM_RECORD : PA_STREAM_PLAYBACK;
     constexpr pa_sample_spec Format{.format = PA_SAMPLE_S16LE, .rate = 48000, .channels = 1};
-    // Only an existing device can be opened.
+    // Test the device by opening it with PulseAudio. If the device doesn't exist any more, this fails at
+    // once, but Qt might wait forever.
     auto* stream = pa_simple_new(nullptr, "Carrom", direction, device.id().constData(), "Test", &Format,
                                  nullptr, nullptr, nullptr);
     if (stream) pa_simple_free(stream);
@@ -140,11 +142,14 @@ void AudioOutput::paused(bool on) {
     QMetaObject::invokeMethod(loudspeaker, [speaker = loudspeaker, on] { speaker->setSuspended(on); });
 }
 
+// Returns the next variant of a clip, because the variants are played in turn. When the clip is first played,
+// this function starts to load its files in the background.
 const Mixer::RecordingSlot* AudioOutput::nextVariant(std::string_view name) {
     auto found = clips.find(name);
     if (found == clips.end()) return nullptr;
     Clip& clip = found->second;
-    bool isFirstRequest = !std::exchange(clip.isRequested, true);
+    bool isFirstRequest = !clip.isRequested;
+    clip.isRequested = true;
     if (isFirstRequest)
         for (auto& variant : clip.variants)
             readers.start([&target = *variant] {

@@ -24,6 +24,7 @@ void DesktopNotifier::wakeAt(int64_t utc, std::function<void(int64_t)> ring) {
     timer.start(0); // calls `checkAlarm`, which then waits until `alarmTime`
 }
 
+// Calls the function that was passed to `wakeAt` if its time has come.
 void DesktopNotifier::checkAlarm() {
     // The timer is late if the system was asleep or its clock was changed. So check the time at least every
     // 30 seconds.

@@ -25,7 +25,7 @@ bool FramePace::eventFilter(QObject*, QEvent* event) {
     double now = double(clock.nsecsElapsed()) * 1e-6;
     if (now < nextFrameAt) {
         delayTimer.start(int(std::ceil(nextFrameAt - now)));
-        return true;
+        return true; // the window doesn't get the request now, but from `delayTimer`
     }
     delayTimer.stop();
     // A slightly late frame must not delay the next one. So count the period from this frame's due time, not

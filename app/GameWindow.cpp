@@ -69,7 +69,7 @@ GameWindow::GameWindow(App& app, QSize size, QQmlEngine* shared)
     setColor("#14100d");
     setResizeMode(SizeRootObjectToView);
     if (size.isValid()) resize(size);
-    if (!shared) PictureReader::installIn(*engine());
+    if (!shared) PictureReader::installIn(*engine()); // scales images while they are read
     engine()->setOutputWarningsToStandardError(false);
     connect(engine(), &QQmlEngine::warnings, this, [this](const QList<QQmlError>& all) {
         App::Enter in(shownStage.app());
@@ -100,6 +100,7 @@ bool GameWindow::save(const QString& file) {
     }
     refresh();
     QCoreApplication::processEvents();
+    // Wait until all images are loaded, but no longer than two seconds.
     for (QDeadlineTimer timeout(2000); rootObject() && isLoading(*rootObject()) && !timeout.hasExpired();)
         QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents, 10);
     return grabWindow().save(file);
@@ -122,7 +123,7 @@ bool GameWindow::event(QEvent* event) {
         for (auto& other : touch->points()) {
             if (other.id() == point.id()) continue;
             auto* grabber = touch->exclusiveGrabber(other);
-            bool isDragged = grabber && !qobject_cast<QQuickItem*>(grabber);
+            bool isDragged = grabber && !qobject_cast<QQuickItem*>(grabber); // drag handlers aren't items
             // When a new finger touches the screen, drag handlers must stop following the fingers that
             // already rest there. Otherwise, the new finger's drag would end when a resting finger lifts.
             if (point.state() == QEventPoint::Pressed && !isDragged) touch->clearPassiveGrabbers(other);

@@ -36,6 +36,7 @@ QByteArray mailDraft(const SharedContent& sharing, QFile& file) {
     };
     auto name = QUrl::toPercentEncoding(QFileInfo(file).fileName());
     QByteArray kind = name.endsWith(".png") ? "image/png" : "text/plain; charset=utf-8";
+    // "X-Unsent" makes the mail program open the mail for editing, as if it wasn't sent yet.
     return "X-Unsent: 1\r\nTo: " + bytes(sharing.mailTo).simplified() + "\r\nSubject: =?utf-8?B?" +
            bytes(sharing.subject).toBase64() +
            "?=\r\nMIME-Version: 1.0\r\nContent-Type: multipart/mixed; boundary=\"=part\"\r\n\r\n" +

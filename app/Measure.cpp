@@ -14,6 +14,7 @@
 
 namespace {
 
+/// Returns the seconds since this process started, or 0 if the system doesn't provide its start time.
 double sinceProcessStart() {
     QFile stat("/proc/self/stat"), uptime("/proc/uptime");
     if (!stat.open(QFile::ReadOnly) || !uptime.open(QFile::ReadOnly)) return 0;
@@ -46,6 +47,7 @@ Measure::Measure(App& app, QQuickWindow& window, int frameCount, bool swipes, bo
     connect(&window, &QQuickWindow::frameSwapped, this, [this] { onFrameDrawn(); });
 }
 
+// Qt sends an `UpdateRequest` when it begins to draw a frame. `onFrameDrawn` stops the timer.
 bool Measure::eventFilter(QObject*, QEvent* event) {
     if (event->type() != QEvent::UpdateRequest || usableAt == 0 || app.realTime() < measureFrom) return false;
     frameTimer.start();
@@ -59,7 +61,7 @@ void Measure::moveFinger() {
     constexpr int Moves = 24, Pause = 12, Steps = Moves + Pause;
     int step = fingerSteps % Steps, swipe = fingerSteps / Steps;
     ++fingerSteps;
-    if (step > Moves) return;
+    if (step > Moves) return; // the pause after a swipe
     double progress = 0.1 + 0.8 * step / Moves;
     bool isToRight = swipe % 2;
     QPointF point((isToRight ? progress : 1 - progress) * window.width(), window.height() * 0.4);
@@ -74,6 +76,7 @@ void Measure::moveFinger() {
     QCoreApplication::sendEvent(&window, &event);
 }
 
+// Called after each frame. Stores how long the frame took, and ends the measurement after the last one.
 void Measure::onFrameDrawn() {
     if (firstFrameAt == 0) firstFrameAt = sinceProcessStart();
     if (usableAt == 0 && isUsable(app)) {
@@ -81,7 +84,7 @@ void Measure::onFrameDrawn() {
         // Swipes begin after the scene's opening animation. Without swipes, measure this animation, too.
         measureFrom = app.realTime() + (swipes ? 1 : 0);
     }
-    if (!frameTimer.isValid()) return;
+    if (!frameTimer.isValid()) return; // the measurement hasn't begun
     frameTimes.push_back(double(frameTimer.nsecsElapsed()) * 1e-6);
     frameTimer.invalidate();
     if (frameTimes.size() == frameCount) report();

@@ -27,6 +27,7 @@ const QString Shown = QStringLiteral("shown");
 
 // --- NodeModel
 
+// Changes the rows one by one. If the whole model were reset, QML would create all items again.
 void NodeModel::show(const std::vector<NodeObject*>& newNodes) {
     for (size_t i = nodes.size(); i-- > 0;)
         if (std::find(newNodes.begin(), newNodes.end(), nodes[i]) == newNodes.end()) {
@@ -63,7 +64,7 @@ NodeObject* NodeObject::objectFor(Node& node, Stage& stage) {
 NodeObject::NodeObject(Node& node, Stage& stage)
     : QQmlPropertyMap(this, &stage), target(&node), stage(stage) {
     QQmlEngine::setObjectOwnership(this, QQmlEngine::CppOwnership);
-    node.view = this;
+    node.view = this; // the node notifies its view of all changes
     insert(Shown, node.shown());
     for (auto* f = node.fields(); f; f = f->next) insert(QString::fromLatin1(f->name), toVariant(f->read()));
 }
@@ -81,6 +82,7 @@ NodeObject* NodeObject::control(const QString& name) {
 
 QString NodeObject::name() const { return target ? QString::fromUtf8(target->name()) : QString(); }
 
+// Returns a model of the nodes inside this one, for QML lists. It is created when QML first needs it.
 QAbstractListModel* NodeObject::rows() {
     if (!model) {
         model = new NodeModel(this);
@@ -98,6 +100,7 @@ QJSValue NodeObject::reached() {
     return stage.reached;
 }
 
+// Returns whether the enum value `value` is `member` or a later one. `state` is the name of the field.
 bool NodeObject::isPast(const QString& state, const QString& value, const QString& member) {
     if (!target) return false;
     auto* field = target->field(state.toStdString());
@@ -150,9 +153,10 @@ void NodeObject::refresh() {
     if (std::exchange(rowsStale, false) && model) showRows();
 }
 
+// Calls `action` with this node in the game's next frame. Returns whether the node can be touched now.
 template <class T, class F> bool NodeObject::queueTouch(F&& action) {
     auto* control = dynamic_cast<T*>(target);
-    if (!control) return false;
+    if (!control) return false; // another kind of control, or a destroyed node
     // Queue the touch for the game's next frame, in which all input is processed.
     stage.app().post([ref = Ref<T>(control), action] {
         if (ref) action(*ref);

@@ -16,14 +16,18 @@ QUrl PictureReader::intercept(const QUrl& url, DataType) {
     return picture;
 }
 
+// Reads an image at the size at which it is drawn. `wanted` is the largest size that QML needs, with 0 for
+// any.
 QImage PictureReader::requestImage(const QString& path, QSize* size, const QSize& wanted) {
     QImageReader reader(QUrl("file:///" + path).toLocalFile());
-    *size = reader.size();
+    *size = reader.size(); // QML needs the original size, too
     double scale = 1;
     if (wanted.width() > 0) scale = std::min(scale, double(wanted.width()) / size->width());
     if (wanted.height() > 0) scale = std::min(scale, double(wanted.height()) / size->height());
     auto drawnSize = (QSizeF(*size) * scale).toSize();
     bool hasFewColours = reader.imageFormat() == QImage::Format_Indexed8;
+    // Images with a palette are scaled below. The reader would use only the palette's colours, which makes
+    // the edges ragged.
     if (!hasFewColours && scale < 1) reader.setScaledSize(drawnSize);
     auto picture = reader.read();
     if (hasFewColours)

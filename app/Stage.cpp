@@ -30,11 +30,13 @@ QUrl Stage::fileOf(const QString& screen) {
 }
 
 void Stage::back() {
+    // Queue the call for the game's next frame, in which all input is processed.
     game.post([&game = game] { game.back(); });
 }
 
 QString Stage::limited(const QString& text, int cursor, int most) {
     auto before = text.left(cursor).toStdString(), behind = text.mid(cursor).toStdString();
+    // The newest characters are just before the cursor. So shorten only the text there.
     before = firstCharacters(before, most - characterCount(behind));
     return QString::fromStdString(before + behind);
 }
@@ -51,7 +53,8 @@ void Stage::refresh() {
         shownLanguage = code;
         languageChanged();
     }
-    int sceneBefore = std::exchange(scene, game.scenes().count());
+    int sceneBefore = scene;
+    scene = game.scenes().count(); // grows when a scene opens, even if it is the same scene again
     if (scene != sceneBefore) sceneChanged();
     for (auto* object : std::exchange(changedNodes, {})) object->refresh();
     if (std::exchange(screensStale, false)) {

@@ -38,6 +38,7 @@ class Loop : public QObject {
 public:
     Loop(App& app, GameWindow& window) : app(app), window(window) {
         frameTimer.start();
+        // The window emits this signal once for each frame, before it draws.
         connect(&window, &QQuickWindow::afterAnimating, this, [this] { step(); });
         window.installEventFilter(this);
         connect(qApp, &QGuiApplication::applicationStateChanged, this, [this](Qt::ApplicationState state) {
@@ -48,9 +49,11 @@ public:
 
     /// Notifies the game once when it is no longer visible, and once when it is visible again.
     void setPaused(bool on) {
-        if (on == std::exchange(isPaused, on)) return;
-        if (!on) readZone(app.device());
-        lastUtc = QDateTime::currentMSecsSinceEpoch(); // so that `step` doesn't report the same sleep again
+        if (on == isPaused) return;
+        isPaused = on;
+        if (!on) readZone(app.device()); // the time zone may have changed during the pause
+        // If the device slept during the pause, `step` must not detect this sleep and pause the game again.
+        lastUtc = QDateTime::currentMSecsSinceEpoch();
         app.pause(on);
     }
 
@@ -63,16 +66,20 @@ private:
     }
     bool eventFilter(QObject*, QEvent* event) override {
         if (event->type() == QEvent::Expose) updateVisibility();
-        return false;
+        return false; // the window handles the event, too
     }
     void step() {
-        constexpr int64_t SleepThreshold = 5000;
-        auto passed = frameTimer.nsecsElapsed(), utc = QDateTime::currentMSecsSinceEpoch();
+        constexpr int64_t SleepThreshold = 5000; // in milliseconds
+        auto passedNs = frameTimer.nsecsElapsed(), utc = QDateTime::currentMSecsSinceEpoch();
         // The timer `frameTimer` stops while a laptop sleeps, but the system's clock continues. So if the
         // clock is ahead, the laptop was asleep. Qt doesn't report this, so pause and resume the game now.
-        if (utc - lastUtc - passed / 1'000'000 > SleepThreshold)
-            for (bool on : {true, false}) setPaused(on);
-        app.tick(double(passed) * 1e-9, lastUtc = utc);
+        bool hasSlept = utc - lastUtc - passedNs / 1'000'000 > SleepThreshold;
+        if (hasSlept) {
+            setPaused(true);
+            setPaused(false);
+        }
+        lastUtc = utc;
+        app.tick(double(passedNs) * 1e-9, utc);
         frameTimer.start();
         window.refresh();
         window.update();
@@ -114,9 +121,10 @@ void showStartError(const FolderLock& lock, const std::string& assets) {
     GameWindow window(app, sizeForScreen());
     App::Enter in(app);
     auto& popups = app.make<PopupManager>();
+    // Ends the program when the player has read the message.
     Reply<int> onRead(&popups, [](int) { QCoreApplication::quit(); });
     popups.ShowOneBtnPopup("cant_start", lock.isTaken ? "already_running" : "saved_game_closed", "ok", onRead,
-                           {{"X", lock.inaccessiblePath}});
+                           {{"X", lock.inaccessiblePath}}); // replaces "X" in the message
     Loop loop(app, window);
     window.show();
     QCoreApplication::exec();
@@ -126,7 +134,7 @@ void showStartError(const FolderLock& lock, const std::string& assets) {
 
 int main(int argc, char** argv) try {
     chooseRenderer();
-    AnimationClock::instance();
+    AnimationClock::instance(); // creates the clock, which Qt only accepts before the first window opens
     QGuiApplication program(argc, argv);
     program.setApplicationName("carrom");
     program.setDesktopFileName("carrom"); // the desktop entry with the window's icon and name
@@ -158,7 +166,7 @@ int main(int argc, char** argv) try {
     program.setWindowIcon(icon);
 
     auto data = arguments.value("data");
-    std::optional<FolderLock> lock(data.toStdString());
+    std::optional<FolderLock> lock(data.toStdString()); // only one process may use the folder
     // If the game is already running with this data folder, pass the invitation link to that process. If the
     // process doesn't answer, it might be starting or ending, so try again.
     for (QDeadlineTimer timeout(5000); lock->isTaken && !timeout.hasExpired();) {
@@ -195,7 +203,7 @@ int main(int argc, char** argv) try {
     developerAccess().code = qEnvironmentVariable("CARROM_DEVELOPER_CODE").toStdString();
     app.make<Machine>(window);
     auto& audio = app.make<AudioOutput>(app.options().assets + "/sounds");
-    if (connector) app.make<VoiceCalls>(audio, *connector);
+    if (connector) app.make<VoiceCalls>(audio, *connector); // no one to call on the server inside the game
     app.find<DeepLinks>()->open(arguments.value("link").toStdString());
     if (arguments.isSet("page")) userPrefs().TabNumber = page;
     startGame(app, arguments.value("scene").toStdString());
@@ -207,7 +215,7 @@ int main(int argc, char** argv) try {
     window.show();
     starts.handleStarts(window, [&](auto& link) { app.find<DeepLinks>()->open(link); });
     int result = program.exec();
-    loop.setPaused(true);
+    loop.setPaused(true); // lets the game store its data, as if the player had only left it
     return result;
 } catch (const std::runtime_error& refusal) {
     std::fprintf(stderr, "%s\n", refusal.what());

@@ -47,8 +47,10 @@ EchoCanceller::EchoCanceller() : library(std::make_unique<Library>()) {}
 
 EchoCanceller::~EchoCanceller() = default;
 
+// Tells the library which sound the loudspeaker plays, because the microphone will record this sound, too.
 void EchoCanceller::addPlayed(std::span<const int16_t> samples, int rate, double latency) {
-    if (std::exchange(playedRate, rate) != rate) played.clear();
+    if (rate != playedRate) played.clear();
+    playedRate = rate;
     delay = latency + MicrophoneDelay;
     webrtc::StreamConfig stream(rate, 1);
     for (size_t at = 0; at + 1 < samples.size(); at += 2) {
@@ -56,11 +58,13 @@ void EchoCanceller::addPlayed(std::span<const int16_t> samples, int rate, double
         played.push_back(average / Loudest);
         if (played.size() < stream.num_frames()) continue;
         float* channel = played.data();
+        // The library processes 10 ms at a time.
         library->processing->ProcessReverseStream(&channel, stream, stream, &channel);
         played.clear();
     }
 }
 
+// Removes noise and the loudspeaker's sound from 10 ms of recorded sound.
 std::span<const int16_t> EchoCanceller::clean(std::span<const int16_t> recorded) {
     webrtc::StreamConfig inputFormat(int(recorded.size()) * 1000 / ChunkMs, 1), outputFormat(Rate, 1);
     input.assign(std::max(inputFormat.num_frames(), outputFormat.num_frames()), 0);

@@ -35,7 +35,7 @@ Talk::Talk(AudioOutput& output, std::unique_ptr<Connection> toServer, const std:
     silenceTimer.setTimerType(Qt::PreciseTimer);
     silenceTimer.setInterval(CallProtocol::VoiceMs);
     connect(&silenceTimer, &QTimer::timeout, this, &Talk::sendSilence);
-    output.setVoiceMixer(this);
+    output.setVoiceMixer(this); // calls `mixVoice` whenever the loudspeaker needs sound
 }
 
 Talk::~Talk() { output.setVoiceMixer(nullptr); }
@@ -47,6 +47,7 @@ bool Talk::processFrames() {
         lastFrameAt = now();
         switch (frame->empty() ? 0 : frame->front()) {
         case CallProtocol::Voice:
+            // Without a buffer, the other player isn't in the call.
             if (buffer && frame->size() > CallProtocol::VoiceHead) {
                 uint32_t number = 0; // the frame's number is sent with the lowest byte first
                 for (size_t i = CallProtocol::VoiceHead - 1; i > 0; --i)
@@ -54,15 +55,15 @@ bool Talk::processFrames() {
                 buffer->addFrame(number, frame->substr(CallProtocol::VoiceHead), now());
             }
             break;
-        case CallProtocol::Ticket:
+        case CallProtocol::Ticket: // the server asks for the ticket of this call
             connection->send(char(CallProtocol::Ticket) + ticket);
             break;
-        case CallProtocol::Waiting:
+        case CallProtocol::Waiting: // the other player isn't connected
             buffer.reset();
             silenceTimer.stop();
             reportOnce(News::Waiting);
             break;
-        case CallProtocol::Accepted:
+        case CallProtocol::Accepted: // both players are connected
             startVoice();
             break;
         case CallProtocol::Ended:
@@ -104,13 +105,14 @@ void Talk::openMicrophone() {
     device = QMediaDevices::defaultAudioInput();
     if (!AudioOutput::isAvailable(device)) return;
     QAudioFormat format;
-    format.setSampleRate(microphoneRate = device.preferredFormat().sampleRate());
+    microphoneRate = device.preferredFormat().sampleRate();
+    format.setSampleRate(microphoneRate);
     format.setChannelCount(1);
     format.setSampleFormat(QAudioFormat::Int16);
     microphone = std::make_unique<QAudioSource>(device, format);
     microphone->setBufferSize(format.bytesForDuration(MicrophoneBuffer));
-    if ((microphoneStream = microphone->start()))
-        connect(microphoneStream, &QIODevice::readyRead, this, &Talk::readMicrophone);
+    microphoneStream = microphone->start(); // null if the microphone can't be used
+    if (microphoneStream) connect(microphoneStream, &QIODevice::readyRead, this, &Talk::readMicrophone);
 }
 
 /// Sends silence to the other player while there is no sound from the microphone, for example because it was
@@ -124,6 +126,7 @@ void Talk::sendSilence() {
     sendSound(std::vector<int16_t>(Frame));
 }
 
+// Sends the recorded sound to the other player. The echo canceller needs it in chunks of 10 ms.
 void Talk::readMicrophone() {
     auto bytes = microphoneStream->readAll();
     auto* samples = reinterpret_cast<const int16_t*>(bytes.constData());
@@ -138,6 +141,7 @@ void Talk::readMicrophone() {
     recorded.erase(recorded.begin(), recorded.begin() + ptrdiff_t(processed));
 }
 
+// Compresses the sound with Opus, and sends it in frames of 20 ms.
 void Talk::sendSound(std::span<const int16_t> sound) {
     unsent.insert(unsent.end(), sound.begin(), sound.end());
     for (; unsent.size() >= Frame; unsent.erase(unsent.begin(), unsent.begin() + Frame)) {
@@ -162,6 +166,7 @@ void Talk::decode(const std::string* frame, std::span<int16_t> samples) {
     std::fill(samples.begin() + std::max(count, 0), samples.end(), int16_t(0)); // frames may be invalid
 }
 
+// Adds the other player's voice to the sounds of the game in `samples`. Left and right samples alternate.
 void Talk::mixVoice(std::span<int16_t> samples, int rate, double latency) {
     // The device may need another sample rate than the voice has. So move through the voice in fractions of a
     // sample, and interpolate between its samples.

@@ -55,6 +55,7 @@ struct VoiceCalls::Worker : QObject {
 VoiceCalls::VoiceCalls(AudioOutput& output, const WebSocketConnector& connector)
     : output(output), connector(connector), worker(std::make_unique<Worker>()) {
     worker->moveToThread(output.threadObject().thread());
+    // Runs on the worker's thread, like the call and its microphone.
     auto checkDevices = [this] {
         bool areAvailable =
             !QMediaDevices::defaultAudioInput().isNull() && !QMediaDevices::defaultAudioOutput().isNull();
@@ -76,13 +77,17 @@ void VoiceCalls::destroyed() {
 
 void VoiceCalls::updateDevices(bool areAvailable) {
     hasDevices = areAvailable;
-    if (areAvailable && !std::exchange(isProvided, true)) provide<AudioCalls>(*this);
+    if (!areAvailable || isProvided) return;
+    isProvided = true;
+    provide<AudioCalls>(*this); // from now on, the game offers voice calls
 }
 
 void VoiceCalls::join(const std::string& ticket) {
-    auto onCallNews = [this, number = ++callNumber](CallStatus news) {
+    ++callNumber;
+    auto onCallNews = [this, number = callNumber](CallStatus news) { // called on the worker's thread
         QMetaObject::invokeMethod(&receiver, [this, number, news] { forwardNews(number, news); });
     };
+    // Copy all values, because `join` runs later, on the worker's thread.
     QMetaObject::invokeMethod(worker.get(), [=, this, address = connector.serverUrl(CallProtocol::Path),
                                              isMuted = isMuted, volume = volume] {
         worker->join(output, address, ticket, isMuted, volume, onCallNews);

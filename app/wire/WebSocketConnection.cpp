@@ -19,9 +19,10 @@ size_t unwrittenBytes(const QTcpSocket& tcpSocket) {
 }
 
 /// Returns whether too many answers to pings are waiting to be sent. Qt answers every ping by itself, and the
-/// answers pile up in memory if a client doesn't read them.
-bool hasPongBacklog(const QTcpSocket& tcpSocket, size_t ownBacklog) {
-    return unwrittenBytes(tcpSocket) > ownBacklog + Channel::LargestFrame;
+/// answers pile up in memory if a client doesn't read them. `messageBacklog` is how many bytes were
+/// waiting after the last message was sent. All others are such answers.
+bool hasPongBacklog(const QTcpSocket& tcpSocket, size_t messageBacklog) {
+    return unwrittenBytes(tcpSocket) > messageBacklog + Channel::LargestFrame;
 }
 
 } // namespace
@@ -69,7 +70,7 @@ WebSocketConnection::~WebSocketConnection() {
         // Until the socket is closed, the client could still send pings without reading the answers.
         connect(
             tcpSocket, &QIODevice::readyRead, socket,
-            [tcpSocket = tcpSocket, backlog = ownBacklog] {
+            [tcpSocket = tcpSocket, backlog = messageBacklog] {
                 if (tcpSocket && hasPongBacklog(*tcpSocket, backlog)) tcpSocket->abort();
             },
             Qt::QueuedConnection);
@@ -77,6 +78,7 @@ WebSocketConnection::~WebSocketConnection() {
     owner.closeGracefully(socket);
 }
 
+// Called when the WebSocket is connected. Sends the frames that have waited for this.
 void WebSocketConnection::opened() {
     if (state != Connecting) return;
     state = Open;
@@ -84,7 +86,7 @@ void WebSocketConnection::opened() {
     if (!tcpSocket) return closed();
     tcpSocket->setSocketOption(QAbstractSocket::LowDelayOption, 1);
     connect(tcpSocket, &QIODevice::readyRead, this, [this] {
-        if (hasPongBacklog(*tcpSocket, ownBacklog)) addFrame(InvalidFrame);
+        if (hasPongBacklog(*tcpSocket, messageBacklog)) addFrame(InvalidFrame);
     });
     auto onWritten = [this] {
         if (!isCongested) return;
@@ -114,8 +116,9 @@ void WebSocketConnection::send(std::string frame) {
     if (state != Open) return;
     socket->sendBinaryMessage(QByteArray::fromRawData(frame.data(), qsizetype(frame.size())));
     socket->flush(); // otherwise, Qt sends the frame only after checking all other sockets
-    ownBacklog = backlog();
-    isCongested |= ownBacklog >= Channel::PieceSize;
+    messageBacklog = backlog();
+    // If much is waiting, the owner is notified as soon as some of it has been written, see `opened`.
+    isCongested |= messageBacklog >= Channel::PieceSize;
 }
 
 std::optional<std::string> WebSocketConnection::receive() {
@@ -131,6 +134,8 @@ size_t WebSocketConnection::backlog() const {
     return bytes;
 }
 
+// Returns the network address of the client, for limits per household. Empty for clients on the local
+// machine.
 std::string WebSocketConnection::origin() const {
     auto address = socket->peerAddress();
     auto isBalancer = [&](auto& one) { return one.isEqual(address); };

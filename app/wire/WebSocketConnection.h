@@ -38,6 +38,6 @@ private:
     enum { Connecting, Open, Closed } state = Connecting;
     std::vector<std::string> unsent; ///< frames that wait until the connection is open
     std::deque<std::string> arrived;
-    size_t ownBacklog = 0; ///< bytes that were waiting to be sent after the last `send`
+    size_t messageBacklog = 0; ///< bytes that were waiting to be sent after the last `send`
     bool isCongested = false;
 };
