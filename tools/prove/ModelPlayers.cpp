@@ -20,11 +20,12 @@ int randomToken(const Tokens::Board& tokens, Random& random) {
         if (int token = random.range(0, Tokens::Count); tokens.test(size_t(token))) return token;
 }
 
+/// Uses the booster `Glove`, which takes a random token off the board after the shot.
 void takeWithGlove(Attempt& attempt, Trace& shot, int touchingToken, Random& random) {
-    auto afterShot = attempt.rules;
+    auto afterShot = attempt.rules; // a copy, because the shot isn't over yet
     shot.applyTo(afterShot);
     GloveChoice choice(touchingToken);
-    choice.updateCandidates(shot.after.tokens, shot.after.tokens);
+    choice.updateCandidates(shot.after.tokens, shot.after.tokens); // all tokens are at rest
     auto tokens = choice.candidates(afterShot);
     if (tokens.empty()) return;
     int taken = tokens[size_t(random.range(0, int(tokens.size())))];
@@ -40,6 +41,7 @@ Shot ModelPlayers::withErrors(const Skill& skill, Shot intended, int deflections
     return intended;
 }
 
+// Returns the most promising shot that really pockets a token, or nothing if the player sees none.
 std::optional<ModelPlayers::Plan> ModelPlayers::findBestShot(const Position& from) {
     constexpr size_t MostTried = 6;
     constexpr int StartPoints = 7;
@@ -59,6 +61,7 @@ std::optional<ModelPlayers::Plan> ModelPlayers::findBestShot(const Position& fro
     return {};
 }
 
+// Returns a hard shot at a random token.
 ModelPlayers::Plan ModelPlayers::aimAtAnyToken(const Position& from, Random& random) {
     constexpr int MostTries = 100; // in case the base line has no room for the striker
     Shot shot{.pull = 1.3f};
@@ -70,9 +73,11 @@ ModelPlayers::Plan ModelPlayers::aimAtAnyToken(const Position& from, Random& ran
     return {shot};
 }
 
+// Plays the level once. Returns the number of stars, or 0 if the player loses.
 int ModelPlayers::playGame(const Skill& skill, Random& random) {
     auto attempt = board.startAttempt();
     BoosterChances boosters;
+    // Decides at random which boosters can appear in this game.
     boosters.CheckExtraLife(levelPosition, attempt.rules.totalShotsInaLevel, random);
     while (!attempt.rules.isGameOver) {
         auto& from = attempt.position;
@@ -99,6 +104,7 @@ int ModelPlayers::playGame(const Skill& skill, Random& random) {
     return attempt.isWon() ? attempt.rules.starsEarned() : 0;
 }
 
+// Plays the level many times. Returns how often the player wins, and the average number of stars per win.
 ModelPlayers::Score ModelPlayers::play(const Skill& skill, int games) {
     int wins = 0, stars = 0;
     Random seeds;

@@ -94,6 +94,7 @@ private:
         float closing = dot(disc.speed, normal);
         Vec2 sliding = disc.speed - normal * closing;
         float push = closing * (1 + (TokenMaterial.bounciness + other.bounciness) / 2);
+        // Friction turns the disc. After a third of the sliding speed, the disc rolls, and friction ends.
         float grip = std::min(push * (TokenMaterial.friction + other.friction) / 2, sliding.length() / 3);
         return normal * push + sliding.unit() * grip;
     }
@@ -120,7 +121,7 @@ private:
             }
             disc.position += direction * collision.travel;
             disc.speed = direction * std::sqrt(speedSquared);
-            bool hitsToken = collision.number < Tokens::Count;
+            bool hitsToken = Trace::isToken(collision.number);
             if (!hitsToken) {
                 disc.speed -= collisionImpulse(disc, collision.normal, RailMaterial);
                 seen.deflections += isStriker || collision.number == Trace::Peg ||
@@ -150,6 +151,7 @@ private:
 
 } // namespace
 
+// Estimates shots in all directions from several start points. Returns those that seem to pocket a token.
 std::vector<SeenShot> findShots(const Position& position, const std::vector<BodyDef>& obstacles,
                                 int startCount) {
     ShotEstimator estimator(position, obstacles);

@@ -28,6 +28,7 @@ double Option::ease() const {
 std::vector<Option> Solver::tryShots(const Position& from) {
     long shotsBefore = board.shotsPlayed;
     std::vector<Option> found;
+    // The results so far: the tokens that were left, and the moves of the shot.
     std::set<std::pair<unsigned long, unsigned long>> kinds;
     auto tryShot = [&](const Shot& shot, float window) {
         auto trace = board.play(from, shot.rounded());
@@ -54,6 +55,7 @@ std::vector<Option> Solver::tryShots(const Position& from) {
         auto shot = Shot{float(random.between(-1, 1)) * BoardSheet::SliderRange}.rounded();
         int token = random.range(0, Tokens::Count);
         if (!from.has(token) || !board.hasRoom(from, shot.slider)) continue;
+        // Don't aim at the token's centre, but up to 0.4 board units beside it.
         Vec2 aside = directionOf(float(random.between(0, 360))) * float(random.between(0, 0.4));
         shot.yaw = yawOf(from.spots[size_t(token)] + aside - shot.startPoint());
         shot.pull = float(random.between(0.6, 1.35));
@@ -110,6 +112,8 @@ const std::vector<Option>& Solver::findOptions(const Position& from) {
     return entry->second;
 }
 
+// Returns the easiest solution without the forbidden moves. This is a beam search: it continues each
+// unfinished solution by all good shots, and always drops all but the easiest of them.
 Solution Solver::easiestWithout(Moves forbidden) {
     struct Branch {
         Attempt attempt;
@@ -122,7 +126,7 @@ Solution Solver::easiestWithout(Moves forbidden) {
         std::ranges::stable_sort(branches[tokensLeft], std::greater(),
                                  [](auto& branch) { return branch.solution.ease; });
         if (tokensLeft == 0) return branches[0].empty() ? Solution{} : branches[0][0].solution;
-        std::set<std::string> visited;
+        std::set<std::string> visited; // positions, because several solutions may lead to the same one
         for (auto& branch : branches[tokensLeft]) {
             if (visited.size() == BeamWidth) break;
             if (!visited.insert(branch.attempt.position.key()).second) continue;
@@ -141,6 +145,8 @@ Solution Solver::easiestWithout(Moves forbidden) {
     }
 }
 
+// Finds the easiest solution of the level, and the moves that it needs, such as a rebound. A move is needed
+// if all solutions without it are much harder.
 Solver::Result Solver::solve() {
     Result result{easiestWithout({})};
     // Check `Move::Straight` last, because it only counts if the level needs no other move.
@@ -156,7 +162,7 @@ Solver::Result Solver::solve() {
             // Avoiding this move has led to an easier solution. So start again, and check which moves that
             // solution needs.
             result = {std::move(alternative)};
-            move = forbidden.size();
+            move = forbidden.size(); // the loop begins again with the last move
         } else if (share <= NeededShare) {
             result.neededMoves.set(move);
             result.easeWithoutNeeded = std::max(result.easeWithoutNeeded, share);

@@ -49,6 +49,7 @@ std::vector<std::string> campaignFaults(const std::vector<Design>& designs,
     Moves knownMoves;
     std::set<unsigned long> ideas;
     for (int position = 0; position < int(designs.size()); ++position) {
+        // `idea` is the set of moves, such as a rebound, that the level's designers intended.
         auto& [level, idea] = designs[size_t(position)];
         auto& proof = proofs[size_t(position)];
         auto demand = [&](bool holds, const std::string& fault) {
@@ -73,12 +74,14 @@ std::vector<std::string> campaignFaults(const std::vector<Design>& designs,
         // The boss is the last level of its block. So check the whole block now.
         if (!LevelNumbers::isBoss(position)) continue;
         int first = position + 1 - BlockSize;
+        // Compare the block's first five levels with the five levels before the boss.
         double winsBeforeBoss = averageWins(proofs, position - 5, 5);
         demand(winsBeforeBoss < averageWins(proofs, first, 5), "its block doesn't grow harder");
         demand(proof.middling.wins < winsBeforeBoss, "a boss that is easier than the way to it");
         if (first == 0) continue;
         demand(averageWins(proofs, first, BlockSize) < averageWins(proofs, first - BlockSize, BlockSize),
                "its block is no harder than the one before");
+        // The first two levels of a block must be clearly easier than the end of the previous block.
         int previousBoss = first - 1;
         demand(averageWins(proofs, first, 2) > averageWins(proofs, previousBoss - 5, 5) + 10,
                "its block begins without a rest");

@@ -16,6 +16,7 @@ using ContactPath = std::span<const Trace::Contact>;
 /// rebound there.
 constexpr float PocketMouth = 0.8f;
 
+/// Returns whether a piece rebounds from a rail at the point `i` of its path.
 bool reboundsAt(ContactPath path, size_t i) {
     return path[i].hit == Trace::Rail &&
            isRebound(path[i].point,
@@ -46,6 +47,7 @@ bool crosses(ContactPath path, Vec2 p, Vec2 q) {
 /// Passing through a gap only counts as a move if the gap is narrower than this, in board units.
 constexpr float WidestGap = 1;
 
+/// Returns whether the path leads through a narrow gap between two obstacles.
 bool passesBetweenObstacles(ContactPath path, const std::vector<BodyDef>& pegs) {
     for (auto a = pegs.begin(); a != pegs.end(); ++a)
         for (auto b = pegs.begin(); b != a; ++b)
@@ -55,6 +57,7 @@ bool passesBetweenObstacles(ContactPath path, const std::vector<BodyDef>& pegs) 
     return false;
 }
 
+/// Returns whether the path leads through a narrow gap between an obstacle and a rail.
 bool passesByRail(ContactPath path, const std::vector<BodyDef>& pegs) {
     for (auto& peg : pegs)
         for (Vec2 base : BaseLineCentres) { // there is a base line in front of each rail
@@ -91,16 +94,18 @@ void addStrikersMoves(Moves& moves, ContactPath path, Vec2 token) {
             continue;
         }
         if (distance(contact.point, path.back().point) < BrushDistance) continue;
-        moves.add(std::abs(contact.point.x) > std::abs(contact.point.z) ? Move::Side
-                  : contact.point.z > 0                                 ? Move::Return
-                                                                        : Move::Heel);
+        bool isSideRail = std::abs(contact.point.x) > std::abs(contact.point.z);
+        if (isSideRail)
+            moves.add(Move::Side);
+        else
+            moves.add(contact.point.z > 0 ? Move::Return : Move::Heel); // the far rail, or the player's own
         ++rails;
         moves.add(Move::Round, rails > 1);
     }
     bool isDirect = path.size() == 2; // only the start and the hit
     if (!isDirect) return;
     Vec2 ahead = path[1].point - path[0].point;
-    float cut = degreesBetween(ahead, token - path[1].point);
+    float cut = degreesBetween(ahead, token - path[1].point); // 0 if the token is hit in the middle
     moves.add(Move::Back, ahead.z < 0);
     moves.add(cut < 30 ? Move::Straight : cut < 55 ? Move::Cut : Move::Thin);
 }
@@ -114,7 +119,7 @@ bool addTokensMoves(Moves& moves, ContactPath path) {
     for (size_t i = 2; i + 1 < path.size(); ++i) {
         deflections.add(Move::Bank, reboundsAt(path, i));
         deflections.add(Move::Deflect, path[i].hit == Trace::Peg);
-        deflections.add(Move::Kiss, path[i].hit < Tokens::Count);
+        deflections.add(Move::Kiss, Trace::isToken(path[i].hit));
     }
     moves |= deflections;
     if (deflections.any()) return false;
@@ -158,6 +163,7 @@ void Trace::applyTo(Rules& rules) const {
     if (isFoul) rules.strikerPocketed();
 }
 
+// Returns whether this shot has nearly the same result as `other`.
 bool Trace::canReplace(const Trace& other) const {
     if (isFoul) return false;
     for (int token = 0; token < Tokens::Count; ++token) {
@@ -177,12 +183,16 @@ int Trace::firstTokenOver(Vec2 spot) const {
     return Tokens::None;
 }
 
+// Returns how many rebounds and further hits a player has to foresee in this shot.
 int Trace::deflections() const {
     // The striker's rebounds only count if it hits a token afterwards.
     int strikerRebounds = 0, reboundsSinceToken = 0;
     for (auto& contact : paths[Striker]) {
         reboundsSinceToken += contact.hit == Rail || contact.hit == Peg;
-        if (contact.hit < Tokens::Count) strikerRebounds += std::exchange(reboundsSinceToken, 0);
+        if (isToken(contact.hit)) {
+            strikerRebounds += reboundsSinceToken;
+            reboundsSinceToken = 0;
+        }
     }
     // The rebounds of a token only count if it falls into a pocket.
     int movedTokens = 0, tokenRebounds = 0;
@@ -198,11 +208,13 @@ int Trace::deflections() const {
     return strikerRebounds + furtherTokens + tokenRebounds;
 }
 
+// Returns the striker's path up to the hit that moved `token`, directly or through other tokens. In `paths`,
+// each token's path begins with its start and the hit that moved it.
 std::span<const Trace::Contact> Trace::strikerPathTo(int token) const {
     if (paths[size_t(token)].empty()) return {};
     // To find the token that the striker hit, go back through the tokens that passed the hit on.
     int firstToken = token;
-    for (int links = 0; links < Tokens::Count && paths[size_t(firstToken)][1].hit < Tokens::Count; ++links)
+    for (int links = 0; links < Tokens::Count && isToken(paths[size_t(firstToken)][1].hit); ++links)
         firstToken = paths[size_t(firstToken)][1].hit;
     auto& strikerPath = paths[Striker];
     auto contact = std::ranges::find(strikerPath, firstToken, &Contact::hit);
@@ -210,23 +222,29 @@ std::span<const Trace::Contact> Trace::strikerPathTo(int token) const {
     return {strikerPath.begin(), contact + 1};
 }
 
+// Returns the techniques, such as a rebound, that brought one token to the end of its path.
 Moves Trace::movesOf(int token, const std::vector<BodyDef>& pegs) const {
     Moves made;
     ContactPath strikerPath = strikerPathTo(token), tokenPath = paths[size_t(token)];
     if (strikerPath.empty()) return made;
     int firstToken = strikerPath.back().hit;
     addStrikersMoves(made, strikerPath, paths[size_t(firstToken)][0].point);
-    if (!addTokensMoves(made, tokenPath) || firstToken != token)
+    bool runsStraight = addTokensMoves(made, tokenPath);
+    bool isHitByStriker = firstToken == token;
+    // These moves describe a simple shot: the striker drives the token straight into a pocket.
+    if (!runsStraight || !isHitByStriker)
         for (auto simple : {Move::Straight, Move::Cut, Move::Thin}) made.reset(size_t(simple));
-    made.add(Move::Plant, firstToken != token);
+    made.add(Move::Plant, !isHitByStriker);
     made.add(Move::Gate, passesBetweenObstacles(strikerPath, pegs));
     made.add(Move::Slot, passesBetweenObstacles(tokenPath, pegs));
     made.add(Move::Lane, passesByRail(strikerPath, pegs) || passesByRail(tokenPath, pegs));
     return made;
 }
 
+// Returns the techniques of the whole shot, such as a rebound or two tokens at once.
 Moves Trace::moves(const LevelLayout& level, int levelPosition) const {
     Moves all;
+    // The tokens before the shot. Their positions are only right in the first shot, and only needed there.
     Position before{after.tokens, level.tokenPositions};
     for (int token : pocketed) before.tokens.set(size_t(token));
 
@@ -247,6 +265,7 @@ Moves Trace::moves(const LevelLayout& level, int levelPosition) const {
     all.add(Move::Double, pocketed.size() > 1);
     all.add(Move::Wide, std::abs(shot.slider) > 0.7f * SliderRange);
     bool isFirstShot = before.tokens == level.tokens;
+    // The booster `Glove` may appear in the first shot. The player gets it if a token runs over it.
     if (levelPosition >= BoosterChances::FirstWithGlove && isFirstShot && level.tokens.count() > 1) {
         Vec2 glove =
             BoosterChances::positionOf(Booster::Glove, BoosterChances::SelectPocket(before.firstSpot()));

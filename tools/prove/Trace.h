@@ -44,6 +44,7 @@ struct Trace {
     /// Numbers of the pieces, and of other things that they can hit. The tokens have the numbers below
     /// `Striker`.
     enum Piece { Striker = Tokens::Count, PieceCount, Rail, Peg, Nothing };
+    static constexpr bool isToken(int piece) { return piece < Tokens::Count; }
     struct Contact {
         Vec2 point;
         int hit = Nothing;

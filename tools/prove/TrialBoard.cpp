@@ -24,6 +24,7 @@ Attempt TrialBoard::startAttempt() const {
     return attempt;
 }
 
+// Sets up the tokens of a position in `restingWorld`.
 void TrialBoard::placeTokens(const Position& position) {
     auto key = position.key();
     if (key == restingKey) return; // the tokens are already there
@@ -43,11 +44,13 @@ bool TrialBoard::hasRoom(const Position& position, float slider) {
         .empty();
 }
 
+// Simulates a shot. Meanwhile, the physics calls `touched` and `triggerEntered`, which add all hits and
+// pocketed tokens to `trace`.
 Trace TrialBoard::play(const Position& position, const Shot& shot) {
     ++shotsPlayed;
     placeTokens(position);
     auto& bodies = shotWorld.bodies;
-    bodies.copyPieces(restingWorld.bodies);
+    bodies.copyPieces(restingWorld.bodies); // the tokens of the position, at rest
     bodies.striker->setActive(true);
     bodies.striker->place(shot.startPoint(), shot.yaw);
     bodies.striker->applyForce(directionOf(shot.yaw) * thrust(shot.pull));
@@ -66,6 +69,7 @@ Trace TrialBoard::play(const Position& position, const Shot& shot) {
     return std::move(trace);
 }
 
+// Returns the number of a piece, as in `Trace::Piece`.
 int TrialBoard::pieceOf(const PhysicsBody& body) const {
     if (body.tag() == Tag::Coin)
         return int(std::ranges::find(shotWorld.bodies.tokens, &body) - shotWorld.bodies.tokens.begin());
@@ -74,6 +78,7 @@ int TrialBoard::pieceOf(const PhysicsBody& body) const {
                                          : Trace::Rail;
 }
 
+// Called by the physics when the piece `own` has hit something. Adds the hit to the piece's path.
 void TrialBoard::touched(PhysicsBody& own, PhysicsBody& other, float) {
     auto piece = size_t(pieceOf(own));
     auto& path = trace.paths[piece];
@@ -83,6 +88,7 @@ void TrialBoard::touched(PhysicsBody& own, PhysicsBody& other, float) {
     path.push_back({shotWorld.physics.bouncePositions(own)[contact], pieceOf(other)});
 }
 
+// Called by the physics when the piece `own` reaches a pocket.
 void TrialBoard::triggerEntered(PhysicsBody& own, PhysicsBody& other) {
     int piece = pieceOf(own);
     if (!other.isHole() || (piece == Trace::Striker && !strikerFalls)) return;
@@ -97,6 +103,7 @@ void TrialBoard::triggerEntered(PhysicsBody& own, PhysicsBody& other) {
     trace.after.tokens.reset(size_t(piece));
 }
 
+// Applies the rules of the level after a shot. For example, a token returns to the board after a foul.
 void TrialBoard::applyRules(Attempt& attempt, const Trace& shot) {
     attempt.position = shot.after;
     shot.applyTo(attempt.rules);

@@ -11,6 +11,8 @@ TrickSolver::TrickSolver(const TrickLayout& layout)
     for (Vec2 spot : layout.obstacles) pegs.push_back({.radius = TokenRadius, .position = spot});
 }
 
+// Returns the trick shot's board as a level of the campaign, which `TrialBoard` can play. The golden token
+// becomes the queen.
 LevelObjectClass TrickSolver::levelOf(const TrickLayout& layout) {
     LevelObjectClass level{.numberOfShots = 4}; // any number, because each shot is played on a new board
     auto add = [&](const char* colour, Vec2 spot) {
@@ -26,6 +28,8 @@ std::optional<Vec2> TrickSolver::play(const Shot& shot) {
     return board.play({shot.slider, shot.yaw, thrust(std::max(shot.pull, 0.f))});
 }
 
+// Counts the rebounds of the striker and the golden token, and all hits after the first one. Also adds some
+// of the golden token's techniques to `moves`.
 int TrickSolver::addDeflections(const Trace& trace, Moves& moves) {
     auto strikerPath = trace.strikerPathTo(TrickLayout::Golden);
     auto& tokenPath = trace.paths[TrickLayout::Golden];
@@ -42,11 +46,12 @@ int TrickSolver::addDeflections(const Trace& trace, Moves& moves) {
     // Skip the path's start, the hit that moved the token, and the path's end.
     for (size_t i = 2; i + 1 < tokenPath.size(); ++i) {
         auto& [point, hit] = tokenPath[i];
-        count += hit < Tokens::Count;
+        count += Trace::isToken(hit);
         if (hit != Trace::Rail) continue;
         Vec2 before = point - tokenPath[i - 1].point, after = tokenPath[i + 1].point - point;
         if (!isRebound(point, degreesBetween(before, after))) continue;
         bool isEndRail = std::abs(point.z) > std::abs(point.x);
+        // "Far" and "near" are meant from the shooter's side of the board.
         moves.add(Move::Far, isEndRail && point.z > 0);
         moves.add(Move::Near, isEndRail && point.z < 0);
         ++banks;
@@ -55,12 +60,13 @@ int TrickSolver::addDeflections(const Trace& trace, Moves& moves) {
     return count + banks;
 }
 
+// Plays a shot. Returns nothing if the golden token falls into a pocket or hardly moves.
 std::optional<TrickSolver::Option> TrickSolver::tryShot(const Shot& shot) {
     auto trace = tracingBoard.play(start, shot);
     Vec2 end = trace.after.spots[TrickLayout::Golden];
     if (!trace.after.has(TrickLayout::Golden) || distance(end, layout.token) < TokenRadius) return {};
-    auto moves = trace.movesOf(TrickLayout::Golden, pegs);
-    if (moves.none()) return {};
+    auto moves = trace.movesOf(TrickLayout::Golden, pegs); // the shot's techniques, such as a rebound
+    if (moves.none()) return {};                           // the striker hasn't moved the token
     moves.add(Move::Wide, std::abs(shot.slider) > 0.7f * SliderRange);
     auto movedPieces = std::ranges::count_if(trace.paths, [](auto& path) { return !path.empty(); });
     auto scattered = movedPieces - 2; // without the striker and the golden token
@@ -112,6 +118,8 @@ std::vector<TrickSolver::Option> TrickSolver::searchShots(int shots) {
     return found;
 }
 
+// Plays the shot many times with the random errors of a player. Returns how often the golden token stops in
+// the circle.
 double TrickSolver::hitRate(const Option& option, const ModelPlayers::Skill& skill,
                             const TrickLayout::Circle& circle, int shots) {
     Random random;
@@ -122,6 +130,7 @@ double TrickSolver::hitRate(const Option& option, const ModelPlayers::Skill& ski
     return double(hits) / shots;
 }
 
+// Returns how often a player who doesn't aim brings the golden token into any of the circles.
 double TrickSolver::hitRateOfBlind(int shots) {
     Random random;
     int hits = 0;
