@@ -85,6 +85,8 @@ private:
         // loop.
         QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
     }
+    /// Returns the visible item inside `item` that draws this control, or null. QML items store the control
+    /// in the property `control` or `node`.
     static QQuickItem* itemOf(const QVariant& control, QQuickItem& item) {
         if (!item.isVisible()) return nullptr;
         if (item.property("control") == control || item.property("node") == control) return &item;
@@ -134,7 +136,7 @@ void connectPartner(App& app, SmallPartner& partner) {
 int main(int argc, char** argv) try {
     qputenv("QT_QPA_PLATFORM", "offscreen");
     qputenv("QT_QUICK_BACKEND", "software");
-    AnimationClock::instance();
+    AnimationClock::instance(); // creates the clock, which Qt only accepts before the first window opens
     QGuiApplication program(argc, argv);
 
     QCommandLineParser arguments;

@@ -20,6 +20,7 @@ namespace {
 
 constexpr GameModeEnum Variants[] = {GameModeEnum::BW, GameModeEnum::FREESTYLE, GameModeEnum::DISCPOOL};
 
+/// Tests private rooms with many players, see `RoomsTrial`. Returns 1 if it finds a fault, and otherwise 0.
 int tryRooms(int rooms, int seed, int servers) {
     auto begin = std::chrono::steady_clock::now();
     auto data = std::make_shared<ServerData>(ServerData::read("server/data"));

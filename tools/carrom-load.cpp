@@ -82,10 +82,11 @@ private:
 
 class Load {
 public:
+    /// Measures the memory and the processor time of a server while its players only send heartbeats.
     void idle(int players, int seconds) {
         auto servers = newServers(1, hasDatabase());
         auto& server = servers.front();
-        double empty = server->residentMb();
+        double mbWithoutPlayers = server->residentMb();
         Crowd crowd(addressesOf(servers));
         QElapsedTimer timer;
         timer.start();
@@ -96,15 +97,19 @@ public:
         double resident = server->residentMb();
         std::printf("  idle for %d s: %.0f MB resident (%.0f MB without them), %.0f %% of the core; at most "
                     "%.0f MB: %s\n",
-                    seconds, resident, empty, usage.serverPercent(), MostMb, verdict(resident <= MostMb));
+                    seconds, resident, mbWithoutPlayers, usage.serverPercent(), MostMb,
+                    verdict(resident <= MostMb));
     }
 
+    /// Measures how many requests a server answers per second, compared with a server that only echoes them.
     void rate(int connections, int seconds) {
+        // Reads the balances of the player's account, such as the coins.
         auto readRequest = [](auto& uid, int64_t) { return R"("op":"get","at":"default/Y/)" + uid + "/m\""; };
         std::printf("%d connections, one message in flight each, %d s\n", connections, seconds);
         auto measure = [&](const char* name, ServerProcess& server, bool isEcho,
                            const Crowd::Request& request) {
-            if (server.url().isEmpty()) throw std::runtime_error(server.log());
+            bool hasStarted = !server.url().isEmpty();
+            if (!hasStarted) throw std::runtime_error(server.log());
             Crowd crowd(server.url().port(), isEcho);
             crowd.join(connections);
             crowd.measureRate(WarmUpSeconds, request);
@@ -163,29 +168,31 @@ public:
         }
     }
 
-    void matches(int sharing, int count, int seconds, int calls) {
+    /// Measures how long aims, shots and boards take from one player to the other, while many matches run.
+    /// `groupSize` servers share a database. `calls` matches also have a voice call.
+    void matches(int groupSize, int matchCount, int seconds, int calls) {
         if (calls) cores.front() = AnyCore; // the server handles calls in a thread of its own
-        auto servers = newServers(sharing, sharing > 1 || hasDatabase());
+        auto servers = newServers(groupSize, groupSize > 1 || hasDatabase());
         auto& server = servers.front();
         Crowd crowd(addressesOf(servers));
         Contest contest(crowd);
         QElapsedTimer timer;
         timer.start();
-        crowd.join(2 * count);
-        std::printf("%d players signed in within %.1f s", 2 * count, double(timer.restart()) / 1000);
+        crowd.join(2 * matchCount);
+        std::printf("%d players signed in within %.1f s", 2 * matchCount, double(timer.restart()) / 1000);
         contest.joinMatches();
         std::printf(", and in matches %.1f s later; %zu went to another server for it\n",
                     double(timer.elapsed()) / 1000, crowd.moveCount());
         std::optional<Talks> talks;
         if (calls) {
-            if (sharing > 1 && !balancer) balancer.emplace(servers);
+            if (groupSize > 1 && !balancer) balancer.emplace(servers);
             Sockets sockets;
-            App game(App::Options{});
+            App game(App::Options{}); // the connector below needs an app. It only computes addresses here
             auto& connector =
                 game.make<WebSocketConnector>(sockets, balancer ? balancer->url() : server->url());
             std::vector<Talks::Seat> seats;
             for (auto& ticket : contest.callTickets(size_t(calls))) {
-                connector.shard = ticket.server;
+                connector.shard = ticket.server; // `serverUrl` returns the address of this server
                 seats.push_back({connector.serverUrl(CallProtocol::Path), ticket.text});
             }
             talks.emplace(std::move(seats));
@@ -212,6 +219,7 @@ public:
             verdict(allDeliveries.quantile(0.99) <= MaxDeliveryMs));
     }
 
+    /// Measures how long a match is interrupted when its server is killed.
     void standstill(int count, Standstill trial) {
         auto servers = newServers(count);
         auto longest = trial.run(servers); // the longest interruptions
@@ -269,7 +277,7 @@ public:
     /// killed at once. Checks all purchases at the end.
     void heals(int count, int players, int rounds) {
         constexpr const char* StoreKey = "of the load's store";
-        qputenv("CARROM_STORE_KEY", StoreKey);
+        qputenv("CARROM_STORE_KEY", StoreKey); // the servers use this key to verify receipts
         Databases databases;
         qputenv("CARROM_TEST_POSTGRES", databases.address().c_str());
         auto servers = newServers(count);
@@ -336,12 +344,13 @@ public:
                     outcome.doubled, verdict(!outcome.lost && !outcome.doubled));
     }
 
-    void count(int sharing, Ordeal ordeal) {
+    /// Checks that no request is lost or processed twice when connections, servers and the database fail.
+    void count(int groupSize, Ordeal ordeal) {
         QElapsedTimer since;
         since.start();
-        ordeal.areShared = sharing > 1 || hasDatabase();
-        if (!ordeal.areShared) ordeal.crashes = 0;
-        auto servers = newServers(sharing, ordeal.areShared);
+        ordeal.areShared = groupSize > 1 || hasDatabase();
+        if (!ordeal.areShared) ordeal.crashes = 0; // there is no database that could crash
+        auto servers = newServers(groupSize, ordeal.areShared);
         // Crashes the database. If one of its processes is killed, PostgreSQL ends all others and recovers.
         ordeal.crashDatabase = [] {
             auto address = qgetenv("CARROM_TEST_POSTGRES").toStdString();
@@ -366,6 +375,8 @@ private:
     using Servers = std::vector<std::unique_ptr<ServerProcess>>;
     using MakeServers = std::function<Servers()>;
 
+    /// Returns a request that writes the player's online presence. The value alternates between 1 and 2, so
+    /// that each request changes the record.
     static std::string writeOwnRecord(const std::string& uid, int64_t turn) {
         return R"("op":"write","values":{"presence/P/)" + uid + (turn % 2 ? "\":1}" : "\":2}");
     }
@@ -458,6 +469,7 @@ private:
                                             : Crowd::Address{server->url().port()});
         return addresses;
     }
+    /// Returns the path of a self-signed certificate. The first call creates the file.
     QString certificate() {
         auto file = folder.filePath("server.pem");
         if (QFile::exists(file)) return file;
@@ -486,7 +498,7 @@ private:
 // never connects to any others.
 int main(int argc, char** argv) try {
     qputenv("QT_NO_GLIB", "1");
-    std::setvbuf(stdout, nullptr, _IOLBF, 0);
+    std::setvbuf(stdout, nullptr, _IOLBF, 0); // prints each line at once, even into a file
     QCoreApplication program(argc, argv);
     raiseFileLimit();
 
@@ -516,6 +528,7 @@ int main(int argc, char** argv) try {
           "count, standstill, returns: how often a server is killed (5 and 3 times in the latter); "
           "heals: how often the databases are lost, in each way (once).",
           "N", "100"}});
+    // This program starts itself with these options to measure a server that only echoes messages.
     for (QCommandLineOption hiddenOption : {QCommandLineOption("echo"), {"port", "", "N"}}) {
         hiddenOption.setFlags(QCommandLineOption::HiddenFromHelp);
         arguments.addOption(hiddenOption);

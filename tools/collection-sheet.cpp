@@ -176,6 +176,7 @@ int main(int argc, char** argv) {
     });
     number = 0;
     drawRows("Frames", "frame", 11, 205, [&](const Design& look, QPointF at) {
+        // Draw a different portrait into each frame.
         page.drawPicture("avatars/" + faces[(number++ * 4 + 1) % faces.size()].name + ".png", at, 160 * 0.7);
         page.drawPicture("frames/" + look.name + ".png", at, 160);
     });

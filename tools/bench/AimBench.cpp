@@ -9,6 +9,7 @@
 
 namespace {
 
+/// The benchmark's argument is ten times the pull of the shot.
 void powerAimPreview(benchmark::State& state) {
     App app({});
     App::Enter in(app);
@@ -17,7 +18,7 @@ void powerAimPreview(benchmark::State& state) {
     PredictionManager manager;
     float pull = float(state.range(0)) / 10, yaw = 0;
     for (auto _ : state) {
-        yaw = yaw > 5 ? -5 : yaw + 0.37f;
+        yaw = yaw > 5 ? -5 : yaw + 0.37f; // another direction in each run
         striker.place(striker.position(), yaw);
         benchmark::DoNotOptimize(manager.SimulateImpulse(board, striker, BoardSheet::thrust(pull)));
     }

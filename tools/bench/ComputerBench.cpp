@@ -19,6 +19,7 @@ void searchOfATokenAndPocket(benchmark::State& state) {
     board.striker->applyForce({0, thrust(MaxPull)});
     do world.step();
     while (!board.isAtRest());
+    // The shortest time of each search, because other programs may slow down some of the runs.
     std::vector<double> shortest(PocketCount * TokenCount, 1e9);
     for (auto _ : state) {
         AIProcessor searcher(*AIModel::of(AITier::HARD), world, board, 2);

@@ -38,6 +38,7 @@ struct Hundred : Screen {
     std::deque<Button> buttons;
 };
 
+/// Measures a frame in which nothing changes, on a screen with 100 buttons.
 void idleFrameOf100Controls(benchmark::State& state) {
     App game({.assets = SOURCE_DIR "/assets"});
     installGame(game);
@@ -72,10 +73,10 @@ BENCHMARK(frameOfAMatch)->Unit(benchmark::kMicrosecond);
 void picturesOfAMatch(benchmark::State& state) {
     qputenv("QT_QPA_PLATFORM", "offscreen");
     qputenv("QT_QUICK_BACKEND", "software");
-    AnimationClock::instance();
-    int words = 1;
-    char name[] = "carrom-bench", *line[] = {name, nullptr};
-    QGuiApplication program(words, line);
+    AnimationClock::instance(); // creates the clock, which Qt only accepts before the first window opens
+    int argumentCount = 1;
+    char name[] = "carrom-bench", *arguments[] = {name, nullptr};
+    QGuiApplication program(argumentCount, arguments);
     App game({.assets = SOURCE_DIR "/assets"});
     installGame(game);
     Driver driver(game);
@@ -104,6 +105,7 @@ void picturesOfAMatch(benchmark::State& state) {
 }
 BENCHMARK(picturesOfAMatch)->Iterations(60)->Unit(benchmark::kMillisecond);
 
+/// Measures how long 10,000 changes of preferences take, including a single write to the disk at the end.
 void preferenceWrites(benchmark::State& state) {
     QTemporaryDir data;
     PreferenceStore store(data.path().toStdString());

@@ -23,7 +23,7 @@ void ReadLevels(benchmark::State& state) {
     for (auto _ : state) {
         App game({});
         App::Enter in(game);
-        Prefs::LevelData = text;
+        Prefs::LevelData = text; // `LevelManager` reads the levels from here
         game.make<LevelManager>();
         auto before = Clock::now();
         game.tick(1.0 / 60, 0);

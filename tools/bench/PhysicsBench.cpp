@@ -16,6 +16,7 @@ constexpr int StepsOfABreak = 50;
 constexpr Vec2 From{0.2f, -1.75f};
 const Vec2 Force = (Vec2{0, 0} - From).unit() * thrust(MaxPull);
 
+/// Measures a physics step with the game's own physics, which is based on Box2D.
 void boardStep(benchmark::State& state) {
     for (auto _ : state) {
         state.PauseTiming();
@@ -31,6 +32,7 @@ void boardStep(benchmark::State& state) {
 }
 BENCHMARK(boardStep);
 
+/// Measures a physics step with Box2D alone.
 void bareBox2dStep(benchmark::State& state) {
     constexpr float Scale = 4; // the same scale as in `PhysicsWorld`
     auto build = [&](b2World& world) {
@@ -81,6 +83,7 @@ void bareBox2dStep(benchmark::State& state) {
 }
 BENCHMARK(bareBox2dStep);
 
+/// Measures the search for the first thing that the striker would hit in a direction.
 void circleCastOverFullBoard(benchmark::State& state) {
     PhysicsWorld world;
     BoardBodies board(world);

@@ -76,6 +76,7 @@ BENCHMARK(ServerCall)->ArgName("sqlite")->Arg(0)->Arg(1)->Iterations(60)->Unit(b
 void ServerWritesOfAGame(benchmark::State& state) {
     constexpr int Writes = 5000;
     Guest guest(state);
+    // Any number in the player's statistics that the app may write.
     auto count = cloud().database("default") / "Y" / hub().getCurrentUserId() / "wn";
     for (auto _ : state) {
         int answered = 0;
@@ -107,7 +108,7 @@ void ServerRewards(benchmark::State& state, const char* function) {
         for (int i = 0; i < Calls; ++i)
             cloud().call(function, Json::object(),
                          {&cloud(), [&](Snapshot answer) {
-                              constexpr int Success = 200;
+                              constexpr int Success = 200; // some answers have a result code, "m"
                               if (!answer.ok() || answer.value().value("m", Success) != Success)
                                   state.SkipWithError("it was refused");
                               ++answered;

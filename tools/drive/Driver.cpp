@@ -171,6 +171,7 @@ Json Driver::run(const std::string& line) {
         auto name = takeWord(rest);
         auto command = commands.find(name);
         if (command == commands.end()) throw BadCommand("no command is called \"" + name + "\"");
+        // `act` is the function of the command, and `usage` explains its arguments.
         auto& [minWords, maxWords, act, usage, needsScene] = command->second;
         auto words = takeWords(rest, maxWords);
         if (words.size() < minWords || words.size() > maxWords)
@@ -187,6 +188,7 @@ Json Driver::run(const std::string& line) {
     }
 }
 
+// Runs as many frames as fit into this time. Time that isn't enough for a frame is added to the next call.
 void Driver::step(double seconds) {
     constexpr double RoundingError = 1e-9; // of the sums; it must not delay a frame to the next call
     for (unplayedTime += seconds; unplayedTime > frameSeconds - RoundingError; unplayedTime -= frameSeconds) {
@@ -203,6 +205,7 @@ void Driver::runFrame() {
     step(frameSeconds);
 }
 
+// Returns the control with this name or path, such as "GameUI.rows[1].name".
 Node& Driver::control(const std::string& path) const {
     auto names = split(path);
     for (size_t i = app.screens().size(); i-- > 0;) {
@@ -288,6 +291,8 @@ Json Driver::open(const Words& words) {
             auto separator = words[i].find('=');
             if (separator == std::string::npos) throw BadCommand("\"" + words[i] + "\" isn't name=value");
             auto name = words[i].substr(0, separator), value = words[i].substr(separator + 1);
+            // An argument sets a field of the match or the session, or a preference. Each `set` returns false
+            // if it has no such field or value.
             if (match.set(name, value)) {
                 hasGameType |= name == "GameType";
                 continue;
@@ -330,12 +335,13 @@ Json Driver::pref(const Words& words) {
     return {{"value", std::visit([](auto value) { return Json(value); }, row->value())}};
 }
 
+// Returns the state of the current match: whose turn it is, the scores, and the positions of all pieces.
 Json Driver::match(const Words&) {
     auto& match = currentMatch();
     auto& board = match.board;
     Json scores = Json::array(), tokens = Json::array(), strikers = Json::array();
     // In a match of two teams, each seat has the score of its team.
-    auto* teams = find<TeamUpHandler>();
+    auto* teams = find<TeamUpHandler>(); // null in other matches
     for (int seat = 0; seat < BoardSheet::SeatCount; ++seat)
         scores.push_back(teams ? teams->rules.points(seat % 2) : match.scores.getPlayerScore(seat));
     constexpr int Nobody = -1, Draw = 4;
@@ -423,13 +429,14 @@ void Driver::letComputerPlay() {
     auto* shooter =
         currentMatch().dragger(seat); // null while two teams' shared striker moves to the next seat
     if (!shooter || shooter->isCpu || !currentMatch().isLocalPlayer(seat)) return;
-    bool isNewMatch = helper.get() != computer;
+    bool isNewMatch = helper.get() != computer; // each match has a `ComputerPlayer` of its own
     if (isNewMatch) computerSeats.reset();
     helper = computer;
     computerSeats.set(size_t(seat));
     computer->takeOver(seat, autoTier);
 }
 
+// Lets the people play again whose seats the computer has taken over.
 void Driver::giveBack() {
     for (int seat = 0; helper && seat < BoardSheet::SeatCount; ++seat)
         if (computerSeats[size_t(seat)] && currentMatch().dragger(seat)) helper->giveBack(seat);
@@ -479,7 +486,8 @@ Json Driver::line(const Words& words) {
     return Json::object();
 }
 
-/// Reports a simulated online match to the server: its start, its end, or that the player has left.
+/// Reports an online match against an automatic player of this device to the server: its start, its end, or
+/// that the player has left. The first argument is a bet's id, "over" or "left".
 Json Driver::fake(const Words& words) {
     if (!find<Cloud>()) throw BadCommand("this game has no server");
     if (words[0] == "over") {
@@ -494,11 +502,13 @@ Json Driver::fake(const Words& words) {
     return {{"bet", localStorage().fakeBetId}};
 }
 
+// Returns the server's records about the player.
 Json Driver::server(const Words&) {
     auto* user = find<Cloud>() ? cloud().auth.user() : nullptr;
     if (!user) throw BadCommand("nobody is signed in");
     auto uid = user->uid;
     auto& urls = addresses();
+    // Most records are in a table with a one-letter name, below the player's user id.
     std::vector<std::pair<const char*, Path>> paths = {
         {"user", {urls.DEFAULT_DB_URL, "E", uid}},
         {"stats", {urls.DEFAULT_DB_URL, "Y", uid}},

@@ -24,6 +24,8 @@ Games::Games(Options given) : options(std::move(given)) {
     first->app.find<DeepLinks>()->open(options.link);
 }
 
+// Creates an app with a driver for its commands, and connects it to a server. The second app uses the server
+// inside the first one, unless both use a server on the network.
 std::unique_ptr<Games::Game> Games::makeGame(const App::Options& setup) {
     auto game = std::make_unique<Game>(setup);
     auto& app = game->app;
@@ -61,7 +63,7 @@ void Games::switchApp(int number) {
     if (number == 2 && !second) {
         auto setup = options.game;
         if (!setup.data.empty()) setup.data += "/game2";
-        ++setup.seed;
+        ++setup.seed; // other random numbers than in the first app
         setup.utc = first->app.utc();
         second = makeGame(setup);
     }

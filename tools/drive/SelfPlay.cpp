@@ -9,6 +9,7 @@ SelfPlay::SelfPlay(const std::string& assets, const std::string& match, AITier h
     : game({.assets = assets, .seed = seed}) {
     installGame(game);
     run("open " + match);
+    // From now on, the computer also plays for the people on this device.
     run("auto " + std::string(nameOf(humanTier)));
 }
 
@@ -31,6 +32,7 @@ Json SelfPlay::run(const std::string& command) {
     return answer;
 }
 
+// Plays one second of the match, and returns its state. Also measures the slowest frame, in milliseconds.
 Json SelfPlay::playSecond() {
     constexpr int Frames = 60;
     for (int frame = 0; frame < Frames; ++frame) {

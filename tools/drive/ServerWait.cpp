@@ -19,6 +19,7 @@ public:
         ++serverWait.sentMessages;
         connection->send(std::move(frame));
     }
+    /// Returns the next message. While a request is unanswered, waits for a message up to `timeout`.
     std::optional<std::string> receive() override {
         auto end = Clock::now() + serverWait.timeout;
         auto frame = connection->receive();

@@ -23,6 +23,7 @@ struct DuelConnector : Object, ServerConnector {
     const std::function<std::unique_ptr<Connection>(int shard)> dialServer;
 };
 
+/// Returns the positions of all tokens and the scores as text. It must be equal on all devices.
 std::string boardText(GameManager& match) {
     std::string text;
     for (auto& coin : match.board.coins) {
@@ -73,6 +74,7 @@ void Duel::runFrame() {
     servers.step(utc);
 }
 
+// Plays the match until it is over on the devices of all players.
 Duel::Outcome Duel::play() {
     Outcome outcome;
     bool isOver = false;
@@ -81,7 +83,7 @@ Duel::Outcome Duel::play() {
         outcome.seconds += options.frameSeconds;
         isOver = true;
         for (auto& player : players) {
-            App::Enter in(player.app);
+            App::Enter in(player.app); // `find` and `localStorage` now use this player's app
             auto* match = find<GameManager>();
             if (auto& turn = localStorage().tokensFinalPosition)
                 outcome.turns = std::max(outcome.turns, turn->turnNumber + 1);
@@ -105,12 +107,14 @@ int64_t Duel::coinsOf(AutomaticPlayer& player) {
     return server->read({"default", "Y", player.uid(), "m", "c"}).get<int64_t>();
 }
 
+// Checks that all devices and the server have the same result, and that no coins were lost or created.
+// Returns what is wrong, or an empty string.
 std::string Duel::checkResult(Outcome& outcome) {
     constexpr double LastMessages = 2; // seconds until everything that was sent has arrived
     for (double seconds = 0; seconds < LastMessages; seconds += options.frameSeconds) runFrame();
     int64_t coins = 0;
     for (auto& player : players) {
-        App::Enter in(player.app);
+        App::Enter in(player.app); // `find` and `onlineStats` now use this player's app
         auto* match = find<GameManager>();
         coins += coinsOf(player);
         if (!match) continue; // the player was out, and has left the match
@@ -124,6 +128,7 @@ std::string Duel::checkResult(Outcome& outcome) {
     }
     auto bet = std::ranges::find(data->bets, options.wantedMatch.bet, &BetRoom::id);
     int seats = options.wantedMatch.seats, winners = seats / 2;
+    // Each winner gets the fees of two players, except for the share that the server keeps.
     int64_t pot = 2 * bet->fee, prize = pot - pot * bet->rakePercent / 100;
     int64_t fees = seats * bet->fee, prizes = winners * prize;
     if (coins != seats * data->account->coins - fees + prizes)

@@ -68,16 +68,19 @@ std::unique_ptr<Connection> RoomsTrial::dial(int shard) {
     return std::make_unique<BadConnection>(servers.dial(shard), faults);
 }
 
+// Starts a player's app, and signs in to the player's account.
 void RoomsTrial::startGame(Player& player) {
     player.app = std::make_unique<App>(
         App::Options{.assets = "assets", .seed = random.next(), .utc = utc, .log = [](auto) {}});
     installGame(*player.app);
     player.app->make<TrialConnector>([this](int shard) { return dial(shard); });
     App::Enter in(*player.app);
+    // With the secret of the same device, the player signs in to the same account again.
     player.app->preferences().setSecret(cloud().session.preferenceKey("secret"), player.secret);
     accountSession().resumeSignIn();
 }
 
+// Runs the apps and servers for this time. Also starts apps again whose players have been away.
 void RoomsTrial::step(double seconds) {
     for (; seconds > 0; seconds -= Frame) {
         utc += int64_t(Frame * 1000);
@@ -102,6 +105,7 @@ Json RoomsTrial::read(const std::string& path) {
 
 // --- Actions of players
 
+// Lets the players act at random until they have created enough rooms, and regularly checks their coins.
 RoomsTrial::Outcome RoomsTrial::run() {
     while (outcome.roomsCreated < options.rooms && outcome.fault.empty()) {
         for (int acts = 0; acts < 100; ++acts) {
@@ -116,17 +120,19 @@ RoomsTrial::Outcome RoomsTrial::run() {
     return outcome;
 }
 
+// Lets the player do something at random that is possible now: in a match, in a private room, or in neither.
 void RoomsTrial::act(Player& player) {
-    App::Enter in(*player.app);
+    App::Enter in(*player.app); // functions such as `cloud` now use this player's app
     if (onceIn(12)) return sendFalseData(player);
-    auto status = read("lobby/S/" + player.uid);
+    auto status = read("lobby/S/" + player.uid); // has the id of the player's match
     auto id = status.is_null() ? "" : status.value("id", "");
     auto match = read("default/A/" + id);
     bool isInMatch = !match.is_null() && match[MatchNode::STATE] <= int(MatchNode::Running);
     if (isInMatch) return actInMatch(player, id, match);
-    auto ownRoom = read("system/rooms/" + player.uid);
+    auto ownRoom = read("system/rooms/" + player.uid); // the path of the player's private room
     auto path = Path::parse(ownRoom.is_null() ? "" : ownRoom.get<std::string>());
-    bool isInOpenRoom = path.isValid() && read(path.text()).value("s", 0) == Room::Open;
+    constexpr const char* RoomState = "s";
+    bool isInOpenRoom = path.isValid() && read(path.text()).value(RoomState, 0) == Room::Open;
     if (isInOpenRoom)
         actInRoom(player, path);
     else
@@ -138,7 +144,7 @@ void RoomsTrial::actInMatch(Player& player, const std::string& id, const Json& m
     // "u1" to "u4" are the user ids of the players.
     int seat = 0;
     while (match.value("u" + std::to_string(seat + 1), player.uid) != player.uid) ++seat;
-    std::string key{"ijkl"[seat]};
+    std::string key{"ijkl"[seat]}; // the seats have these letters
     if (match[MatchNode::STATE] == int(MatchNode::Running)) {
         constexpr int HasLeft = 1;
         if (onceIn(3)) (node / MatchNode::PLAYERS / MatchNode::LEFT / key).set(HasLeft);
@@ -151,6 +157,8 @@ void RoomsTrial::actInMatch(Player& player, const std::string& id, const Json& m
     (node / MatchNode::JOIN).set(joined);
 }
 
+// Lets the player leave their private room, or start its match if they have created the room. The functions
+// below return false if the room doesn't change.
 void RoomsTrial::actInRoom(Player& player, const Path& path) {
     auto& uid = player.uid;
     int kind = Room::kindOf(path[1]);
@@ -170,10 +178,12 @@ void RoomsTrial::actInRoom(Player& player, const Path& path) {
         write(path, start, &outcome.started);
 }
 
+// Lets the player search for a match against strangers, or create or join a private room.
 void RoomsTrial::actAlone(Player& player) {
     ownPresence().Current_Presence(ConstantsMp::PRESENCE_IN_A_MATCH); // required for rooms and matches
     bool wantsStrangers = onceIn(8);
     if (wantsStrangers)
+        // "child" is the number of players, and "gm" the variant.
         return cloud().call("MatchRequestFunctions-commandFunc4p",
                             {{"child", random.range(0, 2) ? 2 : 4}, {"betKey", StrangersBet}, {"gm", 0}}, {});
     auto& uid = player.uid;
@@ -231,6 +241,8 @@ void RoomsTrial::sendFalseData(Player& player) {
         NotCounted);
 }
 
+// Lets the app change a room on the server with `edit`, which returns false to write nothing. Adds 1 to
+// `count` if the server accepts the change.
 void RoomsTrial::write(const Path& path, std::function<bool(Room&)> edit, int* count) {
     referenceTo(path).transaction(
         &cloud(),
@@ -275,6 +287,8 @@ void RoomsTrial::causeFaults(Player& player) {
 
 // --- Checks
 
+// Checks that the players own as many coins as they should: those of new accounts, minus the fees of all
+// matches, plus their prizes. Returns what is wrong, or an empty string.
 std::string RoomsTrial::checkCoins() {
     servers.restartAll();
     for (auto& server : servers.all) server->finish(); // stores all changes in `database`
@@ -288,8 +302,9 @@ std::string RoomsTrial::checkCoins() {
                 if (room.state == Room::Open && !uid.empty() && ++rooms[uid] > 1)
                     return "somebody is in two rooms";
         }
-        if (!path.starts_with("default/A/")) continue;
+        if (!path.starts_with("default/A/")) continue; // not a match
         auto match = Json::parse(row.text);
+        // A `Users_Node`: "b" is the bet, and "t" is 1 for a private match.
         auto users = match.value("/O/U"_json_pointer, Json());
         if (users.is_null()) continue; // the match hasn't begun
         auto* bet = findBet(data->bets, users["b"]);
@@ -300,6 +315,7 @@ std::string RoomsTrial::checkCoins() {
         for (size_t seat = 0; seat < seats; ++seat) {
             payments.fees += bet->fee;
             std::string key{"ijkl"[seat]};
+            // Players who leave the match early are listed in "/P/T".
             bool isOut = match.value(Json::json_pointer("/P/T/" + key), 0) == 1;
             if (result.winner_id.empty() || isOut) continue;
             bool hasWon = (result.winner_id[0] - key[0]) % 2 == 0; // partners sit opposite each other
@@ -318,7 +334,7 @@ std::string RoomsTrial::checkCoins() {
         int(std::ranges::count_if(matches, [](auto& one) { return one.second.prizes > 0; }));
     for (auto& [path, payments] : matches) expected += payments.prizes - payments.fees;
     for (auto& player : players) {
-        auto coins = read("default/Y/" + player.uid)["m"]["c"].get<int64_t>();
+        auto coins = read("default/Y/" + player.uid)["m"]["c"].get<int64_t>(); // the player's balance
         owned += coins;
         if (coins < 0) return "somebody owes coins";
         // Give coins to players who have few left, but not to all of them, so that the trial always has

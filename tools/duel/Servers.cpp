@@ -43,11 +43,13 @@ void Servers::start(int number) {
         data, std::make_unique<MemoryStorage>(database),
         Server::Options{.log = [this](auto line) { log.emplace_back(line); },
                         .seed = seed + uint64_t(number - 1) * 1000 + uint64_t(startCount) * 1'000'000,
-                        .requestsPerSecond = 0,
+                        .requestsPerSecond = 0, // no limit
                         .number = number});
     ++startCount;
 }
 
+// Connects to the server with the number `shard`, or to the one with the fewest connections if `shard` is 0.
+// If that server is down, connects to another one.
 std::unique_ptr<Connection> Servers::dial(int shard) {
     auto [ours, theirs] = connectionPair();
     auto connections = [](auto& server) { return server ? server->connections() : SIZE_MAX; };
@@ -63,11 +65,14 @@ std::unique_ptr<Connection> Servers::dial(int shard) {
     return std::make_unique<Detour>(std::move(ours), startCounts[requestedIndex]);
 }
 
+// Runs all servers up to the time `utc`. Kills some of them at random, and starts those again that were down
+// long enough.
 void Servers::step(int64_t utc) {
     auto seconds = now ? double(utc - now) / 1000 : 0;
     now = utc;
     for (size_t index = 0; index < all.size(); ++index) {
         int number = int(index) + 1;
+        // On average, this is true once in `killSeconds`.
         if (killSeconds && all[index] && random.uniform() < seconds / killSeconds) {
             bool isLast = std::ranges::count_if(all, [](auto& one) { return one != nullptr; }) == 1;
             kill(number, random.between(0.1, isLast ? 10 : 40)); // apps wait no longer than 10 s to sign in

@@ -18,7 +18,7 @@ void playTrickShot(OwnServer& server) {
     auto offer = server.call("SuperShot-getSuperShot")["free"];
     auto shot = readRecord<SuperShotOffer>(offer).value();
     if (shot.status != SuperShotStatus::Done) return;
-    // This shot always misses. The reward is paid below, at random.
+    // Play the free shot (type 0) so that it always misses. The reward is paid below, at random.
     server.call("SuperShot-verifySuperShot",
                 {{"key", shot.data.key}, {"type", 0}, {"yaw", 180}, {"thrust", 500}});
     if (auto luck = size_t(server.random.range(0, 6)); luck < std::size(Circles))
@@ -34,12 +34,15 @@ void Gift::claim(OwnServer& server) const {
     for (auto& arguments : calls) server.call(function, arguments);
 }
 
+// Returns everything that a player can claim without paying.
 std::vector<Gift> Gift::all(const ServerData& data) {
     auto times = [](size_t count, const Json& arguments) { return std::vector<Json>(count, arguments); };
     std::vector<Json> steps;
     for (size_t step = 1; step <= data.configured->timeline.size(); ++step)
         steps.push_back({{"count", step}});
 
+    // Each gift has a name, the server function that pays it, and the arguments of each call. "wv" means that
+    // the player has watched a video.
     std::vector<Gift> gifts = {
         {"daily spin", "claimDailyBonusCoins"},
         {"lucky spin", "claimSpinsCoins"},

@@ -111,14 +111,16 @@ public:
             }
             for (int i = 0; habits.stake && i < Habits::Bets; ++i) bet(*habits.stake);
             month.idleDays += playedMatches == playedBefore;
+            constexpr const char* Level = "l";
             month.evenings[size_t(day - 1)] = {server.statistic(Accounts::Coins),
-                                               server.statistic(Accounts::Gems), server.statistic("l"),
+                                               server.statistic(Accounts::Gems), server.statistic(Level),
                                                unlockedAssets()};
         }
         return std::move(month);
     }
 
 private:
+    /// Joins this week's league. If a new week has begun, also claims the reward for the last one.
     void joinLeague() {
         auto league = readRecord<JoinResponse>(server.call("leagueManagerFunc-leagueJoin")).value();
         if (league.lastGroup == lastWeek) return; // no new week has begun
@@ -139,7 +141,7 @@ private:
     /// Plays a match in the suggested city, if the player can pay its fee.
     void play(int day) {
         auto coins = server.statistic(Accounts::Coins);
-        onlineStats().totalCoins = coins;
+        onlineStats().totalCoins = coins; // `suggestedCity` reads this value
         auto suggested = BetRooms::suggestedCity(cities);
         // If the player has too few coins for any suggestion, the game proposes the first city.
         auto& proposedBet = cities[suggested.value_or(0)].bet;
@@ -150,8 +152,9 @@ private:
         if (proposedBet.fee <= coins) server.playMatch(proposedBet.id, wins[playedMatches++]);
     }
 
+    /// Bets on a random colour of the hot wheel.
     void bet(int stake) {
-        server.now += server.data.hotWheel->turnLength();
+        server.now += server.data.hotWheel->turnLength(); // the next turn of the wheel
         server.call("HotWheelFunc-joinWheel",
                     {{"betId", std::to_string(stake)},
                      {"cardId", server.random.range(1, HotWheelSegments::Colors + 1)}});
@@ -171,7 +174,7 @@ private:
     }
     TextMap<Chest> chests() {
         auto slots = callChests("getUserChestData")["data"];
-        slots.erase("os");
+        slots.erase("os"); // the list of the filled slots
         return readRecord<TextMap<Chest>>(slots).value();
     }
     void openChest() {
@@ -197,6 +200,7 @@ private:
             callChests("reduceTimeOfChestUnlocking", next->first);
     }
 
+    /// Returns how many assets the player has unlocked with pieces from chests.
     int64_t unlockedAssets() {
         int64_t count = 0;
         server.change([&](Change& change) {

@@ -20,6 +20,7 @@ Caller OwnServer::newGuest() {
     return guest;
 }
 
+// Runs `work` as a transaction: it may be aborted and repeated, but its changes take effect once.
 void OwnServer::change(const std::function<void(Change&)>& work) {
     auto seed = random.next(); // each repetition of `work` gets the same random numbers
     for (;;) try {
@@ -27,7 +28,7 @@ void OwnServer::change(const std::function<void(Change&)>& work) {
             Change change(records, data, now, changeRandom);
             work(change);
             return change.apply();
-        } catch (NotLoaded) {
+        } catch (NotLoaded) { // load the record that `work` needs, and run `work` again
             records.processStorageResults();
         }
 }
@@ -44,6 +45,7 @@ int64_t OwnServer::statistic(const char* which) {
     return value;
 }
 
+// Plays an online match of the player against the second account of this server.
 void OwnServer::playMatch(int bet, bool wins) {
     change([&](Change& change) {
         // Give the opponent enough coins for the fee of the match.
@@ -52,11 +54,13 @@ void OwnServer::playMatch(int bet, bool wins) {
 
         Matches::create(change, {.seats = 2, .betId = bet}, {{player.uid}, {opponent.uid}});
         auto node = Match::nodeOf(change.read<std::string>(Matches::statusOf(player.uid) / "id"));
+        // Both players join the match. "i" and "j" are the letters of their seats.
         for (auto& [caller, key] : {std::pair(player, "i"), {opponent, "j"}})
             Matches::join({change, caller, node / Match::Node::JOIN, {{key, caller.uid}}});
         Match match(change, node);
         if (match.state() != Match::Running) throw std::logic_error("a match for that bet can't start");
         int winner = wins ? 0 : 1; // the player has seat 0
+        // End the match as if a shot had decided it. Then delete the match and its announcements at once.
         match.data.shot = {.board = match.turn, .winner = winner};
         Matches::finish(match, match.turn, winner);
         for (auto& caller : {player, opponent}) change.set(Matches::statusOf(caller.uid), nullptr);
@@ -65,6 +69,7 @@ void OwnServer::playMatch(int bet, bool wins) {
         // pocket four tokens.
         for (auto messageKind : {TaskEntity::Emoji, TaskEntity::Chat})
             Tasks::countTalk(change, player.uid, node, messageKind);
-        Tasks::count(change, player.uid, TaskEntity::Tokens, 0, 4);
+        constexpr int AnyToken = 0, PocketedTokens = 4;
+        Tasks::count(change, player.uid, TaskEntity::Tokens, AnyToken, PocketedTokens);
     });
 }

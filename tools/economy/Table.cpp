@@ -65,10 +65,11 @@ constexpr int64_t NoInterval = 0;
 std::vector<int64_t> simulateSpins(const ServerData& data, const char* claim, const std::vector<int>& prizes,
                                    int64_t interval) {
     OwnServer server(data, 1);
+    // The bumper wheel needs a spin for each claim. The other wheels ignore these spins.
     server.change([&](Change& change) { change.set(Rewards::bumperSpinsOf(server.player), prizes.size()); });
     std::vector<int64_t> paid;
     for (size_t i = 0; i < prizes.size(); ++i, server.now += interval)
-        paid.push_back(server.call(claim)["c"].get<int64_t>());
+        paid.push_back(server.call(claim)["c"].get<int64_t>()); // "c": the coins of this spin
     std::ranges::sort(paid);
     return paid;
 }
@@ -77,6 +78,7 @@ int64_t average(const std::vector<int64_t>& all) {
     return std::accumulate(all.begin(), all.end(), int64_t(0)) / int64_t(all.size());
 }
 
+/// Returns a table of how many coins a spin of each prize wheel pays.
 std::string wheels(const ServerData& data) {
     Table table({"Coins of one spin", "average", "lowest", "median", "highest"});
     auto& config = data.configured->bData;
@@ -90,6 +92,7 @@ std::string wheels(const ServerData& data) {
     return table.text;
 }
 
+/// Returns a table of what the hot wheel pays for a bet on each colour.
 std::string hotWheel(const ServerData& data) {
     Table table({"Hot wheel", "pays", "pays back of 100 coins"});
     for (auto [color, name] : {std::pair{ColorCodeEnum::PURPLE, "purple"},
@@ -100,6 +103,7 @@ std::string hotWheel(const ServerData& data) {
     return table.text;
 }
 
+/// Returns a table of the free rewards that a new player can claim on the first day.
 std::string gifts(const ServerData& data) {
     Table table({"Free on the first day", "videos", "coins", "gems"});
     OwnServer server(data, 1);
@@ -114,6 +118,8 @@ std::string gifts(const ServerData& data) {
     return table.text;
 }
 
+/// Returns a table of the cities, with their fees and prizes, and the contents of the chests that can be won
+/// there.
 std::string cities(const ServerData& data) {
     Table table({"City", "fee", "prize", "chest", "hours", "coins", "gems", "pieces"});
     for (auto& [bet, design] : Month::citiesOf(data)) {
@@ -137,6 +143,8 @@ std::string cities(const ServerData& data) {
 struct Amounts {
     int64_t coins = 0, gems = 0;
 };
+/// Returns how many coins and gems a product contains, directly or in a piggy bank, a deal or the spin of a
+/// wheel.
 Amounts amountsIn(const ServerData& data, const ShopData::Product& product) {
     Amounts total;
     for (auto& [kind, amount] : product.goods) {
@@ -159,6 +167,7 @@ Amounts amountsIn(const ServerData& data, const ShopData::Product& product) {
 /// Converts a price such as "$1.99".
 double inCents(const std::string& price) { return 100 * numberOf<double>(price.substr(1)).value(); }
 
+/// Returns a table of what players get for their money in the store.
 std::string packs(const ServerData& data) {
     Table table({"For money", "price", "coins", "gems", "coins for a cent", "gems for a cent"});
     for (auto& [id, product] : data.shop->products)
@@ -186,6 +195,7 @@ double EconomyTable::coinsPerCent(const ServerData& data, const std::string& id)
     return double(amountsIn(data, product).coins) / inCents(product.price);
 }
 
+// Returns the first part of `economy.md`: what everything costs and pays.
 std::string EconomyTable::worth(const ServerData& data) {
     return "# The economy in numbers\n\n"
            "`carrom-economy server/data` computes this file from the other files in this folder. Run it "
@@ -221,6 +231,7 @@ int64_t EconomyTable::quantile(const std::vector<Month>& all, double share,
     return values[size_t(share * double(values.size() - 1) + 0.5)];
 }
 
+// Simulates players with different habits for a month. Returns tables of their coins, levels and cities.
 std::string EconomyTable::months(const ServerData& data, int players) {
     constexpr int Wins[] = {40, 50, 60, 75}, Matches[] = {0, 2, 5, 10}, UsualMatches = Habits{}.matches;
     constexpr double Quantiles[] = {0.1, 0.5, 0.9};
@@ -301,6 +312,8 @@ std::string EconomyTable::months(const ServerData& data, int players) {
            cityTable.text;
 }
 
+// Simulates players who bet different stakes on the hot wheel, and returns a table of their coins after a
+// month.
 std::string EconomyTable::bets(const ServerData& data, int players) {
     Table table({"Stake", "coins after 30 days", "days without a match"});
     auto addStake = [&](auto name, std::optional<int> stake) {
@@ -322,6 +335,7 @@ std::string EconomyTable::bets(const ServerData& data, int players) {
 
 // --- Leagues
 
+// Returns how many coins the automatic player at this rank wins in a week of the league.
 int64_t EconomyTable::coinsAtRank(const ServerData& data, int tier, int rank) {
     constexpr int Week = 2922; // any week, counted from 1970
     std::vector<int64_t> coins;
@@ -332,6 +346,7 @@ int64_t EconomyTable::coinsAtRank(const ServerData& data, int tier, int rank) {
     return coins[size_t(rank - 1)];
 }
 
+// Simulates players who win more or fewer matches, and returns tables of their results in the leagues.
 std::string EconomyTable::leagues(const ServerData& data, int players) {
     Table table({"Wins", "tiers after each week", "last rank", "gems of a month"});
     for (int wins : {40, 50, 60, 75}) {

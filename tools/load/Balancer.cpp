@@ -4,8 +4,9 @@
 #include <QDir>
 #include <QTcpServer>
 
+// Starts HAProxy as a load balancer in front of the servers. `tools/balancer` prints its configuration.
 Balancer::Balancer(const std::vector<std::unique_ptr<ServerProcess>>& servers, const QString& certificate) {
-    QTcpServer portFinder;
+    QTcpServer portFinder; // lets the system choose a free port
     if (!portFinder.listen(QHostAddress::LocalHost) || !file.open())
         throw std::runtime_error("no port, or no file");
     address = QString("ws://127.0.0.1:%1").arg(portFinder.serverPort());

@@ -39,13 +39,14 @@ Waits::Clock::duration Contest::toDuration(double seconds) const {
     return std::chrono::microseconds(int64_t(seconds * 1e6));
 }
 
+// Runs all players until `isDone` returns true. Meanwhile, sends the aims, shots and boards that are due.
 void Contest::runUntil(const std::function<bool()>& isDone) {
     crowd.runUntil([&] {
         for (auto now = Clock::now(); !dueMessages.empty() && dueMessages.top().time <= now;) {
             auto due = dueMessages.top();
             dueMessages.pop();
             bool isTurnRunning = due.turn == due.match->board.turnNumber;
-            if (isTurnRunning) send(due);
+            if (isTurnRunning) send(due); // messages of an earlier turn are no longer needed
         }
         return isDone();
     });
@@ -53,6 +54,7 @@ void Contest::runUntil(const std::function<bool()>& isDone) {
 
 // --- Joining a match
 
+// Lets all players search for an opponent, until all are in matches.
 void Contest::joinMatches() {
     constexpr size_t MaxSeeking = 200;
     players.resize(crowd.size());
@@ -65,7 +67,8 @@ void Contest::joinMatches() {
         size_t playing = 2 * runningMatches;
         for (; next < std::min(players.size(), playing + MaxSeeking); ++next) {
             players[next].statusListener = crowd.sendRequest(next, listenTo({"lobby", "S", crowd.uid(next)}));
-            // Looks for a match of two players.
+            // Look for a match of two players ("child"). "gm" is the variant, and "v" the version of the app.
+            // 3 means that the player doesn't use voice chat.
             crowd.sendRequest(
                 next, R"("op":"call","name":"MatchRequestFunctions-commandFunc4p","arguments":)" +
                           jsonText({{"child", 2}, {"gm", 0}, {"betKey", Bet}, {"v", 1}, {"voice", 3}}));
@@ -74,6 +77,7 @@ void Contest::joinMatches() {
     });
 }
 
+// Called when the server has found a match for the player. Joins this match.
 void Contest::join(size_t index, const PlayerStatus& status) {
     auto node = matchPath(status.matchId);
     auto& player = players[index];
@@ -87,6 +91,7 @@ void Contest::join(size_t index, const PlayerStatus& status) {
     crowd.sendRequest(index, write({"presence", "P", crowd.uid(index)}, ConstantsMp::PRESENCE_IN_A_MATCH));
 }
 
+// Lets a player listen to the same records of the running match as the app.
 void Contest::listen(size_t index) {
     auto& player = players[index];
     auto node = matchPath(player.match->id);
@@ -106,7 +111,8 @@ std::vector<Contest::CallTicket> Contest::callTickets(size_t calls) {
             players[index].ticketRequest =
                 crowd.sendRequest(index, R"("op":"call","name":"callTicket","arguments":)" +
                                              jsonText({{"gid", id}, {"call", ""}}));
-            runUntil([&, count = ++wanted] { return tickets.size() == count; });
+            ++wanted;
+            runUntil([&] { return tickets.size() == wanted; }); // `handleMessage` adds the ticket
         }
     }
     return std::exchange(tickets, {});
@@ -120,6 +126,8 @@ Contest::Deliveries Contest::playFor(double seconds) {
     return std::move(deliveries);
 }
 
+// Handles a message to a player. `number` is the number of the request that the message answers, or of the
+// request with which the player began to listen to a record.
 void Contest::handleMessage(size_t index, int64_t number, std::string_view message) {
     auto& player = players[index];
     if (number == player.moveListener) {
@@ -141,7 +149,7 @@ void Contest::handleMessage(size_t index, int64_t number, std::string_view messa
         if (auto board = readRecord<TokensFinalPosition>(value); board && index != player.match->shooter())
             startTurn(*player.match, std::move(*board));
     } else if (number == player.stateListener) {
-        if (value == int(Node::Running))
+        if (value == int(Node::Running)) // both players have joined the match
             listen(index);
         else if (value != int(Node::Waiting))
             throw std::runtime_error("a match doesn't begin");
@@ -151,16 +159,18 @@ void Contest::handleMessage(size_t index, int64_t number, std::string_view messa
     }
 }
 
+// Called when a player has received the board of a new turn. Chooses a random shot, which `send` will send.
 void Contest::startTurn(Match& match, TokensFinalPosition board) {
     if (board.turnNumber <= match.board.turnNumber) return;
     bool isFirst = match.board.turnNumber < 0;
+    // The new turn begins with the board that the last shooter has sent. So that message has arrived.
     if (match.sentAt.size() > Board) recordArrival(match, Board);
     // All messages of the last turn that haven't arrived by now are lost.
     for (size_t message = 0; message < match.sentAt.size(); ++message)
         if (match.sentAt[message]) deliveriesOf(message).addLost();
     match.sentAt.clear();
     match.board = std::move(board);
-    if (!match.board.hasShooter()) return;
+    if (!match.board.hasShooter()) return; // the match is over
 
     runningMatches += isFirst;
     int seat = Seats::getPlayerId(match.board.shooter, false);
@@ -178,6 +188,7 @@ void Contest::startTurn(Match& match, TokensFinalPosition board) {
     dueMessages.push({Clock::now() + toDuration(delay), &match, match.board.turnNumber});
 }
 
+// Sends the next message of a turn: first 30 aims, then the shot, and then the board after the shot.
 void Contest::send(const DueMessage& due) {
     auto& match = *due.match;
     auto message = match.sentAt.size();
@@ -207,8 +218,10 @@ void Contest::send(const DueMessage& due) {
         {due.time + toDuration(message == ShotIndex ? ShotSeconds : AimSeconds), &match, due.turn});
 }
 
+// Records how long a message has taken to the opponent. `message` is its index in `Match::sentAt`.
 void Contest::recordArrival(Match& match, size_t message) {
-    if (message >= match.sentAt.size() || !match.sentAt[message]) return;
+    bool isAwaited = message < match.sentAt.size() && match.sentAt[message];
+    if (!isAwaited) return;
     deliveriesOf(message).add(*match.sentAt[message]);
     match.sentAt[message].reset();
 }

@@ -69,6 +69,7 @@ Crowd::~Crowd() {
 // --- Actions of the players
 
 void Crowd::join(int count) {
+    // Limit how many players sign in at the same time.
     runUntil([this, total = players.size() + size_t(count)] {
         while (players.size() < std::min(total, joined + MaxJoining)) {
             constexpr int NoSocket = -1;
@@ -83,6 +84,8 @@ void Crowd::idle(double seconds) {
     runUntil([end = Clock::now() + toDuration(seconds)] { return Clock::now() >= end; });
 }
 
+// Measures how many requests the server answers per second. Each player sends the next request as soon as the
+// last one is answered, see `handleMessage`.
 Crowd::Rate Crowd::measureRate(double seconds, Request request) {
     answerTimes = {};
     nextRequest = std::move(request);
@@ -98,15 +101,17 @@ Crowd::Rate Crowd::measureRate(double seconds, Request request) {
 
 // --- Messages
 
+// Called when the server has accepted the WebSocket. From now on, the player can send messages.
 void Crowd::onUpgraded(Player& player) {
-    if (isEcho) {
+    if (isEcho) { // this server has no accounts
         player.stage = Player::Ready;
         ++joined;
         return;
     }
     bool isNew = player.secret.empty();
     if (isNew) player.secret = newSecret();
-    // A player who reconnects is only ready when the server has sent "welcome".
+    // A player who has moved from another server is ready now. A player who reconnects after a lost
+    // connection is only ready when the server has sent "welcome".
     if (player.stage != Player::Reconnecting) player.stage = isNew ? Player::SigningIn : Player::Ready;
     sendMessage(player, R"({"op":"hello","run":"load","version":)" + std::to_string(Protocol::Version) +
                             R"(,"secret":")" + player.secret + "\"}");
@@ -114,15 +119,17 @@ void Crowd::onUpgraded(Player& player) {
     for (auto& message : std::exchange(player.unsent, {})) sendMessage(player, message);
 }
 
+// Sends the same requests as the app after a guest has signed in.
 void Crowd::sendFirstRequests(Player& player) {
     player.stage = Player::Joining;
     auto& uid = player.uid;
+    // Creates the guest's profile, with a name, an avatar and a country.
     sendRequest(player,
                 R"("op":"call","name":"onAuthentication","arguments":{"n":"Guest","a":"3","c":"IN"})");
     sendRequest(player, R"("op":"config")");
-    sendRequest(player, R"("op":"get","at":"default/Y/)" + uid + '"');
+    sendRequest(player, R"("op":"get","at":"default/Y/)" + uid + '"'); // the player's statistics
     listen(player);
-    // The player is online now. The server resets this value when the player is gone.
+    // The player is online now. "gone" makes the server write 0 there when the player's session ends.
     sendRequest(player, R"("op":"write","values":{"presence/P/)" + uid + "\":1}");
     sendRequest(player, R"("op":"gone","value":0,"at":"presence/P/)" + uid + '"');
 }
@@ -147,7 +154,7 @@ void Crowd::handleMessage(Player& player, std::string_view message) {
         if (onReconnect) onReconnect(player.index);
     }
     if (contains(R"("op":"beat")") || contains(R"("op":"welcome")")) return;
-    constexpr std::string_view Number = R"("n":)";
+    constexpr std::string_view Number = R"("n":)"; // the number of the request that the message belongs to
     int64_t number = std::atoll(message.data() + message.find(Number) + Number.size());
     // Each answer has a higher number than the last. Messages about changed records repeat the number of an
     // earlier "listen" request.
@@ -177,6 +184,7 @@ void Crowd::handleMessage(Player& player, std::string_view message) {
 int64_t Crowd::sendRequest(Player& player, const std::string& members) {
     ++unanswered;
     player.requestedAt = Clock::now();
+    // "n" is the number of this request. "had" confirms all answers up to that number.
     sendMessage(player, "{\"n\":" + std::to_string(++player.lastRequest) +
                             ",\"had\":" + std::to_string(player.lastAnswer) + "," + members + "}");
     return player.lastRequest;
@@ -191,6 +199,7 @@ void Crowd::sendMessage(Player& player, const std::string& message) {
 
 // --- The sockets
 
+// Connects a player to another server, for example because the player's match is there.
 void Crowd::move(size_t index, int server) {
     auto& player = players[index];
     int serverIndex = server - 1;
@@ -208,10 +217,11 @@ void Crowd::sendBytes(Player& player, std::string_view bytes) {
 }
 
 void Crowd::handleDisconnect(Player& player, const char* reason) {
-    bool hasJoined = player.stage >= Player::Ready;
+    bool hasJoined = player.stage >= Player::Ready; // the stages before are the steps of the sign-in
     if (!mayReconnect || !hasJoined) throw std::runtime_error(reason);
     ::close(std::exchange(player.socket, -1));
-    bool wasConnected = player.stage < Player::Disconnected; // false if an attempt to reconnect has failed
+    // False if an attempt to reconnect has failed.
+    bool wasConnected = player.stage == Player::Ready || player.stage == Player::Moving;
     if (wasConnected) ++disconnected;
     player.stage = Player::Disconnected;
     player.nextBeatAt = Clock::time_point::max();
@@ -227,6 +237,8 @@ void Crowd::handleDisconnect(Player& player, const char* reason) {
     ++player.failures;
 }
 
+// Connects a player to their server, and requests a WebSocket. `onUpgraded` is called when the server accepts
+// it.
 void Crowd::connect(Player& player) {
     player.received.clear();
     player.sentFrames = 0;
@@ -249,6 +261,7 @@ void Crowd::connect(Player& player) {
                           toBase64(strongRandomBytes(16)) + "\r\n\r\n");
 }
 
+// Processes all messages, heartbeats and reconnections until `isDone` returns true.
 void Crowd::runUntil(const std::function<bool()>& isDone) {
     for (lastMessageAt = Clock::now(); !isDone();) {
         epoll_event ready[256];
@@ -263,7 +276,7 @@ void Crowd::runUntil(const std::function<bool()>& isDone) {
         lastBeatCheck = now;
         for (auto& player : players) {
             bool isDisconnected = player.stage == Player::Disconnected;
-            bool hasJoined = player.stage >= Player::Ready;
+            bool hasJoined = player.stage >= Player::Ready; // the stages before are the steps of the sign-in
             bool isSilent = now - player.lastReceivedAt > toDuration(Protocol::SilenceSeconds);
             if (isDisconnected && player.nextDialAt <= now) {
                 player.stage = Player::Reconnecting;
@@ -276,6 +289,7 @@ void Crowd::runUntil(const std::function<bool()>& isDone) {
     }
 }
 
+// Receives data from the server, and processes all messages that are complete.
 void Crowd::read(Player& player) {
     char bytes[16384];
     auto count = ::recv(player.socket, bytes, sizeof bytes, 0);

@@ -30,12 +30,14 @@ public:
         if (!result->user) throw std::runtime_error("no sign-in: " + result->error);
     }
 
+    /// Sends a request that increases this counter on the server.
     void sendRequest(int counter) {
         int level = counter / 2, isWon = counter % 2; // a level has a counter for starts and one for wins
         ++unanswered;
         cloud.call("UpdateLevelStats", {{"level", level}, {"status", isWon}},
                    {&cloud, [this, counter](Snapshot answer) { onReply(counter, answer); }});
     }
+    /// Breaks the connection to the server.
     void cut() {
         connector.isOffline = true;
         frame(); // the app notices that it is offline, and closes the connection
@@ -55,6 +57,7 @@ public:
             return unanswered + failed.size() <= mostOpen;
         });
     }
+    /// Compares the server's counters with the number of answered requests.
     void compare() {
         std::optional<Snapshot> counters;
         (cloud.database("levels") / "LV").get({&cloud, [&](Snapshot given) { counters = given; }});
@@ -62,10 +65,14 @@ public:
         if (!counters->ok()) throw std::runtime_error("the counts can't be read: " + counters->error());
         for (int counter = 0; counter < CounterCount; ++counter) {
             const char* key = counter % 2 ? "/w" : "/p"; // wins, or starts
+            // For example, "/l3/w" is the number of wins of level 3.
             Json::json_pointer pointer("/l" + std::to_string(counter / 2) + key);
             auto counted = counters->exists() ? std::stoll(counters->value().value(pointer, "0")) : 0;
             auto difference = counted - answered[counter];
-            (difference > 0 ? outcome.doubled : outcome.lost) += std::abs(difference);
+            if (difference > 0)
+                outcome.doubled += difference; // the server has counted more requests than it has answered
+            else
+                outcome.lost -= difference;
             outcome.answered += answered[counter];
         }
     }

@@ -13,6 +13,7 @@ constexpr auto LongestRun = std::chrono::minutes(3);
 
 } // namespace
 
+// Lets each player buy coins, and buy again as soon as the last purchase is confirmed.
 Purchases::Purchases(Crowd& crowd, std::string key)
     : crowd(crowd), storeKey(std::move(key)), players(crowd.size()) {
     auto startCoins = readCoins();
@@ -43,6 +44,7 @@ void Purchases::buy(size_t index) {
     sendReceipt(index);
 }
 
+// Sends the receipt of a purchase in the test store. The server then adds the coins to the player's account.
 void Purchases::sendReceipt(size_t index) {
     auto& player = players[index];
     // The number of earlier purchases makes the receipt's id unique. It stays the same if the receipt is sent
@@ -73,6 +75,7 @@ void Purchases::end() {
     crowd.onReconnect = nullptr;
 }
 
+// Compares the number of confirmed purchases with the coins that the players have now.
 Purchases::Outcome Purchases::compare() {
     Outcome outcome;
     auto currentCoins = readCoins();
@@ -81,7 +84,10 @@ Purchases::Outcome Purchases::compare() {
         auto paidPurchases = (currentCoins[i] - player.startCoins) / Coins;
         auto difference = paidPurchases - player.purchaseCount;
         outcome.answered += player.purchaseCount;
-        (difference > 0 ? outcome.doubled : outcome.lost) += std::abs(difference);
+        if (difference > 0)
+            outcome.doubled += difference; // the server has paid more purchases than it has confirmed
+        else
+            outcome.lost -= difference;
     }
     return outcome;
 }
@@ -95,6 +101,7 @@ std::vector<int64_t> Purchases::readCoins() {
         ++answered;
     };
     for (size_t i = 0; i < players.size(); ++i)
+        // "m/c" is the number of coins in the player's statistics.
         requests[i] = crowd.sendRequest(i, R"("op":"get","at":"default/Y/)" + crowd.uid(i) + R"(/m/c")");
     crowd.runUntil([&] { return answered == players.size(); });
     crowd.onMessage = nullptr;

@@ -26,6 +26,8 @@ ServerProcess::ServerProcess(Options given) : options(std::move(given)) {
     start(AnyPort);
 }
 
+// Starts the server, and waits until it prints its address. If the server ends before that, `address` stays
+// empty.
 void ServerProcess::start(int port) {
     address.clear();
     process.start(QDir(QCoreApplication::applicationDirPath()).filePath(options.program),

@@ -68,8 +68,9 @@ void Talks::run() {
     };
     connect(&clock, &QTimer::timeout, processFrames);
     sockets.onActivity = processFrames;
-    clock.start(2);
-    exec();
+    constexpr int IntervalMs = 2;
+    clock.start(IntervalMs);
+    exec();                          // returns when `end` is called
     constexpr int MostOnTheWay = 10; // frames that were still being sent when the calls ended
     for (size_t i = 0; i < talkers.size(); ++i) {
         auto& partner = talkers[i ^ 1]; // players 0 and 1 have a call, 2 and 3, and so on

@@ -21,6 +21,7 @@ constexpr struct { double share, multiple; } PrizeClasses[] = {{1, 6}, {10, 4}, 
 HttpResponse reply(const Json& body, int status = 200) { return {.status = status, .body = jsonText(body)}; }
 HttpResponse refuse(int status, const char* reason) { return reply({{"message", reason}}, status); }
 
+/// Replaces codes such as "%20" by their characters.
 std::string decodeUrl(std::string_view text) {
     std::string plain;
     for (size_t i = 0; i < text.size(); ++i) {
@@ -61,6 +62,7 @@ struct Address {
     }
 };
 
+/// Returns a time such as "2026-01-01T00:00:00Z". `instant` is in Unix milliseconds.
 std::string isoTime(int64_t instant) {
     using namespace std::chrono;
     sys_time<milliseconds> time{milliseconds(instant)};
@@ -77,6 +79,7 @@ std::optional<int> tournamentOf(const std::string& name) {
     return name.starts_with('t') ? numberOf<int>(std::string_view(name).substr(1)) : std::nullopt;
 }
 
+/// Returns an entry of a player's history: a paid entry fee or a won prize.
 Json historyOf(const char* type, const std::string& result, int64_t when, double fee, double won) {
     return {{"type", type},     {"typeValue", 1},
             {"result", result}, {"occurredAtText", isoTime(when).substr(0, 10)},
@@ -144,6 +147,7 @@ HttpResponse SmallPartner::answer(const HttpRequest& request, int64_t utc) {
                    : reply(describe(*tournament));
 }
 
+// Signs a player in, and returns a token for the player's further requests.
 HttpResponse SmallPartner::openSession(const Json& body) {
     if (!body.is_object() || !body.value("gamer_id", Json()).is_string() || body["gamer_id"] == "")
         return refuse(400, "Who is it?");
@@ -156,6 +160,7 @@ HttpResponse SmallPartner::openSession(const Json& body) {
     return reply({{"token", token}}, 201);
 }
 
+// Lets a player join a tournament for its entry fee.
 HttpResponse SmallPartner::join(int tournament, const Json& body, Player& player) {
     if (player.points.contains(tournament)) return refuse(409, "You are in this tournament already.");
     if (tournament < currentTournament()) return refuse(410, "This tournament is over.");
@@ -169,6 +174,7 @@ HttpResponse SmallPartner::join(int tournament, const Json& body, Player& player
     return reply({{"joined", true}});
 }
 
+// Adds the result of a match to the player's points in the current tournament.
 HttpResponse SmallPartner::addScore(const Json& body, Player& player) {
     auto metadata = body.is_object() ? body.value("metadata", Json::object()) : Json::object();
     auto payload = body.is_object() ? body.value("payload", Json::object()) : Json::object();
@@ -193,6 +199,7 @@ Json SmallPartner::tournamentsOf(const Player& player) const {
     return names;
 }
 
+// Returns the public data of a tournament, such as its entry fee and times.
 Json SmallPartner::describe(int tournament) const {
     auto start = startedAt + tournament * options.duration;
     int joined = int(std::size(AutomaticPlayers));
@@ -207,6 +214,8 @@ Json SmallPartner::describe(int tournament) const {
             {"ends_at_timestamp", isoTime(start + options.duration)}};
 }
 
+// Returns the ranking of a tournament, and the prizes if it is over. The automatic players' points grow
+// evenly until the end.
 Json SmallPartner::leaderBoard(int tournament) const {
     struct Ranked {
         std::string id, name;
@@ -243,6 +252,7 @@ Json SmallPartner::leaderBoard(int tournament) const {
     return {{"price_pool", options.fee * int(ranking.size())}, {"leaderboard", board}, {"winners", winners}};
 }
 
+// Pays the prizes of all tournaments that have ended since the last call.
 void SmallPartner::payWinners() {
     for (; paidTournaments < currentTournament(); ++paidTournaments) {
         bool hasPlayers = std::ranges::any_of(

@@ -46,6 +46,7 @@ size_t fileLimit() {
     return getrlimit(RLIMIT_NOFILE, &files) == 0 ? files.rlim_cur : SIZE_MAX;
 }
 
+/// Reads the certificate and its private key from a PEM file. Throws an error if a client would reject them.
 QSslConfiguration readEncryption(const QString& name) {
     QFile file(name);
     require(file.open(QFile::ReadOnly), name + " can't be read.");
@@ -128,37 +129,40 @@ Service::Service(std::shared_ptr<const ServerData> data, const Options& options)
     // Many unfinished handshakes and long HTTP headers slow Qt down. So limit both.
     auto* tcpServer = socketServer.findChild<QTcpServer*>();
     auto mostHandshakes = qsizetype(std::min<size_t>(5'000, fileLimit() / 4));
-    connect(
-        tcpServer, &QTcpServer::newConnection, this, [this, tcpServer, mostHandshakes, count = 0]() mutable {
-            constexpr qsizetype LongestHeader = 16 << 10;
-            auto& children = tcpServer->children();
-            auto socket = [](QObject* child) { return qobject_cast<QTcpSocket*>(child); };
-            if (auto* latest = socket(children.last())) latest->setReadBufferSize(LongestHeader);
-            if (children.size() > mostHandshakes) {
-                auto* oldest = socket(*std::ranges::find_if(children, socket));
-                oldest->setParent(nullptr);
-                oldest->disconnect(&socketServer);
-                oldest->abort();
-                oldest
-                    ->deleteLater(); // not deleted at once, because Qt may be about to accept this connection
-            }
-            // Stop accepting for a moment after 100 connections. Otherwise, Qt processes no other events as
-            // long as new connections arrive.
-            if (++count % 100) return;
-            auto resume = [tcpServer] {
-                tcpServer->setMaxPendingConnections(MostPending);
-                tcpServer->resumeAccepting();
-            };
-            tcpServer->setMaxPendingConnections(0);
-            QMetaObject::invokeMethod(tcpServer, resume, Qt::QueuedConnection);
-        });
+    connect(tcpServer, &QTcpServer::newConnection, this,
+            [this, tcpServer, mostHandshakes, count = 0]() mutable {
+                constexpr qsizetype LongestHeader = 16 << 10;
+                auto& children = tcpServer->children();
+                auto socket = [](QObject* child) { return qobject_cast<QTcpSocket*>(child); };
+                if (auto* latest = socket(children.last())) latest->setReadBufferSize(LongestHeader);
+                if (children.size() > mostHandshakes) {
+                    auto* oldest = socket(*std::ranges::find_if(children, socket));
+                    oldest->setParent(nullptr);
+                    oldest->disconnect(&socketServer);
+                    oldest->abort();
+                    // Don't delete the socket at once, because Qt may be about to accept this connection.
+                    oldest->deleteLater();
+                }
+                // Stop accepting for a moment after 100 connections. Otherwise, Qt processes no other events
+                // as long as new connections arrive.
+                ++count;
+                if (count % 100 != 0) return;
+                auto resume = [tcpServer] {
+                    tcpServer->setMaxPendingConnections(MostPending);
+                    tcpServer->resumeAccepting();
+                };
+                tcpServer->setMaxPendingConnections(0);
+                QMetaObject::invokeMethod(tcpServer, resume, Qt::QueuedConnection);
+            });
 
+    // The calls run on a thread of their own, but need the server's records. So they send their work to this
+    // thread.
     calls.emplace(
         [this](Calls::Work work) {
             QMetaObject::invokeMethod(this, [this, work = std::move(work)] {
                 server->later(work);
                 step();
-                calls->wake();
+                calls->wake(); // lets the calls process the result
             });
         },
         mostCalls, options.balancers);
@@ -168,9 +172,11 @@ Service::Service(std::shared_ptr<const ServerData> data, const Options& options)
         while (auto* socket = Sockets::nextSocket(socketServer)) {
             bool hasUnknownBalancer = sockets.balancers.empty() && socket->peerAddress().isLoopback() &&
                                       socket->request().hasRawHeader("X-Forwarded-For");
-            if (hasUnknownBalancer && !std::exchange(hasWarned, true))
+            if (hasUnknownBalancer && !hasWarned) {
+                hasWarned = true;
                 std::cerr << "Players come through a load balancer or web server on this machine: start this "
                              "server with --balancer 127.0.0.1, or they have no rate limits.\n";
+            }
             if (socket->resourceName().endsWith(CallProtocol::Path))
                 calls->accept(socket);
             else
@@ -178,8 +184,8 @@ Service::Service(std::shared_ptr<const ServerData> data, const Options& options)
         }
     });
     connect(&clock, &QTimer::timeout, this, [this] {
-        socketServer
-            .resumeAccepting(); // Qt stops accepting connections for good once it has run out of files
+        // Qt stops accepting connections for good once it has run out of files. So resume it regularly.
+        socketServer.resumeAccepting();
         wake();
     });
     clock.start(StepInterval);
