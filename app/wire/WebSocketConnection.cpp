@@ -86,6 +86,8 @@ void WebSocketConnection::opened() {
     if (!tcpSocket) return closed();
     tcpSocket->setSocketOption(QAbstractSocket::LowDelayOption, 1);
     connect(tcpSocket, &QIODevice::readyRead, this, [this] {
+        // The client doesn't read the answers to its pings. The owner closes the connection after an invalid
+        // frame.
         if (hasPongBacklog(*tcpSocket, messageBacklog)) addFrame(InvalidFrame);
     });
     auto onWritten = [this] {
