@@ -48,7 +48,8 @@ void league(benchmark::State& state, std::function<SelfPlay(int number)> makeMat
     double seconds = 0, slowestFrame = 0;
     for (auto _ : state) {
         auto match = makeMatch(played);
-        int winner = match.playToEnd(), first = changingPlaces && played % 2 ? 2 : 0; // seats
+        // The two players or teams have the seats 0 and 2. `first` is the seat of the first one.
+        int winner = match.playToEnd(), first = changingPlaces && played % 2 ? 2 : 0;
         if (winner < 0) return state.SkipWithError("a match found no end");
         ++played;
         won += winner == first;

@@ -20,9 +20,10 @@ int randomToken(const Tokens::Board& tokens, Random& random) {
         if (int token = random.range(0, Tokens::Count); tokens.test(size_t(token))) return token;
 }
 
-/// Uses the booster `Glove`, which takes a random token off the board after the shot.
+/// Uses the booster `Glove`, which takes a random token off the board after the shot. It never takes the
+/// queen or `touchingToken`, the token that ran over the booster.
 void takeWithGlove(Attempt& attempt, Trace& shot, int touchingToken, Random& random) {
-    auto afterShot = attempt.rules; // a copy, because the shot isn't over yet
+    auto afterShot = attempt.rules; // a copy: `applyRules` later applies the shot to the real rules
     shot.applyTo(afterShot);
     GloveChoice choice(touchingToken);
     choice.updateCandidates(shot.after.tokens, shot.after.tokens); // all tokens are at rest
@@ -73,7 +74,8 @@ ModelPlayers::Plan ModelPlayers::aimAtAnyToken(const Position& from, Random& ran
     return {shot};
 }
 
-// Plays the level once. Returns the number of stars, or 0 if the player loses.
+// Plays the level once, with its boosters, until the player wins or has no shots left. Returns 0 for a loss,
+// and otherwise the stars.
 int ModelPlayers::playGame(const Skill& skill, Random& random) {
     auto attempt = board.startAttempt();
     BoosterChances boosters;

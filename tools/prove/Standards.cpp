@@ -17,6 +17,7 @@ bool isLaidOutWell(const LevelObjectClass& level) {
     for (size_t token = 0; token < Tokens::Count; ++token)
         if (layout.tokens.test(token))
             things.push_back({.radius = TokenRadius, .position = layout.tokenPositions[token]});
+    // `LevelLayout` leaves out tokens and obstacles of an unknown kind.
     if (things.size() != level.coinsList.size() + level.obstacleList.size()) return false;
     for (Vec2 pocket : PocketPositions)
         things.push_back({.radius = PocketRadius, .position = pocket, .hole = true});

@@ -90,7 +90,8 @@ void addStrikersMoves(Moves& moves, ContactPath path, Vec2 token) {
     int rails = 0;
     for (auto& contact : path.subspan(1, path.size() - 2)) {
         if (contact.hit != Trace::Rail) {
-            moves.add(contact.hit == Trace::Peg ? Move::Ricochet : Move::Glance);
+            bool isObstacle = contact.hit == Trace::Peg; // otherwise, the striker rebounds from another token
+            moves.add(isObstacle ? Move::Ricochet : Move::Glance);
             continue;
         }
         if (distance(contact.point, path.back().point) < BrushDistance) continue;
@@ -100,7 +101,7 @@ void addStrikersMoves(Moves& moves, ContactPath path, Vec2 token) {
         else
             moves.add(contact.point.z > 0 ? Move::Return : Move::Heel); // the far rail, or the player's own
         ++rails;
-        moves.add(Move::Round, rails > 1);
+        moves.add(Move::Round, rails > 1); // added if the condition is true
     }
     bool isDirect = path.size() == 2; // only the start and the hit
     if (!isDirect) return;
