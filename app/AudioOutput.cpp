@@ -100,7 +100,6 @@ AudioOutput::AudioOutput(const std::string& folder) : loudspeaker(new Loudspeake
         std::string name = entry.path().stem().string();
         auto variant = std::make_unique<Variant>();
         variant->file = entry.path().string();
-        // "hit.1.wav" and "hit.2.wav" are variants of the clip "hit".
         clips[name.substr(0, name.find('.'))].variants.push_back(std::move(variant));
     }
     loudspeaker->moveToThread(&thread);
@@ -127,8 +126,7 @@ bool AudioOutput::isAvailable(const QAudioDevice& device) {
     if (device.isNull()) return false;
     auto direction = device.mode() == QAudioDevice::Input ? PA_STREAM_RECORD : PA_STREAM_PLAYBACK;
     constexpr pa_sample_spec Format{.format = PA_SAMPLE_S16LE, .rate = 48000, .channels = 1};
-    // Test the device by opening it with PulseAudio. If the device doesn't exist any more, this fails at
-    // once, but Qt might wait forever.
+    // Only an existing device can be opened.
     auto* stream = pa_simple_new(nullptr, "Carrom", direction, device.id().constData(), "Test", &Format,
                                  nullptr, nullptr, nullptr);
     if (stream) pa_simple_free(stream);
@@ -142,8 +140,6 @@ void AudioOutput::paused(bool on) {
     QMetaObject::invokeMethod(loudspeaker, [speaker = loudspeaker, on] { speaker->setSuspended(on); });
 }
 
-// Returns the next variant of a clip, because the variants are played in turn. When the clip is first played,
-// this function starts to load its files in the background.
 const Mixer::RecordingSlot* AudioOutput::nextVariant(std::string_view name) {
     auto found = clips.find(name);
     if (found == clips.end()) return nullptr;

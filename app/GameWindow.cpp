@@ -69,7 +69,7 @@ GameWindow::GameWindow(App& app, QSize size, QQmlEngine* shared)
     setColor("#14100d");
     setResizeMode(SizeRootObjectToView);
     if (size.isValid()) resize(size);
-    if (!shared) PictureReader::installIn(*engine()); // scales images while they are read
+    if (!shared) PictureReader::installIn(*engine()); // a shared engine loads images in its own way
     engine()->setOutputWarningsToStandardError(false);
     connect(engine(), &QQmlEngine::warnings, this, [this](const QList<QQmlError>& all) {
         App::Enter in(shownStage.app());

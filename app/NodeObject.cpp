@@ -27,7 +27,7 @@ const QString Shown = QStringLiteral("shown");
 
 // --- NodeModel
 
-// Changes the rows one by one. If the whole model were reset, QML would create all items again.
+// If the whole model were reset, QML would create all items again.
 void NodeModel::show(const std::vector<NodeObject*>& newNodes) {
     for (size_t i = nodes.size(); i-- > 0;)
         if (std::find(newNodes.begin(), newNodes.end(), nodes[i]) == newNodes.end()) {
@@ -100,7 +100,6 @@ QJSValue NodeObject::reached() {
     return stage.reached;
 }
 
-// Returns whether the enum value `value` is `member` or a later one. `state` is the name of the field.
 bool NodeObject::isPast(const QString& state, const QString& value, const QString& member) {
     if (!target) return false;
     auto* field = target->field(state.toStdString());

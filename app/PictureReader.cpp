@@ -16,8 +16,7 @@ QUrl PictureReader::intercept(const QUrl& url, DataType) {
     return picture;
 }
 
-// Reads an image at the size at which it is drawn. `wanted` is the largest size that QML needs, with 0 for
-// any.
+// `wanted` is the largest size that QML needs. A width or height of 0 means any.
 QImage PictureReader::requestImage(const QString& path, QSize* size, const QSize& wanted) {
     QImageReader reader(QUrl("file:///" + path).toLocalFile());
     *size = reader.size(); // QML needs the original size, too
@@ -26,8 +25,7 @@ QImage PictureReader::requestImage(const QString& path, QSize* size, const QSize
     if (wanted.height() > 0) scale = std::min(scale, double(wanted.height()) / size->height());
     auto drawnSize = (QSizeF(*size) * scale).toSize();
     bool hasFewColours = reader.imageFormat() == QImage::Format_Indexed8;
-    // Images with a palette are scaled below. The reader would use only the palette's colours, which makes
-    // the edges ragged.
+    // Images with a palette are scaled below.
     if (!hasFewColours && scale < 1) reader.setScaledSize(drawnSize);
     auto picture = reader.read();
     if (hasFewColours)

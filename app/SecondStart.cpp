@@ -33,8 +33,6 @@ SecondStarts::SecondStarts(const QString& folder) {
     server.listen(socketPath(folder));
 }
 
-// When the player starts the game again, the new process only sends its invite link to this one, and ends.
-// This function then brings the game to the front, and passes the link to `onLink`.
 void SecondStarts::handleStarts(QWindow& window, std::function<void(const std::string& link)> onLink) {
     auto acceptStarts = [this, &window, onLink] {
         while (auto* connection = server.nextPendingConnection()) {

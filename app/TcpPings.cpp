@@ -13,7 +13,6 @@ void TcpPings::lookUp(const std::string& host, Reply<std::string> done) {
     });
 }
 
-// Measures the time of a round trip to a server: how long it takes to accept or refuse a TCP connection.
 void TcpPings::ping(const std::string& address, Reply<int> done) {
     constexpr int TimeoutMs = 4000, NoAnswer = -1;
     QHostAddress host(QString::fromStdString(address));

@@ -47,7 +47,6 @@ EchoCanceller::EchoCanceller() : library(std::make_unique<Library>()) {}
 
 EchoCanceller::~EchoCanceller() = default;
 
-// Tells the library which sound the loudspeaker plays, because the microphone will record this sound, too.
 void EchoCanceller::addPlayed(std::span<const int16_t> samples, int rate, double latency) {
     if (rate != playedRate) played.clear();
     playedRate = rate;
@@ -64,7 +63,6 @@ void EchoCanceller::addPlayed(std::span<const int16_t> samples, int rate, double
     }
 }
 
-// Removes noise and the loudspeaker's sound from 10 ms of recorded sound.
 std::span<const int16_t> EchoCanceller::clean(std::span<const int16_t> recorded) {
     webrtc::StreamConfig inputFormat(int(recorded.size()) * 1000 / ChunkMs, 1), outputFormat(Rate, 1);
     input.assign(std::max(inputFormat.num_frames(), outputFormat.num_frames()), 0);

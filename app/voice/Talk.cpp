@@ -47,7 +47,6 @@ bool Talk::processFrames() {
         lastFrameAt = now();
         switch (frame->empty() ? 0 : frame->front()) {
         case CallProtocol::Voice:
-            // Without a buffer, the other player isn't in the call.
             if (buffer && frame->size() > CallProtocol::VoiceHead) {
                 uint32_t number = 0; // the frame's number is sent with the lowest byte first
                 for (size_t i = CallProtocol::VoiceHead - 1; i > 0; --i)
@@ -166,7 +165,6 @@ void Talk::decode(const std::string* frame, std::span<int16_t> samples) {
     std::fill(samples.begin() + std::max(count, 0), samples.end(), int16_t(0)); // frames may be invalid
 }
 
-// Adds the other player's voice to the sounds of the game in `samples`. Left and right samples alternate.
 void Talk::mixVoice(std::span<int16_t> samples, int rate, double latency) {
     // The device may need another sample rate than the voice has. So move through the voice in fractions of a
     // sample, and interpolate between its samples.

@@ -20,7 +20,7 @@ size_t unwrittenBytes(const QTcpSocket& tcpSocket) {
 
 /// Returns whether too many answers to pings are waiting to be sent. Qt answers every ping by itself, and the
 /// answers pile up in memory if a client doesn't read them. `messageBacklog` is how many bytes were
-/// waiting after the last message was sent. All others are such answers.
+/// waiting after the last message was sent. All further bytes are such answers.
 bool hasPongBacklog(const QTcpSocket& tcpSocket, size_t messageBacklog) {
     return unwrittenBytes(tcpSocket) > messageBacklog + Channel::LargestFrame;
 }
@@ -136,8 +136,6 @@ size_t WebSocketConnection::backlog() const {
     return bytes;
 }
 
-// Returns the network address of the client, for limits per household. Empty for clients on the local
-// machine.
 std::string WebSocketConnection::origin() const {
     auto address = socket->peerAddress();
     auto isBalancer = [&](auto& one) { return one.isEqual(address); };

@@ -48,7 +48,7 @@ void league(benchmark::State& state, std::function<SelfPlay(int number)> makeMat
     double seconds = 0, slowestFrame = 0;
     for (auto _ : state) {
         auto match = makeMatch(played);
-        // The two players or teams have the seats 0 and 2. `first` is the seat of the first one.
+        // `first` is the seat of the first player or team. Two players have the seats 0 and 2.
         int winner = match.playToEnd(), first = changingPlaces && played % 2 ? 2 : 0;
         if (winner < 0) return state.SkipWithError("a match found no end");
         ++played;

@@ -188,7 +188,6 @@ Json Driver::run(const std::string& line) {
     }
 }
 
-// Runs as many frames as fit into this time. Time that isn't enough for a frame is added to the next call.
 void Driver::step(double seconds) {
     constexpr double RoundingError = 1e-9; // of the sums; it must not delay a frame to the next call
     for (unplayedTime += seconds; unplayedTime > frameSeconds - RoundingError; unplayedTime -= frameSeconds) {
@@ -205,7 +204,6 @@ void Driver::runFrame() {
     step(frameSeconds);
 }
 
-// Returns the control with this name or path, such as "GameUI.rows[1].name".
 Node& Driver::control(const std::string& path) const {
     auto names = split(path);
     for (size_t i = app.screens().size(); i-- > 0;) {

@@ -32,8 +32,8 @@ public:
     /// Runs one frame of this app while the commands go to another app, so that game time advances in both
     /// apps. Starts this app if necessary.
     void runFrame();
-    /// Returns the control with this name or path. Throws a `std::runtime_error` if there is none, or more
-    /// than one.
+    /// Returns the control with this name or path, such as "GameUI.rows[1].name". Throws a
+    /// `std::runtime_error` if there is none, or more than one.
     Node& control(const std::string& path) const;
 
     /// Starts the app as a player would. Called before the first command that needs a scene, if no scene is

@@ -32,7 +32,6 @@ Json SelfPlay::run(const std::string& command) {
     return answer;
 }
 
-// Plays one second of the match, and returns its state. Also measures the slowest frame, in milliseconds.
 Json SelfPlay::playSecond() {
     constexpr int Frames = 60;
     for (int frame = 0; frame < Frames; ++frame) {

@@ -57,8 +57,6 @@ float distance(const TokensFinalPosition& one, const TokensFinalPosition& other)
 
 } // namespace
 
-// Plays matches with random shots. Writes each shot to a line of the file, with the boards before and after
-// it.
 void Drift::record(const std::string& file, int shots) {
     std::ofstream out(file);
     if (!out) throw std::runtime_error("can't write " + file);
@@ -77,7 +75,6 @@ void Drift::record(const std::string& file, int shots) {
     }
 }
 
-// Plays the shots of a file again, and prints how much the boards differ from those in the file.
 void Drift::compare(const std::string& file) {
     constexpr float Close = 0.02f, Visible = 0.1f; // distances in board units
     std::ifstream in(file);

@@ -241,8 +241,6 @@ void RoomsTrial::sendFalseData(Player& player) {
         NotCounted);
 }
 
-// Lets the app change a room on the server with `edit`, which returns false to write nothing. Adds 1 to
-// `count` if the server accepts the change.
 void RoomsTrial::write(const Path& path, std::function<bool(Room&)> edit, int* count) {
     referenceTo(path).transaction(
         &cloud(),
@@ -287,8 +285,6 @@ void RoomsTrial::causeFaults(Player& player) {
 
 // --- Checks
 
-// Checks that the players own as many coins as they should: those of new accounts, minus the fees of all
-// matches, plus their prizes. Returns what is wrong, or an empty string.
 std::string RoomsTrial::checkCoins() {
     servers.restartAll();
     for (auto& server : servers.all) server->finish(); // stores all changes in `database`

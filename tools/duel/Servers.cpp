@@ -48,8 +48,6 @@ void Servers::start(int number) {
     ++startCount;
 }
 
-// Connects to the server with the number `shard`, or to the one with the fewest connections if `shard` is 0.
-// If that server is down, connects to another one.
 std::unique_ptr<Connection> Servers::dial(int shard) {
     auto [ours, theirs] = connectionPair();
     auto connections = [](auto& server) { return server ? server->connections() : SIZE_MAX; };

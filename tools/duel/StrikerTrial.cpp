@@ -8,7 +8,6 @@
 #include <thread>
 #include <vector>
 
-// Returns the share of matches that a striker wins against the standard striker. A draw counts as half a win.
 double StrikerTrial::winRate(const StrikerAttributes& striker, AITier tier, int matches, int seed) {
     constexpr GameModeEnum Variants[] = {GameModeEnum::BW, GameModeEnum::FREESTYLE, GameModeEnum::DISCPOOL};
     constexpr double LongestMatch = 3600;

@@ -20,7 +20,6 @@ Caller OwnServer::newGuest() {
     return guest;
 }
 
-// Runs `work` as a transaction: it may be aborted and repeated, but its changes take effect once.
 void OwnServer::change(const std::function<void(Change&)>& work) {
     auto seed = random.next(); // each repetition of `work` gets the same random numbers
     for (;;) try {
@@ -45,7 +44,6 @@ int64_t OwnServer::statistic(const char* which) {
     return value;
 }
 
-// Plays an online match of the player against the second account of this server.
 void OwnServer::playMatch(int bet, bool wins) {
     change([&](Change& change) {
         // Give the opponent enough coins for the fee of the match.

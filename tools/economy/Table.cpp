@@ -195,7 +195,6 @@ double EconomyTable::coinsPerCent(const ServerData& data, const std::string& id)
     return double(amountsIn(data, product).coins) / inCents(product.price);
 }
 
-// Returns the first part of `economy.md`: what everything costs and pays.
 std::string EconomyTable::worth(const ServerData& data) {
     return "# The economy in numbers\n\n"
            "`carrom-economy server/data` computes this file from the other files in this folder. Run it "
@@ -231,7 +230,6 @@ int64_t EconomyTable::quantile(const std::vector<Month>& all, double share,
     return values[size_t(share * double(values.size() - 1) + 0.5)];
 }
 
-// Simulates players with different habits for a month. Returns tables of their coins, levels and cities.
 std::string EconomyTable::months(const ServerData& data, int players) {
     constexpr int Wins[] = {40, 50, 60, 75}, Matches[] = {0, 2, 5, 10}, UsualMatches = Habits{}.matches;
     constexpr double Quantiles[] = {0.1, 0.5, 0.9};
@@ -312,8 +310,6 @@ std::string EconomyTable::months(const ServerData& data, int players) {
            cityTable.text;
 }
 
-// Simulates players who bet different stakes on the hot wheel, and returns a table of their coins after a
-// month.
 std::string EconomyTable::bets(const ServerData& data, int players) {
     Table table({"Stake", "coins after 30 days", "days without a match"});
     auto addStake = [&](auto name, std::optional<int> stake) {
@@ -335,7 +331,6 @@ std::string EconomyTable::bets(const ServerData& data, int players) {
 
 // --- Leagues
 
-// Returns how many coins the automatic player at this rank wins in a week of the league.
 int64_t EconomyTable::coinsAtRank(const ServerData& data, int tier, int rank) {
     constexpr int Week = 2922; // any week, counted from 1970
     std::vector<int64_t> coins;
@@ -346,7 +341,6 @@ int64_t EconomyTable::coinsAtRank(const ServerData& data, int tier, int rank) {
     return coins[size_t(rank - 1)];
 }
 
-// Simulates players who win more or fewer matches, and returns tables of their results in the leagues.
 std::string EconomyTable::leagues(const ServerData& data, int players) {
     Table table({"Wins", "tiers after each week", "last rank", "gems of a month"});
     for (int wins : {40, 50, 60, 75}) {

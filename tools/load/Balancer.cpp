@@ -4,7 +4,6 @@
 #include <QDir>
 #include <QTcpServer>
 
-// Starts HAProxy as a load balancer in front of the servers. `tools/balancer` prints its configuration.
 Balancer::Balancer(const std::vector<std::unique_ptr<ServerProcess>>& servers, const QString& certificate) {
     QTcpServer portFinder; // lets the system choose a free port
     if (!portFinder.listen(QHostAddress::LocalHost) || !file.open())

@@ -54,7 +54,6 @@ void Contest::runUntil(const std::function<bool()>& isDone) {
 
 // --- Joining a match
 
-// Lets all players search for an opponent, until all are in matches.
 void Contest::joinMatches() {
     constexpr size_t MaxSeeking = 200;
     players.resize(crowd.size());

@@ -84,8 +84,6 @@ void Crowd::idle(double seconds) {
     runUntil([end = Clock::now() + toDuration(seconds)] { return Clock::now() >= end; });
 }
 
-// Measures how many requests the server answers per second. Each player sends the next request as soon as the
-// last one is answered, see `handleMessage`.
 Crowd::Rate Crowd::measureRate(double seconds, Request request) {
     answerTimes = {};
     nextRequest = std::move(request);
@@ -199,7 +197,6 @@ void Crowd::sendMessage(Player& player, const std::string& message) {
 
 // --- The sockets
 
-// Connects a player to another server, for example because the player's match is there.
 void Crowd::move(size_t index, int server) {
     auto& player = players[index];
     int serverIndex = server - 1;
@@ -261,7 +258,6 @@ void Crowd::connect(Player& player) {
                           toBase64(strongRandomBytes(16)) + "\r\n\r\n");
 }
 
-// Processes all messages, heartbeats and reconnections until `isDone` returns true.
 void Crowd::runUntil(const std::function<bool()>& isDone) {
     for (lastMessageAt = Clock::now(); !isDone();) {
         epoll_event ready[256];

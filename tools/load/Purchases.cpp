@@ -13,7 +13,6 @@ constexpr auto LongestRun = std::chrono::minutes(3);
 
 } // namespace
 
-// Lets each player buy coins, and buy again as soon as the last purchase is confirmed.
 Purchases::Purchases(Crowd& crowd, std::string key)
     : crowd(crowd), storeKey(std::move(key)), players(crowd.size()) {
     auto startCoins = readCoins();
@@ -75,7 +74,6 @@ void Purchases::end() {
     crowd.onReconnect = nullptr;
 }
 
-// Compares the number of confirmed purchases with the coins that the players have now.
 Purchases::Outcome Purchases::compare() {
     Outcome outcome;
     auto currentCoins = readCoins();

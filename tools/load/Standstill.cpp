@@ -69,8 +69,6 @@ private:
 
 } // namespace
 
-// Kills the server of a running match several times. Returns how long the players were without a connection
-// at most: after a kill, and when they returned to the restarted server.
 Standstill::Outcome Standstill::run(std::vector<std::unique_ptr<ServerProcess>>& servers) const {
     Balancer balancer(servers);
     Games games(balancer.url());

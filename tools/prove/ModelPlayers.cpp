@@ -74,8 +74,6 @@ ModelPlayers::Plan ModelPlayers::aimAtAnyToken(const Position& from, Random& ran
     return {shot};
 }
 
-// Plays the level once, with its boosters, until the player wins or has no shots left. Returns 0 for a loss,
-// and otherwise the stars.
 int ModelPlayers::playGame(const Skill& skill, Random& random) {
     auto attempt = board.startAttempt();
     BoosterChances boosters;
@@ -106,7 +104,6 @@ int ModelPlayers::playGame(const Skill& skill, Random& random) {
     return attempt.isWon() ? attempt.rules.starsEarned() : 0;
 }
 
-// Plays the level many times. Returns how often the player wins, and the average number of stars per win.
 ModelPlayers::Score ModelPlayers::play(const Skill& skill, int games) {
     int wins = 0, stars = 0;
     Random seeds;

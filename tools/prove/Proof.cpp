@@ -11,7 +11,6 @@
 
 std::string Design::fingerprint() const { return sha256Text(recordText(level)).substr(0, 8); }
 
-// Reads the levels. Each has an "idea": the names of the moves, such as "bank", that its designers intended.
 std::vector<Design> readDesigns(const std::string& file) {
     std::vector<Design> designs;
     for (auto& entry : Json::parse(std::ifstream(file))) {
@@ -25,7 +24,6 @@ std::vector<Design> readDesigns(const std::string& file) {
     return designs;
 }
 
-// Solves a level, and measures how often players of different skills win it.
 Proof prove(const Design& design, int levelPosition) {
     TrialBoard board(design.level);
     Solver solver(board, levelPosition);
@@ -72,7 +70,6 @@ std::string tableText(const std::vector<Proof>& proofs) {
     return out.str();
 }
 
-// Reads the table that `tableText` has written, up to the first invalid line.
 std::vector<Proof> readTable(const std::string& file) {
     std::vector<Proof> proofs;
     std::ifstream table(file);

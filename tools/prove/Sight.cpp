@@ -151,7 +151,6 @@ private:
 
 } // namespace
 
-// Estimates shots in all directions from several start points. Returns those that seem to pocket a token.
 std::vector<SeenShot> findShots(const Position& position, const std::vector<BodyDef>& obstacles,
                                 int startCount) {
     ShotEstimator estimator(position, obstacles);

@@ -145,8 +145,6 @@ Solution Solver::easiestWithout(Moves forbidden) {
     }
 }
 
-// Finds the easiest solution of the level, and the moves that it needs, such as a rebound. A move is needed
-// if all solutions without it are much harder.
 Solver::Result Solver::solve() {
     Result result{easiestWithout({})};
     // Check `Move::Straight` last, because it only counts if the level needs no other move.

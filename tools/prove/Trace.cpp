@@ -101,7 +101,7 @@ void addStrikersMoves(Moves& moves, ContactPath path, Vec2 token) {
         else
             moves.add(contact.point.z > 0 ? Move::Return : Move::Heel); // the far rail, or the player's own
         ++rails;
-        moves.add(Move::Round, rails > 1); // added if the condition is true
+        moves.add(Move::Round, rails > 1);
     }
     bool isDirect = path.size() == 2; // only the start and the hit
     if (!isDirect) return;
@@ -164,7 +164,6 @@ void Trace::applyTo(Rules& rules) const {
     if (isFoul) rules.strikerPocketed();
 }
 
-// Returns whether this shot has nearly the same result as `other`.
 bool Trace::canReplace(const Trace& other) const {
     if (isFoul) return false;
     for (int token = 0; token < Tokens::Count; ++token) {
@@ -184,7 +183,6 @@ int Trace::firstTokenOver(Vec2 spot) const {
     return Tokens::None;
 }
 
-// Returns how many rebounds and further hits a player has to foresee in this shot.
 int Trace::deflections() const {
     // The striker's rebounds only count if it hits a token afterwards.
     int strikerRebounds = 0, reboundsSinceToken = 0;
@@ -209,11 +207,10 @@ int Trace::deflections() const {
     return strikerRebounds + furtherTokens + tokenRebounds;
 }
 
-// Returns the striker's path up to the hit that moved `token`, directly or through other tokens. In `paths`,
-// each token's path begins with its start and the hit that moved it.
 std::span<const Trace::Contact> Trace::strikerPathTo(int token) const {
     if (paths[size_t(token)].empty()) return {};
-    // To find the token that the striker hit, go back through the tokens that passed the hit on.
+    // To find the token that the striker hit, go back through the tokens that passed the hit on. The second
+    // point of a token's path is the hit that moved it.
     int firstToken = token;
     for (int links = 0; links < Tokens::Count && isToken(paths[size_t(firstToken)][1].hit); ++links)
         firstToken = paths[size_t(firstToken)][1].hit;
@@ -223,7 +220,6 @@ std::span<const Trace::Contact> Trace::strikerPathTo(int token) const {
     return {strikerPath.begin(), contact + 1};
 }
 
-// Returns the techniques, such as a rebound, that brought one token to the end of its path.
 Moves Trace::movesOf(int token, const std::vector<BodyDef>& pegs) const {
     Moves made;
     ContactPath strikerPath = strikerPathTo(token), tokenPath = paths[size_t(token)];
@@ -242,7 +238,6 @@ Moves Trace::movesOf(int token, const std::vector<BodyDef>& pegs) const {
     return made;
 }
 
-// Returns the techniques of the whole shot, such as a rebound or two tokens at once.
 Moves Trace::moves(const LevelLayout& level, int levelPosition) const {
     Moves all;
     // The tokens before the shot. Their positions are only right in the first shot, and only needed there.

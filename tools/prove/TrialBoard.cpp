@@ -103,7 +103,6 @@ void TrialBoard::triggerEntered(PhysicsBody& own, PhysicsBody& other) {
     trace.after.tokens.reset(size_t(piece));
 }
 
-// Applies the rules of the level after a shot. For example, a token returns to the board after a foul.
 void TrialBoard::applyRules(Attempt& attempt, const Trace& shot) {
     attempt.position = shot.after;
     shot.applyTo(attempt.rules);

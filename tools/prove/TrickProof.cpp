@@ -103,7 +103,6 @@ std::vector<SuperShotData> readTricks(const std::string& file) {
     return shots;
 }
 
-// Finds the best shot into each of the three circles, and measures how often players hit with it.
 TrickProof prove(const SuperShotData& shot) {
     TrickSolver solver(*TrickLayout::read(shot));
     auto options = solver.searchShots(SearchShots);
@@ -147,7 +146,6 @@ std::string tableText(const std::vector<TrickProof>& proofs) {
     return out.str();
 }
 
-// Reads the table that `tableText` has written, up to the first invalid line.
 std::vector<TrickProof> readTrickTable(const std::string& file) {
     std::ifstream in(file);
     std::string line;

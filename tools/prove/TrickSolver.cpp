@@ -28,8 +28,6 @@ std::optional<Vec2> TrickSolver::play(const Shot& shot) {
     return board.play({shot.slider, shot.yaw, thrust(std::max(shot.pull, 0.f))});
 }
 
-// Counts the rebounds of the striker and the golden token, and all hits after the first one. Also adds some
-// of the golden token's techniques to `moves`.
 int TrickSolver::addDeflections(const Trace& trace, Moves& moves) {
     auto strikerPath = trace.strikerPathTo(TrickLayout::Golden);
     auto& tokenPath = trace.paths[TrickLayout::Golden];
@@ -60,13 +58,12 @@ int TrickSolver::addDeflections(const Trace& trace, Moves& moves) {
     return count + banks;
 }
 
-// Plays a shot. Returns nothing if the golden token falls into a pocket or hardly moves.
 std::optional<TrickSolver::Option> TrickSolver::tryShot(const Shot& shot) {
     auto trace = tracingBoard.play(start, shot);
     Vec2 end = trace.after.spots[TrickLayout::Golden];
     if (!trace.after.has(TrickLayout::Golden) || distance(end, layout.token) < TokenRadius) return {};
-    auto moves = trace.movesOf(TrickLayout::Golden, pegs); // the shot's techniques, such as a rebound
-    if (moves.none()) return {};                           // the striker hasn't moved the token
+    auto moves = trace.movesOf(TrickLayout::Golden, pegs);
+    if (moves.none()) return {};
     moves.add(Move::Wide, std::abs(shot.slider) > 0.7f * SliderRange);
     auto movedPieces = std::ranges::count_if(trace.paths, [](auto& path) { return !path.empty(); });
     auto scattered = movedPieces - 2; // without the striker and the golden token
@@ -118,8 +115,6 @@ std::vector<TrickSolver::Option> TrickSolver::searchShots(int shots) {
     return found;
 }
 
-// Plays the shot many times with the random errors of a player. Returns how often the golden token stops in
-// the circle.
 double TrickSolver::hitRate(const Option& option, const ModelPlayers::Skill& skill,
                             const TrickLayout::Circle& circle, int shots) {
     Random random;
@@ -130,7 +125,6 @@ double TrickSolver::hitRate(const Option& option, const ModelPlayers::Skill& ski
     return double(hits) / shots;
 }
 
-// Returns how often a player who doesn't aim brings the golden token into any of the circles.
 double TrickSolver::hitRateOfBlind(int shots) {
     Random random;
     int hits = 0;

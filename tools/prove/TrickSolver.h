@@ -19,7 +19,7 @@ public:
     /// Tries this many shots from the whole base line. They aim at the golden token, directly or off one or
     /// two rails, and at other tokens.
     std::vector<Option> searchShots(int shots);
-    /// Plays a shot. Returns nothing if the golden token falls into a pocket or doesn't move.
+    /// Plays a shot. Returns nothing if the golden token falls into a pocket or hardly moves.
     std::optional<Option> tryShot(const Shot& shot);
 
     std::optional<Vec2> play(const Shot& shot);
