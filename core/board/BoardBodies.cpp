@@ -25,6 +25,7 @@ BoardBodies::BoardBodies(PhysicsWorld& world) {
                                   .material = RailMaterial,
                                   .tag = Tag::Boundary,
                                   .layers = BodyLayer::Boundary});
+        // The strip along a base line. Only the computer player activates it, while it searches for a shot.
         Vec2 area{StrikingAreaHalfLength, StrikingAreaHalfWidth};
         strikingAreas[side] = &world.add({.halfSize = isVertical ? Vec2{area.z, area.x} : area,
                                           .position = BaseLineCentres[side],
@@ -36,7 +37,7 @@ BoardBodies::BoardBodies(PhysicsWorld& world) {
     for (int i = 0; i < PocketCount; ++i)
         pockets[i] = &world.add({.radius = PocketRadius,
                                  .position = PocketPositions[i],
-                                 .fixed = true,
+                                 .fixed = true, // only needed for discs: boxes never move
                                  .hole = true,
                                  .tag = Tag::PocketTrigger,
                                  .layers = BodyLayer::Pocket});
@@ -53,7 +54,7 @@ PhysicsBody& BoardBodies::addStriker(PhysicsWorld& world, int seat) {
     return world.add({.radius = StrikerRadius,
                       .position = BaseLineCentres[seat],
                       .yaw = seatYaw(seat),
-                      .solid = false,
+                      .solid = false, // until the shot, tokens pass through the striker
                       .material = StrikerMaterial,
                       .tag = Tag::Striker,
                       .layers = BodyLayer::Striker});

@@ -13,13 +13,14 @@ int LevelLayout::obstacleSize(const BodyDef& obstacle) {
 }
 
 LevelLayout::LevelLayout(const LevelObjectClass& level) {
-    constexpr std::string_view Colours[] = {"Black", "White", "Queen"};
+    constexpr std::string_view Colours[] = {"Black", "White", "Queen"}; // in the order of `Tokens::kindOf`
 
     // Each item gets the first unused token of its colour.
     for (auto& item : level.coinsList)
         for (size_t token = 0; token < tokens.size(); ++token)
             if (!tokens.test(token) && Colours[Tokens::kindOf(int(token))] == item.coinColor) {
                 tokens.set(token);
+                // In the level file, the `z` of each token is too small by `TokenShift`.
                 tokenPositions[token] = {item.x, item.z + LevelCoinClass::TokenShift};
                 break;
             }

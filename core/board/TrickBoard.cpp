@@ -23,7 +23,9 @@ TrickBoard::TrickBoard(const TrickLayout& layout) {
     // Until placed tokens rest, they push touching neighbours away a little.
     while (!start.bodies.isAtRest()) start.physics.step();
 
-    simulated.bodies.striker->setSolid(true);
+    // `play` copies the pieces from `start` to `simulated`, and plays the shot there.
+    simulated.bodies.striker->setSolid(true); // tokens pass through a new striker
+    // As the owner, this object is notified when a token reaches a pocket, and then deactivates the token.
     for (auto* token : simulated.bodies.tokens) token->owner = this;
 }
 
@@ -31,13 +33,13 @@ std::optional<Vec2> TrickBoard::play(const Shot& shot) {
     auto& bodies = simulated.bodies;
     bodies.copyPieces(start.bodies);
     bodies.striker->setActive(true);
-    bodies.striker->place(strikerPosition(0, shot.slider), shot.yaw);
+    bodies.striker->place(strikerPosition(/*seat=*/0, shot.slider), shot.yaw);
     bodies.striker->applyForce(directionOf(shot.yaw) * shot.thrust);
     // Prevents an endless loop. Even after a shot at full power, all pieces rest within 200 steps.
     constexpr int MaxSteps = 1000;
     for (int step = 0; step < MaxSteps && !bodies.isAtRest(); ++step) simulated.physics.step();
     auto& golden = *bodies.tokens[TrickLayout::Golden];
-    if (!golden.isActive()) return {};
+    if (!golden.isActive()) return {}; // the golden token has fallen into a pocket
     return golden.position();
 }
 

@@ -71,13 +71,13 @@ void App::log(std::string_view line) {
 }
 
 void App::tick(double seconds, int64_t utc) {
-    Enter in(*this);
+    Enter in(*this); // until the function returns, `app()` returns this `App`
     ++frameNumber;
     realSeconds += seconds;
     wallClock = utc;
     std::erase_if(pauseHolders, [](auto& holder) { return !holder; }); // those that were destroyed
     double gameStep = std::min(seconds, LongestFrame);
-    screenSeconds += gameStep;
+    screenSeconds += gameStep; // for screens, which also move while the game is paused
     frameSeconds = pauseHolders.empty() ? gameStep * timeScale : 0;
     gameSeconds += frameSeconds;
 
@@ -85,7 +85,7 @@ void App::tick(double seconds, int64_t utc) {
     startObjects();
     runPhysics();
     runPosted();
-    startObjects();
+    startObjects(); // objects that the two calls above have created
     forEachAwake(Object::Frame, [](Object& o) { o.frame(); });
     runDelayedCalls();
     // Most routines continue here. Those that wait for the end of the frame continue after `lateFrame`.
@@ -117,6 +117,8 @@ void App::runPhysics() {
 
 void App::post(std::function<void()> action) { postedActions.push_back(std::move(action)); }
 
+/// Runs the functions passed to `post`, which handle input and responses to requests. They may post further
+/// functions, which also run in this frame.
 void App::runPosted() {
     for (int count = 0; !postedActions.empty(); ++count) {
         if (count == MostInputs)
@@ -142,10 +144,10 @@ void App::focus(bool on) {
 }
 
 bool App::back() {
-    Enter in(*this);
+    Enter in(*this); // until the function returns, `app()` returns this `App`
     // This must be a copy: `Screen::back` may open or close screens.
     auto screens = openScreens;
-    for (size_t i = screens.size(); i-- > 0;) {
+    for (size_t i = screens.size(); i-- > 0;) { // the topmost screen is the last one
         auto* screen = screens[i];
         bool exists = std::find(openScreens.begin(), openScreens.end(), screen) != openScreens.end();
         bool isHandled = false;
@@ -170,12 +172,13 @@ void App::notifyLanguageChanged() {
 
 // --- Objects
 
-/// Registers the object that implements an interface, so that `find` returns it.
+/// Registers an implementation of the interface `role`, so that `find` returns it. `Player` contains a
+/// pointer to the implementation, and the object that owns it.
 void App::addImplementation(std::type_index role, Player implementation) {
     if (implementation.owner->isDying) return;
     bool isFirst = implementations.emplace(role, implementation).second;
     if (isFirst)
-        ++implementation.owner->providedRoles;
+        ++implementation.owner->providedRoles; // if not 0, `destroy` unregisters the owner's interfaces
     else
         logFailure(std::string("a second implementation of the interface ") + role.name() +
                    ": the first one stays");
@@ -315,7 +318,7 @@ std::string Scenes::refusal(const std::string& wanted) const {
 bool Scenes::load(const std::string& wanted) {
     auto reason = refusal(wanted);
     if (reason.empty()) {
-        nextName = wanted;
+        nextName = wanted; // `openNext` opens the scene at the end of the frame
         return true;
     }
     if (has(wanted))

@@ -77,14 +77,17 @@ std::string cleanLine(std::string_view text) {
     int markCount = 0;
     for (char32_t c : toCharacters(text)) {
         if (isIn(removedCharacters, c)) continue;
-        bool isFirst = cleaned.empty() || isIn(blanks, cleaned.back());
+        bool isWordStart = cleaned.empty() || isIn(blanks, cleaned.back());
         if (isIn(blanks, c)) {
-            if (!isFirst) cleaned += c;
+            if (!isWordStart) cleaned += c; // leaves out leading and repeated blanks
             continue;
         }
+        // Accents and other marks are drawn at the letter before them. Tall stacks would cover other lines,
+        // but Tibetan and Burmese need more marks than other scripts. Joiners are invisible, and also follow
+        // a letter.
         bool isMark = isIn(joiners, c) || isIn(marks, c);
         int mostMarks = isIn(stackingScripts, c) ? MostStackedMarks : MostMarks;
-        if (isMark && (isFirst || markCount >= mostMarks)) continue;
+        if (isMark && (isWordStart || markCount >= mostMarks)) continue;
         markCount = isMark ? markCount + 1 : 0;
         cleaned += c;
     }

@@ -14,7 +14,7 @@ void Text::term(std::string term, Parameters values) {
     }
     key = std::move(term);
     parameters = std::move(values);
-    languageChanged();
+    languageChanged(); // shows the translation of `key`
 }
 
 Text& Text::operator=(std::string plain) {

@@ -43,12 +43,13 @@ std::string strongRandomBytes(size_t count) {
 std::string newSecret() { return hexText(strongRandomBytes(32)); }
 
 bool isKeyOf(std::string_view certificate, std::string_view key) {
+    // The `d2i` functions parse DER data. They also move the pointers that they receive.
     auto *certificateBytes = raw(certificate), *keyBytes = raw(key);
-    auto* owner = d2i_X509(nullptr, &certificateBytes, long(certificate.size()));
-    auto* secret = d2i_AutoPrivateKey(nullptr, &keyBytes, long(key.size()));
-    bool fits = owner && secret && X509_check_private_key(owner, secret) == 1;
-    X509_free(owner);
-    EVP_PKEY_free(secret);
+    auto* parsedCertificate = d2i_X509(nullptr, &certificateBytes, long(certificate.size()));
+    auto* parsedKey = d2i_AutoPrivateKey(nullptr, &keyBytes, long(key.size()));
+    bool fits = parsedCertificate && parsedKey && X509_check_private_key(parsedCertificate, parsedKey) == 1;
+    X509_free(parsedCertificate);
+    EVP_PKEY_free(parsedKey);
     return fits;
 }
 

@@ -23,7 +23,7 @@ std::string findInaccessible(const fs::path& folder) {
     std::error_code ignored;
     fs::remove(folder / "writable", ignored);
     if (!hasRoom) return folder;
-    auto server = folder / "server";
+    auto server = folder / "server"; // database of the server that runs inside the game
     if (isInaccessible(server, R_OK | W_OK | X_OK)) return server;
     for (auto& directory : {folder, server})
         for (fs::directory_iterator file(directory, ignored), end; file != end; file.increment(ignored)) {

@@ -55,8 +55,8 @@ bool Mixer::isPlaying(AudioSource source) const {
 }
 
 void Mixer::mix(int16_t* to, size_t frames, int rate) {
-    // This is the audio thread, which must not wait for the lock. If the `App`'s thread is adding an order
-    // right now, the next call of `mix` takes the new orders.
+    // This is the audio thread, which must not wait for the lock. If the `App`'s thread is adding a
+    // command right now, the next call of `mix` takes the new commands.
     if (std::unique_lock lock(queueMutex, std::try_to_lock); lock) std::swap(queue, received);
     for (const Command& command : received) execute(command);
 
@@ -69,6 +69,7 @@ void Mixer::mix(int16_t* to, size_t frames, int rate) {
     }
     for (size_t i = 0; i < mixed.size(); i++) to[i] = limitSample(mixed[i]);
 
+    // For `isPlaying`. The count shows which commands have already had an effect on `playingSources`.
     playingSources.store(nowPlaying, std::memory_order_relaxed);
     executedCount.fetch_add(received.size(), std::memory_order_release);
     received.clear();
@@ -120,7 +121,8 @@ void Mixer::play(const Command& command) {
     Voice& voice = *std::max_element(voices.begin(), voices.end(), [&](const Voice& a, const Voice& b) {
         return replaceability(a) < replaceability(b);
     });
-    voice = {Voice::Playing, command.source, command.type == Start, command.recording, command.options};
+    voice = {Voice::Playing, command.source, /*isMainClip=*/command.type == Start, command.recording,
+             command.options};
     // A short sound starts at full volume, because it has a sharp beginning. A loop fades in.
     voice.currentVolume = command.options.loop ? 0 : command.options.volume;
 }
@@ -128,7 +130,8 @@ void Mixer::play(const Command& command) {
 /// Adds the next samples of one clip to the mix.
 void Mixer::mixVoice(Voice& voice, size_t frames, int rate) {
     const Recording* recording = voice.recording->load(std::memory_order_acquire);
-    if (!recording) {
+    if (!recording) { // the file is still being loaded
+        // A short clip that would start too late isn't played.
         voice.waitedSeconds += double(frames) / rate;
         if (voice.state == Voice::Ending || (!voice.isMainClip && voice.waitedSeconds > LateSeconds))
             voice.state = Voice::Free;

@@ -18,6 +18,7 @@ Object::Object(Object& parent) : ownerApp(parent.ownerApp), parentObject(&parent
 }
 
 Object::~Object() {
+    // Until the function returns, `::app()` returns `ownerApp`.
     App::Enter in(*ownerApp);
     if (lifeToken) lifeToken->object = nullptr; // all `Ref`s to this object are null now
     stopAll();
@@ -121,14 +122,14 @@ void Object::run(std::string_view name, Routine routine) {
     bool isInactive = isCreated && !awake; // a constructor may already start routines
     if (isDying || isInactive) return;
     auto newRoutine = std::make_unique<App::RunningRoutine>(
-        App::RunningRoutine{this, std::string(name), std::move(routine), {}});
+        App::RunningRoutine{this, std::string(name), std::move(routine), /*task=*/{}});
     auto& running = *newRoutine;
     auto coroutine = running.coroutine.handle;
     running.task.innermost = coroutine;
     coroutine.promise().task = &running.task; // the coroutine stores its current wait and its error in `task`
-    ++runningRoutines;
+    ++runningRoutines; // number of this object's routines; the `App` has the list of all routines
     ownerApp->runningRoutines.push_back(std::move(newRoutine));
-    App::Enter in(*ownerApp);
+    App::Enter in(*ownerApp); // until the function returns, `::app()` returns `ownerApp`
     ownerApp->resumeRoutine(running);
 }
 

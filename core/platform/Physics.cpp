@@ -108,10 +108,11 @@ void Body::createIn(b2World& world) {
     b2BodyDef bodyDef;
     bodyDef.type = def.fixed ? b2_staticBody : b2_dynamicBody;
     bodyDef.position = toBox2d(currentPose.position);
+    // Angles in Box2D are in radians, and increase in the opposite direction.
     bodyDef.angle = -currentPose.yaw / DegreesPerRadian;
     bodyDef.linearVelocity = toBox2d(currentVelocity);
     bodyDef.angularVelocity = -currentSpin / DegreesPerRadian;
-    bodyDef.bullet = true;
+    bodyDef.bullet = true; // a fast body can't pass through other moving bodies
     bodyDef.awake = !isResting;
     bodyDef.enabled = active;
     bodyDef.userData.pointer = reinterpret_cast<uintptr_t>(this);
@@ -125,7 +126,7 @@ void Body::createIn(b2World& world) {
         box.SetAsBox(def.halfSize.x * Scale - b2_polygonRadius, def.halfSize.z * Scale - b2_polygonRadius);
     b2FixtureDef fixture;
     fixture.shape = isDisc() ? static_cast<b2Shape*>(&disc) : &box;
-    fixture.restitutionThreshold = 0;
+    fixture.restitutionThreshold = 0; // slow bodies bounce off, too
     box2dBody->CreateFixture(&fixture);
     setFilter();
     setMass();
@@ -134,6 +135,7 @@ void Body::createIn(b2World& world) {
 /// Reads the body's new position and motion from Box2D after a step. Then slows the body down, as friction on
 /// the board does.
 void Body::finishStep() {
+    // Box2D wakes a resting body when another body hits it.
     if (def.fixed || (isResting && !box2dBody->IsAwake())) return;
     currentPose = {fromBox2d(box2dBody->GetPosition()), -box2dBody->GetAngle() * DegreesPerRadian};
     currentVelocity = fromBox2d(box2dBody->GetLinearVelocity());
@@ -179,13 +181,14 @@ std::optional<float> enterBox(Vec2 from, Vec2 direction, Vec2 half) {
         enter = std::max(enter, std::min(toLowSide, toHighSide));
         leave = std::min(leave, std::max(toLowSide, toHighSide));
     }
-    if (enter > leave || enter < 0) return {};
+    if (enter > leave || enter < 0) return {}; // the ray misses the box, or doesn't start in front of it
     return enter;
 }
 
 /// Returns where a disc hits this body if it moves from `origin` along a unit vector.
 std::optional<CastHit> Body::cast(Vec2 origin, Vec2 direction, float discRadius) {
-    if (def.hole) discRadius = 0;
+    if (def.hole) discRadius = 0; // a disc falls into a hole when its centre reaches the hole
+    // In this body's coordinates, so that the sides of a box are parallel to the axes.
     Vec2 from = toLocal(origin - currentPose.position), along = toLocal(direction);
     std::optional<float> hitDistance;
     if (isDisc())
@@ -207,7 +210,7 @@ std::optional<CastHit> Body::cast(Vec2 origin, Vec2 direction, float discRadius)
     }
     if (!hitDistance) return {};
     bool isTouchingAtStart = gap(origin, discRadius) < TouchGap;
-    if (isTouchingAtStart) return {};
+    if (isTouchingAtStart) return {}; // for example, this body is the moving disc itself
 
     Vec2 centre = from + along * *hitDistance;
     Vec2 contactPoint = isDisc() ? centre.unit() * def.radius
@@ -242,7 +245,7 @@ void PhysicsBody::place(Vec2 position, float yaw) {
 }
 
 void PhysicsBody::copyState(const PhysicsBody& from) {
-    const Body& other = static_cast<const Body&>(from);
+    const Body& fromBody = static_cast<const Body&>(from);
     setActive(from.active);
     place(from.currentPose.position, from.currentPose.yaw);
     stop();
@@ -250,10 +253,10 @@ void PhysicsBody::copyState(const PhysicsBody& from) {
     Body& body = Body::of(*this);
     currentVelocity = from.currentVelocity;
     currentSpin = from.currentSpin;
-    body.pendingForce = other.pendingForce;
-    body.stillSteps = other.stillSteps;
+    body.pendingForce = fromBody.pendingForce;
+    body.stillSteps = fromBody.stillSteps;
     isResting = from.isResting;
-    body.wasMoving = other.wasMoving;
+    body.wasMoving = fromBody.wasMoving;
     body.sendMotion();
 }
 
@@ -287,7 +290,7 @@ void PhysicsBody::setActive(bool on) {
     if (on == active) return;
     Body& body = Body::of(*this);
     active = on;
-    previousPose = currentPose;
+    previousPose = currentPose; // the body stands still now, so drawing must not interpolate
     body.stopMotion();
     body.box2dBody->SetEnabled(on);
     body.wake();
@@ -396,7 +399,9 @@ void PhysicsWorld::Solver::BeginContact(b2Contact* contact) {
     b2WorldManifold manifold;
     contact->GetWorldManifold(&manifold);
     b2Vec2 relativeVelocity = a.box2dBody->GetLinearVelocity() - b.box2dBody->GetLinearVelocity();
+    // The speed at which the bodies approached each other, in board units per second.
     hits.push_back({&a, &b, std::max(0.f, b2Dot(relativeVelocity, manifold.normal)) / Scale});
+    // `crosses` needs the positions where a body's path changes direction.
     for (Body* body : {&a, &b})
         if (!body->isFixed()) bounces.push_back({body, fromBox2d(body->box2dBody->GetPosition())});
 }
@@ -404,10 +409,11 @@ void PhysicsWorld::Solver::BeginContact(b2Contact* contact) {
 /// Returns whether the path of `body` in the last step crossed the hole `trigger`.
 bool PhysicsWorld::Solver::crosses(const Body& body, const Body& trigger) const {
     if ((body.position() - trigger.position()).lengthSquared() > FarFromHole * FarFromHole) return false;
+    // The path is straight between two bounces. All positions are relative to the hole's centre.
     Vec2 start = body.interpolated(0).position - trigger.position(); // where the body was before the step
     float nearest = PhysicsWorld::Unbounded;
     auto addSegment = [&](Vec2 to) {
-        nearest = std::min(nearest, distanceToSegment({}, start, to - trigger.position()));
+        nearest = std::min(nearest, distanceToSegment(/*point=*/{}, start, to - trigger.position()));
         start = to - trigger.position();
     };
     for (auto& bounce : bounces)
@@ -461,7 +467,7 @@ void PhysicsWorld::Solver::notifyOwners() {
 
     // This must be a copy: if an owner removes a body when it is notified, `contacts` changes.
     auto currentContacts = contacts;
-    auto isIn = [](const auto& list, const Contact& c) {
+    auto isIn = [](const auto& list, const Contact& c) { // the lists are sorted by the bodies' numbers
         return std::binary_search(list.begin(), list.end(), c);
     };
     for (auto& c : previousContacts)
@@ -495,7 +501,7 @@ void PhysicsWorld::Solver::simulate() {
     }
     if (!isAnyAwake) return;
     // The result of a shot must depend only on the positions of the pieces, not on earlier shots. So each
-    // shot starts with a new Box2D world.
+    // shot starts with a new Box2D world. A shot starts when a body is woken while no body moves.
     if (wasAnyWoken && !wasAnyMoving) resetWorld();
     for (auto& body : bodies)
         if (body->pendingForce != Vec2{}) {
@@ -581,5 +587,5 @@ Vec2 PhysicsWorld::freeSpot(Vec2 wanted, float radius, QueryFilter filter) const
     for (float ringRadius = RingDistance; ringRadius < LargestRing; ringRadius += RingDistance)
         for (int i = 0; i < Directions; ++i)
             if (Vec2 at = wanted + directionOf(360.f * i / Directions) * ringRadius; isFree(at)) return at;
-    return wanted;
+    return wanted; // there is no room anywhere
 }

@@ -46,7 +46,8 @@ nlohmann::json readableLines(std::string_view text) {
     for (size_t end; (end = text.find('\n')) != text.npos; text.remove_prefix(end + 1)) {
         auto line = text.substr(0, end);
         if (line.ends_with(',')) line.remove_suffix(1);
-        auto entry = nlohmann::json::parse("{" + std::string(line) + "}", nullptr, false);
+        auto entry =
+            nlohmann::json::parse("{" + std::string(line) + "}", nullptr, /*allow_exceptions=*/false);
         if (entry.is_object()) all.update(entry);
     }
     return all;
@@ -73,7 +74,7 @@ PreferenceStore::File::File(fs::path path, Log log) : path(std::move(path)), log
 void PreferenceStore::File::read() {
     std::error_code error;
     fs::create_directories(path.parent_path(), error);
-    removeHalfWritten(path);
+    removeHalfWritten(path); // temporary files, left behind if the app was killed while writing
     if (fs::symlink_status(path, error).type() == fs::file_type::not_found) return;
     if (::access(path.c_str(), R_OK) != 0 && errno == EACCES) {
         log("Preferences: " + path.string() + " may not be read: it is left alone, and nothing is stored.");
@@ -84,7 +85,7 @@ void PreferenceStore::File::read() {
     bool isIntact = readAll(path, text);
     // `Json` isn't used here, because it keeps the order of keys. That takes quadratic time for thousands of
     // keys.
-    auto tree = nlohmann::json::parse(text, nullptr, false);
+    auto tree = nlohmann::json::parse(text, nullptr, /*allow_exceptions=*/false);
     isIntact = isIntact && tree.is_object();
     if (!isIntact) tree = readableLines(text);
     for (auto& [key, value] : tree.items()) {
@@ -112,6 +113,7 @@ void PreferenceStore::File::renameDamaged() {
                : "; kept as " + newPath.filename().string()) +
         ". Going on with " + std::to_string(values.size()) + " of its values.");
     if (error) path.clear(); // don't overwrite the file
+    // Writes the readable values to a new file. Does nothing if `path` is empty now.
     markDirty();
     flush();
 }
@@ -147,6 +149,7 @@ void PreferenceStore::File::markDirty() {
 
 void PreferenceStore::File::tick(double now) {
     lastTick = now;
+    // `writingSince` is the time of the oldest change in the current write, not the start of the write.
     auto isOverdue = [&] { return writing.valid() && now - writingSince >= LongestDelay; };
     auto isWritten = [&] {
         return writing.valid() && writing.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
@@ -231,7 +234,7 @@ void PreferenceStore::setFloat(std::string_view key, float value) { set(key, val
 void PreferenceStore::setText(std::string_view key, std::string_view value) { set(key, std::string(value)); }
 
 void PreferenceStore::setSecret(std::string_view key, std::string_view value) {
-    plainFile.remove(key);
+    plainFile.remove(key); // an earlier value may be stored there
     secretFile.set(key, std::string(value));
 }
 

@@ -43,7 +43,8 @@ Json numberIn(const Json& from) {
 
 namespace record {
 
-/// Reads a flag, which may also be stored as a number or a text.
+/// Reads a flag, which may also be stored as a number or a text. If the value isn't a flag, returns false
+/// and sets `problem`.
 bool read(const Json& from, bool& to, std::string& problem) {
     if (from.is_boolean()) {
         to = from.get<bool>();
@@ -53,7 +54,7 @@ bool read(const Json& from, bool& to, std::string& problem) {
         to = from == "true" || from == "True";
         return true;
     }
-    const Json number = numberIn(from);
+    const Json number = numberIn(from); // also converts a text such as "1"
     if (number != 0 && number != 1) return refuseValue(from, "flag", problem);
     to = number == 1;
     return true;
