@@ -198,6 +198,7 @@ std::optional<CastHit> Body::cast(Vec2 origin, Vec2 direction, float discRadius)
         // centre reaches this larger shape.
         Vec2 half = def.halfSize;
         if (!enterBox(from, along, {half.x + discRadius, half.z + discRadius})) return {};
+        // The larger shape consists of two boxes that cross each other, and a disc at each corner.
         auto keepNearest = [&](std::optional<float> t) {
             if (t && (!hitDistance || *t < *hitDistance)) hitDistance = t;
         };
