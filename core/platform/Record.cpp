@@ -78,8 +78,8 @@ bool read(const Json& from, float& to, std::string& problem) {
 
 /// Reads a whole number from `least` to `most`. If the value doesn't fit, returns false and sets `problem`.
 bool readWhole(const Json& from, long long& to, long long least, long long most, std::string& problem) {
-    const Json number = numberIn(from);
-    constexpr double limit = 0x1p63;
+    const Json number = numberIn(from); // a text such as "12" is accepted, too
+    constexpr double limit = 0x1p63;    // 2^63, the first number that is too large for `long long`
     // First check that the number can be converted to `long long`, then that it is in the range.
     bool isConvertible = false;
     if (number.is_number_unsigned()) {
@@ -150,6 +150,8 @@ void makeList(Json& to) { to = Json::array(); }
 Json& add(Json& object, const std::string& key) { return object[key]; }
 Json& add(Json& list) { return list.emplace_back(); }
 
+/// Stores the members of a JSON object that have no `Field` in the record. `writeOthers` writes them back
+/// later, so they aren't lost.
 void readOthers(const Json& from, bool (*isNamed)(const std::string& key), OtherMembers& to) {
     to.json.clear();
     for (const auto& [key, value] : from.items())
@@ -183,6 +185,8 @@ bool readTree(const Json& from, Read* read, void* to, std::string& problem) {
 }
 
 bool readText(std::string_view from, Read* read, void* to, std::string& problem) {
+    // Copying a very deep tree would overflow the stack. So such a text is replaced by an empty one, which is
+    // rejected as invalid JSON.
     const bool isTooDeep = JsonShape(from).depth > mostDepth;
     const Json tree = Json::parse(isTooDeep ? "" : from, nullptr, false);
     if (tree.is_discarded()) {

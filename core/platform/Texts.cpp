@@ -45,6 +45,8 @@ std::string insertParameters(std::string_view text, const Texts::Parameters& par
         auto parameter =
             std::find_if(parameters.begin(), parameters.end(), [&](auto& p) { return p.first == name; });
         filled.append(text.substr(0, begin));
+        // An unknown placeholder stays in the text. Values in a right-to-left script, such as an Arabic name,
+        // get marks around them, so that they don't reverse the sentence.
         filled.append(parameter == parameters.end() ? placeholder : isolateRightToLeft(parameter->second));
         text.remove_prefix(end + 2);
     }

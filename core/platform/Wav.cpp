@@ -31,7 +31,7 @@ void decodeAdpcm(std::string_view data, size_t blockSize, Recording& into) {
     size_t headerSize = 4 * channels, groupSize = 4 * channels;
     for (size_t block = 0; block + headerSize <= data.size(); block += blockSize) {
         std::string_view bytes = data.substr(block, blockSize);
-        AdpcmChannel channel[2];
+        AdpcmChannel channel[2]; // `readWav` accepts at most two channels
         constexpr int LastStepIndex = int(std::size(stepSizes)) - 1;
         for (size_t c = 0; c < channels; c++) {
             channel[c] = {int16_t(readLittleEndian(bytes, 4 * c, 2)),
@@ -50,8 +50,8 @@ void decodeAdpcm(std::string_view data, size_t blockSize, Recording& into) {
 
 } // namespace
 
-// The lowest three bits of a code say how far the sample moves, in parts of the current step. The fourth bit
-// is the sign.
+// The sample moves by an eighth of the current step. The lowest three bits of the code add a quarter, a half
+// and a whole step to this. The fourth bit is the sign.
 int AdpcmChannel::next(int code) {
     int step = stepSizes[stepIndex], moved = step >> 3;
     if (code & 1) moved += step >> 2;
@@ -66,7 +66,8 @@ std::optional<Recording> readWav(std::string_view bytes) {
     if (bytes.size() < 12 || bytes.substr(0, 4) != "RIFF" || bytes.substr(8, 4) != "WAVE") return {};
     Recording recording;
     unsigned coding = 0, blockSize = 0, bits = 0;
-    size_t frames = SIZE_MAX;
+    size_t frames = SIZE_MAX; // samples of each channel, from the chunk "fact"; by default, all are used
+    // After a header of 12 bytes, the file consists of chunks: a name, the size of the data, and the data.
     for (size_t at = 12; at + 8 <= bytes.size();) {
         std::string_view name = bytes.substr(at, 4),
                          chunk = bytes.substr(at + 8, readLittleEndian(bytes, at + 4, 4));

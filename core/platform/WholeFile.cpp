@@ -47,7 +47,7 @@ std::string writeWholeFile(const fs::path& path, std::string_view text) {
     ::close(file);
     if (problem.empty() && ::rename(temporary.c_str(), path.c_str()) != 0) problem = systemError("rename");
     if (problem.empty())
-        syncFolder(path.parent_path());
+        syncFolder(path.parent_path()); // so that the new file survives a power failure
     else
         ::unlink(temporary.c_str());
     return problem;

@@ -95,7 +95,9 @@ Assets makeCatalogue() {
                           .priority = row.priority,
                           .pieces = row.pieces,
                           .type = row.type,
-                          .version = {version, version}};
+                          .version = {version, version}}; // the same for Android and iOS
+
+        // These items are sold for money until this day. The server's data can set a later one.
         if (row.category == IAP) {
             asset.saleEndDate = "2022-06-05";
             asset.isOnSale = 1;

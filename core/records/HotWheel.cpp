@@ -21,9 +21,10 @@ int64_t startOfWeekday(int64_t moment, const std::string& weekday) {
 bool isHotWheelOpen(const HotWheelHours& hours, int64_t moment) {
     for (auto& [weekday, slots] : hours)
         for (auto& slot : slots) {
-            auto timeOfDay = moment - startOfWeekday(moment, weekday);
-            if (sinceMidnight(slot.startHours, slot.startMins) <= timeOfDay &&
-                timeOfDay < sinceMidnight(slot.endHours, slot.endMins))
+            // On other weekdays, this time is negative or at least 24 hours, so it isn't in the slot.
+            auto sinceStartOfDay = moment - startOfWeekday(moment, weekday);
+            if (sinceMidnight(slot.startHours, slot.startMins) <= sinceStartOfDay &&
+                sinceStartOfDay < sinceMidnight(slot.endHours, slot.endMins))
                 return true;
         }
     return false;
@@ -37,8 +38,8 @@ int64_t nextHotWheelSwitch(const HotWheelHours& hours, int64_t moment) {
             for (auto time : {sinceMidnight(slot.startHours, slot.startMins),
                               sinceMidnight(slot.endHours, slot.endMins)}) {
                 auto switchTime = startOfWeekday(moment, weekday) + time;
-                if (switchTime <= moment) switchTime += Week;
-                // Where one slot follows another, the wheel stays open.
+                if (switchTime <= moment) switchTime += Week; // this week's time has passed
+                // If one slot begins when another ends, the wheel stays open, so this time isn't a switch.
                 if (switchTime < nextSwitch &&
                     isHotWheelOpen(hours, switchTime) != isHotWheelOpen(hours, moment))
                     nextSwitch = switchTime;

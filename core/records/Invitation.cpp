@@ -32,6 +32,8 @@ std::optional<int> Invitation::betIdOf(std::string_view text) { return parseNumb
 
 std::string Invitation::link(std::string_view base) const {
     auto bet = std::to_string(betId);
+    // Only links to a classic match of two have the short form. The long form also contains the variant and
+    // the type of the room.
     bool isClassicDuel = mode == GameModeEnum::BW && privateRoomType == Room::Duel;
     if (isClassicDuel) return std::string(base) + "?r=" + roomId + "&b=" + bet;
     return std::string(base) + "?r1=" + roomId + "#" + bet + "#" + std::to_string(int(mode)) + "#" +
@@ -47,7 +49,7 @@ std::optional<Invitation> Invitation::read(std::string_view link) {
     } else if (pieces.size() == 2) { // "?r1=<room>#<bet>#<variant>#<type>"
         auto parts = split(pieces[1], '#');
         auto variant = parts.size() > 2 ? parseNumber(parts[2]) : std::nullopt;
-        if (!variant || *variant > int(GameModeEnum::DISCPOOL)) return {};
+        if (!variant || *variant > int(GameModeEnum::DISCPOOL)) return {}; // `DISCPOOL` is the last variant
         auto type = parts.size() > 3 ? parts[3] : "";
         invitation = {.roomId = std::string(parts[0]),
                       .betId = parseNumber(parts[1]).value_or(0),

@@ -3,7 +3,7 @@
 #include <cassert>
 
 Users_Node::Player Users_Node::player(int key) const {
-    // The record has separate members for each player, with different names.
+    // Each player has separate members: `curP` stands for the first player, and `opp` for the second.
     const Player players[] = {
         {striker1_id, striker1, Player1_Stats, curP_Name, curP_avatarid, curP_countryid, curP_chat_status,
          curP_loginStaus, curP_vcode},

@@ -14,15 +14,15 @@ constexpr double TokensProgress = 0.35;
 
 LevelRules::LevelRules(Tokens::Board board, int numberOfShots)
     : board(board), total_coins_inLvl(int(board.count())), totalCoins_left(total_coins_inLvl),
-      total_shots_decided_level(numberOfShots),
+      total_shots_decided_level(numberOfShots), // the level's own number, even if it is invalid
       totalShotsInaLevel(numberOfShots < 1 ? DefaultShots : numberOfShots),
       total_Shots_left(totalShotsInaLevel) {}
 
 Tokens::Board LevelRules::remainingTokens() const {
-    // Tokens that this shot has pocketed, and an uncovered queen, may still go back.
+    // Tokens of this shot and an uncovered queen may still go back, so they count as remaining.
     auto remaining = board;
     for (int token : levelPottedList) remaining.set(size_t(token));
-    if (queenObjectRef) remaining.set(Tokens::Queen);
+    if (queenObjectRef) remaining.set(Tokens::Queen); // she isn't covered yet
     return remaining;
 }
 
@@ -47,7 +47,7 @@ Decisions LevelRules::shotOver() {
         handleFoul();
     else
         handleFairShot();
-    if (!isGameOver) decide(Decide::SameShooter{0});
+    if (!isGameOver) decide(Decide::SameShooter{/*seat=*/0}); // a level has only one player
     isStrikerPotted = false;
     turnPottedTotal = 0;
     levelPottedList.clear();
@@ -66,15 +66,15 @@ void LevelRules::startLevel() {
 /// two shots.
 void LevelRules::handleFoul() {
     for (int token : levelPottedList) returnToken(token);
-    if (!levelPottedList.empty())
+    if (!levelPottedList.empty()) // the statistics have already counted these tokens, so subtract them
         decide(Decide::CountLevelPots{.tokens = -int(levelPottedList.size()), .combos = 0});
     levelPottedList.clear();
     turnPottedTotal = 0;
     streakValue = 0;
-    CheckLevelRules();
+    CheckLevelRules(); // puts the queen back if this shot had to cover her
 
     total_Shots_left = std::max(0, total_Shots_left - 2);
-    decide(Decide::BreakStriker{});
+    decide(Decide::BreakStriker{}); // the panel shows a breaking striker for the lost shots
     if (endIfOver()) return;
     decide(Decide::ShowCallout{.callout = Callout::Foul, .seat = 0});
     prepareNextShot();
@@ -88,7 +88,7 @@ void LevelRules::handleFairShot() {
     if (isMiss) {
         streakValue = 0;
         --total_Shots_left;
-        decide(Decide::BreakStriker{});
+        decide(Decide::BreakStriker{}); // the panel shows a breaking striker for the lost shot
         if (endIfOver()) return;
     } else {
         updateStreak(isQueenPotted);
@@ -96,6 +96,7 @@ void LevelRules::handleFairShot() {
 
     totalCoins_left -= int(levelPottedList.size());
     int removedTokens = total_coins_inLvl - totalCoins_left;
+    // Tokens fill only the first part of the progress bar. Stars fill the rest.
     decide(Decide::FillProgress{double(removedTokens) / total_coins_inLvl * TokensProgress});
     if (removedTokens > 0) {
         if (!endIfOver()) prepareNextShot();
@@ -111,6 +112,7 @@ void LevelRules::updateStreak(bool isQueenPotted) {
     if (turnPottedTotal >= 2) {
         if (!isQueenPotted)
             decide(Decide::ShowCallout{.callout = Callout::Combo, .seat = 0, .count = turnPottedTotal});
+        // The statistics count a combo even if it includes the queen. `tokenPocketed` has counted the tokens.
         decide(Decide::CountLevelPots{.tokens = 0, .combos = 1});
     }
     streakValue += turnPottedTotal;
@@ -136,8 +138,8 @@ void LevelRules::CheckLevelRules() {
         bool isQueenAlone = levelPottedList == std::vector{Tokens::Queen};
         // A token that the glove booster has removed since the last shot covers the queen.
         if (isQueenAlone && !GloveTakeToken) {
-            queenObjectRef = true; // the next shot must cover her
-            levelPottedList.clear();
+            queenObjectRef = true;   // the next shot must cover her
+            levelPottedList.clear(); // until then, she doesn't count as removed
         }
     } else if (board.test(Tokens::Queen) && turnPottedTotal > 0) {
         // Only the queen would be left, so the last pocketed token goes back.

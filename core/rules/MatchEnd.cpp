@@ -56,9 +56,10 @@ bool MatchEnd::checkColours() {
 bool MatchEnd::checkPoints() {
     if (!match.IsOnlineMode && hasFreeStyleWinner()) return true;
     if (match.blackCoinsAvailable() + match.whiteCoinsAvailable() > 0) return false;
+    // The board is empty. If the striker fell, too, a token goes back later, so the match continues.
     if (match.queenCoinAvailable() == 0) return !match.isStrikerPotted;
     // The queen must not be the last token on the board, so the shooter's newest token goes back.
-    // `putCoinBack` does this only if the striker was pocketed, so this flag is set first.
+    // `putCoinBack` does this only if the flag for a pocketed striker is set. `putCoinBack` resets the flag.
     match.isStrikerPotted = true;
     putBack.putCoinBack();
     match.isSameTurn = false;

@@ -29,17 +29,18 @@ Decisions MatchRules::shotOver() {
     }
 
     if (showsColourHints()) decide(Decide::HideColour{});
-    checkMatchEnd();
+    checkMatchEnd(); // sets `isGameOver`, and may put tokens back
     if (match.isGameOver) {
+        // `DISCPOOL` is played without the queen.
         if (match.GameMode != GameModeEnum::DISCPOOL) queenRules.UpdateQueenScore();
         trays.UpdateScores();
         streaks.Set_Streak();
         decide(Decide::EndMatch{});
     } else if (match.isStrikerPotted) {
         ruling.showCallout(Callout::Foul);
-        putBack.putCoinBack();
+        putBack.putCoinBack(); // penalty: the newest token of the shooter's side goes back
         passTurn();
-    } else if (match.isSameTurn) {
+    } else if (match.isSameTurn) { // the shooter has earned another shot
         repeatTurn();
     } else {
         passTurn();
@@ -60,6 +61,7 @@ Outcome MatchRules::outcome() const {
         auto& side = outcome.sides[match.isBlackSeat(seat) ? BlackSide : WhiteSide];
         side.seats.push_back(seat);
         side.colour = colourToPlay(seat);
+        // Offline, each side always starts with 9 tokens, which is the default.
         if (match.IsOnlineMode) side.tokensAtStart = match.totalTokenForAPlayerInMultiplayer;
         side.black += scores.getPlayerCoinCountForColor(seat, Tokens::Black);
         side.white += scores.getPlayerCoinCountForColor(seat, Tokens::White);
@@ -69,7 +71,7 @@ Outcome MatchRules::outcome() const {
     auto& [black, white] = outcome.sides;
     if (black.points != white.points) outcome.winner = black.points > white.points ? BlackSide : WhiteSide;
     // If the points are equal, `DISCPOOL` is won by the colour that the last shot pocketed first. Classic
-    // matches are won by the side with the queen.
+    // matches are won by the side with the queen. `FREESTYLE` ends in a draw.
     else if (match.GameMode == GameModeEnum::DISCPOOL)
         outcome.winner = match.isWhitePottedFirst ? WhiteSide : BlackSide;
     else if (!match.isFreeStyle())
@@ -80,7 +82,7 @@ Outcome MatchRules::outcome() const {
 // --- After a shot: an extra turn, or the next player's turn
 
 void MatchRules::repeatTurn() {
-    queenRules.UpdateQueenScore();
+    queenRules.UpdateQueenScore(); // credits the queen if she was covered
     if (endIfPointsReached()) return;
 
     showShotCallout();
@@ -95,13 +97,13 @@ void MatchRules::repeatTurn() {
 }
 
 void MatchRules::passTurn() {
-    queenRules.UpdateQueenScore();
-    queenRules.returnIfUncredited(); // The queen wasn't covered.
+    queenRules.UpdateQueenScore();   // credits the queen if she was covered
+    queenRules.returnIfUncredited(); // otherwise, puts her back on the board
     if (endIfPointsReached()) return;
 
     trays.UpdateScores();
-    streaks.Reset_XP_Attributes(); // streaks end when the turn passes
-    if (match.isInFoul) ruling.showCallout(Callout::Foul);
+    streaks.Reset_XP_Attributes();                         // streaks end when the turn passes
+    if (match.isInFoul) ruling.showCallout(Callout::Foul); // a token of the other side fell
 
     match.currentPlayerTurn = nextSeat();
     // Offline, a sound announces the next player. If a token of the other side fell, players hear the sound
@@ -167,6 +169,8 @@ Decisions MatchRules::MultiplayerQueenReturn(int seat) {
 }
 
 void MatchRules::resetGame() {
+    // The same player continues, and the colour hints, which `TurnCount` controls, don't start again. Online,
+    // the game sets the number of tokens after it has created the match, so `initialState` doesn't have it.
     int shooterSeat = match.currentPlayerTurn, turnCount = match.TurnCount,
         tokensPerColour = match.totalTokenForAPlayerInMultiplayer;
     match = initialState;

@@ -4,9 +4,10 @@
 void Pocketing::handlePocketed(int token, int pocket) {
     int kind = Tokens::kindOf(token);
     match.board.reset(token);
-    if (match.isLocalShot()) rememberPocket(kind, pocket);
+    if (match.isLocalShot()) rememberPocket(kind, pocket); // a copy of the token later flies from there
     if (match.IsOnlineMode) countOnlineToken(kind);
 
+    // In `DISCPOOL`, the colour that falls first in the last shot wins if both sides have equal points.
     if (match.GameMode == GameModeEnum::DISCPOOL && !match.firstPottedToken) {
         match.firstPottedToken = true;
         match.isWhitePottedFirst = kind == Tokens::White;
@@ -72,7 +73,7 @@ void Pocketing::checkQueenCover() {
     if (isCovered) {
         match.whoHasQueen = shooter();
         match.isQueenHolding = false;
-        match.isCoverPotteJust = true;
+        match.isCoverPotteJust = true; // if a foul puts the cover back, the queen goes back, too
         // Offline, white's panel shows the queen immediately. Black's panel shows her after the shot, when
         // `QueenRules` credits her.
         if (!match.IsOnlineMode && !match.isBlackSeat(shooter())) decide(Decide::MarkQueen{shooter()});

@@ -16,7 +16,7 @@ void PutBack::returnNewestOfColour(int colour) {
 
 /// Puts the last token that was credited to this seat's side back on the board, and takes its points away.
 void PutBack::returnNewestOfSeat(int seat) {
-    auto& potted = match.pottedBy(seat);
+    auto& potted = match.pottedBy(seat); // in a match of four, includes the partner's tokens
     if (potted.empty()) return;
     int token = potted.back(), colour = Tokens::kindOf(token);
     potted.pop_back();
@@ -62,6 +62,7 @@ void PutBack::returnOrCreditQueen() {
 
     if (match.isCoverPotteJust) {
         // This shot has pocketed the queen's cover. If the cover has gone back, the queen goes back, too.
+        // `TempBlackToken` and `TempWhiteToken` count this shot's tokens, minus those that went back.
         bool hasNoCreditLeft = match.TempBlackToken < 1 && match.TempWhiteToken < 1;
         if (hasNoCreditLeft || match.whoHasQueen < 0) {
             match.whoHasQueen = -1;

@@ -45,6 +45,8 @@ void QueenRules::UpdateQueenScore() {
     // The callout praises the shooter for covering the queen, unless the match is over.
     bool isPraised = match.IsOnlineMode ? seat == shooter() : !match.isInFoul;
     if (!isPraised) return;
+    // In an offline `FREESTYLE` match, the queen's points may have just decided the match. `isGameOver` isn't
+    // set yet then.
     bool isWon = match.isFreeStyle() && !match.IsOnlineMode ? hasFreeStyleWinner() : match.isGameOver;
     if (!isWon) showCallout(Callout::Queen);
 }

@@ -42,7 +42,7 @@ void Streaks::Set_Streak() {
         hasCallout = addedToStreak > 0;
     }
 
-    streak += std::max(addedToStreak, 0);
+    streak += std::max(addedToStreak, 0); // negative if more tokens went back than fell
     if (streak >= 2 && hasCallout)
         decide(Decide::ShowCallout{Callout::Streak, shooter(), std::min(streak, Rules::LongestStreak)});
     if (streak < Rules::LongestStreak) return;

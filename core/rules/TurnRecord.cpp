@@ -56,6 +56,7 @@ std::optional<TokenState> TokenState::decode(std::string_view text) {
     if (!numbers) return {};
     auto [x, height, z] = *numbers;
     if (!std::isfinite(height)) return {};
+    // A negative height marks a token that isn't on the board. The height shows whether it was pocketed.
     if (height < 0) return TokenState{std::trunc(height) == PocketedHeight ? Pocketed : Unused};
     if (!(std::abs(x) <= BoardSheet::FieldHalfWidth && std::abs(z) <= BoardSheet::FieldHalfWidth)) return {};
     return TokenState{OnBoard, {x, z}};
@@ -72,6 +73,7 @@ std::optional<TurnRecord> TurnRecord::decode(const TokensFinalPosition& record, 
         turn.tokens[token] = TokenState::decode(record.tokens[token]);
         if (!turn.tokens[token]) return {};
     }
+    // Records identify seats by letter: "i" and "j" in a match of two, "i" to "l" in a match of four.
     for (int letterIndex = 0; letterIndex < (fourSeats ? 4 : 2); ++letterIndex) {
         auto seat = size_t(seatOfLetter(letterIndex, fourSeats));
         if (auto& text = scoreText(record, letterIndex); !text.empty()) {
@@ -143,11 +145,14 @@ void TurnRecord::applyTo(MatchState& match, ScoreManager& scoreManager) const {
 
 TokensFinalPosition TurnRecord::encode(const MatchState& match, const ScoreManager& scores,
                                        const std::array<TokenState, Tokens::Count>& tokens) {
+    // After a shot, `st` and `firstContactTime` always have these values. If there was no shot because the
+    // time ran out, the server then sets `timeRanOut` to "1".
     TokensFinalPosition record{.st = "-1",
                                .firstContactTime = "0",
                                .isQueenHeld = match.isQueenHolding ? "1" : "0",
                                .timeRanOut = "0"};
     for (size_t token = 0; token < tokens.size(); ++token) record.tokens[token] = tokens[token].encode();
+    // Records identify seats by letter: "i" and "j" in a match of two, "i" to "l" in a match of four.
     for (int letterIndex = 0; letterIndex < (match.fourSeats ? 4 : 2); ++letterIndex) {
         int seat = seatOfLetter(letterIndex, match.fourSeats);
         scoreText(record, letterIndex) =

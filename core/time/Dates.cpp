@@ -66,7 +66,7 @@ std::string formatTime(LocalTime time, std::string_view format) {
             auto leadingZeros = length - std::min(length, digits.size());
             text.append(leadingZeros, '0').append(digits);
         } else {
-            text.append(length, letter);
+            text.append(length, letter); // a separator, such as ":"
         }
     }
     return text;
@@ -148,6 +148,7 @@ std::string Dates::getCurrentDateTimeWhole() { return formatTime(getLocalTime(),
 
 LocalTime Dates::GetDateTimeFromUnixTimeStampInMilliseconds(int64_t instant) {
     LocalTime utc{milliseconds(instant)};
+    // The date formats have four digits for the year, so all other instants become the epoch.
     if (utc < local_days(year(1) / 1 / 1) || utc >= local_days(year(10000) / 1 / 1)) return LocalTime();
     return utc + app().device().utcOffsetNow * 1s;
 }
@@ -159,6 +160,7 @@ std::optional<LocalTime> Dates::ReadDateTime(std::string_view text) {
 }
 
 std::optional<LocalTime> Dates::GetParsedTime(std::string_view text) {
+    // The first format that fits is used. So "01/02" is 1 February, because the day comes first.
     return parseTime(text, {"dd.MM.yyyy HH.mm.ss",   "dd.MM.yyyy HH:mm:ss",   "dd-MM-yyyy HH:mm:ss",
                             "dd/MM/yyyy HH:mm:ss",   "dd:MM:yyyy HH:mm:ss",   "dd.MM.yyyy h:mm:ss tt",
                             "dd-MM-yyyy h:mm:ss tt", "dd/MM/yyyy h:mm:ss tt", "dd:MM:yyyy h:mm:ss tt",
@@ -190,6 +192,7 @@ std::string Dates::GetInTimeFormat(const std::string& days, const std::string& h
                        : isLeft(hours)   ? hours + "h "
                        : isLeft(minutes) ? minutes + "m "
                                          : "";
+    // The term "validity_txt" is "left" in the player's language.
     return time.empty() ? "0" : time + app().singleton<Texts>().translate("validity_txt").value_or("");
 }
 

@@ -9,7 +9,8 @@ namespace chrono = std::chrono;
 
 namespace {
 
-/// Reads a list of times, separated by commas. Returns an empty list if one of them is invalid.
+/// Reads a list of times of day, separated by commas. Returns their instants on the UTC day of `instant`, or
+/// an empty list if one of them is invalid.
 std::vector<int64_t> timesOfDay(int64_t instant, std::string_view list) {
     std::vector<int64_t> times;
     for (size_t from = 0, to = 0; to != list.npos; from = to + 1) {
@@ -47,8 +48,8 @@ std::optional<DaySlot> DaySlot::at(int64_t now, std::string_view starts, std::st
     constexpr int64_t Day = chrono::milliseconds(chrono::days(1)).count();
     auto slots = ofDay(now, starts, ends);
     if (slots.empty()) return {};
-    auto next = std::ranges::find_if(slots, [now](auto& slot) { return now <= slot.end; });
-    if (next != slots.end()) return *next;
+    auto currentOrNext = std::ranges::find_if(slots, [now](auto& slot) { return now <= slot.end; });
+    if (currentOrNext != slots.end()) return *currentOrNext;
     // Today's last slot is over, so the next one is the first slot of tomorrow.
     return DaySlot{slots.front().start + Day, slots.front().end + Day};
 }

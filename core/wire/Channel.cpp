@@ -38,8 +38,9 @@ void Channel::sendGradually(std::string message) {
 }
 
 void Channel::sendPieces() {
+    // The connection gets only a few pieces at a time, so that small messages don't wait long behind them.
     while (!queuedMessages.empty() && connection->backlog() < MostBacklog) {
-        bool isComplete = sendPiece(queuedMessages.front(), sentBytes);
+        bool isComplete = sendPiece(queuedMessages.front(), sentBytes); // increases `sentBytes`
         if (!isComplete) continue;
         queuedBytes -= queuedMessages.front().size();
         sentBytes = 0;
@@ -57,6 +58,7 @@ std::optional<std::string> Channel::nextFrame() {
         }
         auto frame = connection->receive();
         if (!frame) break;
+        // A frame consists of its number, a mark (whole message, piece or last piece) and bytes.
         uint64_t number = 0;
         auto [mark, error] = std::from_chars(frame->data(), frame->data() + frame->size(), number);
         if (frame->size() > LargestFrame) {
@@ -89,7 +91,7 @@ std::optional<std::string> Channel::receive() {
         if (mark == Whole) return frame;
         partialMessage += *frame;
         if (partialMessage.size() > largestMessage)
-            protocolError = "a message is too large";
+            protocolError = "a message is too large"; // `nextFrame` then returns nothing, so the loop ends
         else if (mark == LastPiece)
             return std::exchange(partialMessage, {});
     }

@@ -38,7 +38,7 @@ void JitterBuffer::addFrame(uint32_t number, std::string frame, double now) {
     seenNumber = number + 1;
 
     // Set `playDelay` so that most frames arrive before they are played.
-    delays.push_back(now - number * FrameMs);
+    delays.push_back(now - number * FrameMs); // time of arrival minus time of recording
     if (delays.size() > MostDelays) delays.pop_front();
     std::vector<double> sorted(delays.begin(), delays.end());
     auto latestPunctual = sorted.begin() + ptrdiff_t(double(sorted.size() - 1) * PunctualShare);
@@ -58,7 +58,7 @@ void JitterBuffer::play(double now, std::span<int16_t> to) {
     }
     isPlaying = true;
     // It is too early for the next frame, so generated sound fills this time.
-    if (lateness < -FrameMs / 4) return decode(nullptr, to);
+    if (lateness < -FrameMs / 4) return decode(/*frame=*/nullptr, to);
     playNext(to);
     // If playback is late, replace quiet frames by the next ones to catch up. If it is very late, replace
     // loud frames, too.

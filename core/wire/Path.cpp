@@ -11,7 +11,7 @@ bool Path::isPiece(std::string_view text) {
 
 bool Path::add(std::string_view piece) {
     if (!isPiece(piece) || pieces == MostPieces) {
-        *this = Path();
+        *this = Path(); // the whole path becomes invalid, so that it can't lead to another record
         return false;
     }
     if (pieces > 0) joined += '/';
