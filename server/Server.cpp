@@ -30,23 +30,23 @@ void deleteRecord(Change& change, const Path& record) { change.set(record, nullp
 /// For each kind of record, the function that runs when a deadline of such a record has passed
 /// (`Change::setDeadline`).
 constexpr std::pair<std::string_view, void (*)(Change&, const Path& record)> deadlineHandlers[] = {
-    {"hotwheel/CL", HotWheelLobbies::updateWheel},
-    {"event/E/*", HotWheelLobbies::settleBet},
-    {"system/devices/*", Devices::handleDeadline},
-    {"default/A/*", Matches::handleDeadline},
-    {"system/search/*", Search::handleDeadline},
-    {"lobby/R/*", Rooms::handleDeadline},
-    {"lobby/T/*", Rooms::handleDeadline},
-    {"lobby/TP/*", Rooms::handleDeadline},
-    {"default/Y/*", Booster::end},
-    {"system/levelStats/*", Levels::addToTotals},
-    {"system/wins/*", Boards::publishWins},
-    {"system/searches/*", deleteRecord},
-    {"system/newcomers/*", deleteRecord},
-    {"system/leagueGroups/*", deleteRecord},
-    {"system/calls/*", deleteRecord},
-    {"system/links/*", deleteRecord},
-    {"system/lobbies/*", deleteRecord},
+    {"hotwheel/CL", HotWheelLobbies::updateWheel}, // the current turn of the hot wheel, a game of chance
+    {"event/E/*", HotWheelLobbies::settleBet},     // a player's bet on the hot wheel
+    {"system/devices/*", Devices::handleDeadline}, // the account and the session of a device
+    {"default/A/*", Matches::handleDeadline},      // a match
+    {"system/search/*", Search::handleDeadline},   // a list of the players who wait for opponents
+    {"lobby/R/*", Rooms::handleDeadline},          // a private room for a match of two
+    {"lobby/T/*", Rooms::handleDeadline},  // a private room for a pair, which searches for two opponents
+    {"lobby/TP/*", Rooms::handleDeadline}, // a private room for a match of four
+    {"default/Y/*", Booster::end},         // a player's statistics and purchases
+    {"system/levelStats/*", Levels::addToTotals}, // one server's counts of started and won levels
+    {"system/wins/*", Boards::publishWins},       // one server's wins that aren't on the leaderboards yet
+    {"system/searches/*", deleteRecord},          // a player's last searches for opponents
+    {"system/newcomers/*", deleteRecord},         // the number of new guests from one IP address
+    {"system/leagueGroups/*", deleteRecord},      // a group of players in a weekly league
+    {"system/calls/*", deleteRecord},             // a ticket for a voice call
+    {"system/links/*", deleteRecord},             // a short link to a private room
+    {"system/lobbies/*", deleteRecord},           // the room that a device shows
 };
 
 /// Returns whether this version of the server can handle the record's deadline. If a newer version has set
@@ -113,10 +113,13 @@ private:
 
 Server::Core::Core(std::shared_ptr<const ServerData> data, std::unique_ptr<Storage> storage, Options given)
     : data(std::move(data)), options(std::move(given)),
+      // The order in which records leave the cache depends on the hash. So a reproducible run needs a fixed
+      // hash.
       records(std::move(storage), options.seed ? SecretHash(Random(*options.seed).next()) : SecretHash()),
       random(options.seed.value_or(0)) {
     records.onOpened = [this](auto& opened) {
         constexpr bool WasClosed = true;
+        // `serverTime` is the time of the last commit, before the server was closed.
         if (options.shiftsDeadlines && opened.serverTime) shiftDeadlines(now - opened.serverTime, WasClosed);
         now = std::max(now, opened.serverTime);
         repair = opened.repair;
@@ -143,7 +146,7 @@ void Server::Core::step(int64_t utc, bool waitsForStorage) {
     processResults();
     sessions.read(seconds, now);
     if (records.isOpen()) {
-        records.findMissedDeadlines(now);
+        records.findMissedDeadlines(now); // those of other servers, which may have failed
         // If work needs a record that isn't loaded yet, it runs again in the next round. Without a limit,
         // repeated storage errors could cause an endless loop.
         constexpr int MostRounds = 32;
@@ -157,6 +160,8 @@ void Server::Core::step(int64_t utc, bool waitsForStorage) {
     }
     sessions.sendCommitted();
 
+    // Each step checks a part of the cache, so that the whole cache is checked once in `TidyUpSeconds`.
+    // Records to which clients listen stay in the cache.
     records.evictUnused(seconds / TidyUpSeconds,
                         [this](auto& key) { return sessions.listeners.hasListeners(key); });
     secondsSinceTidyUp += seconds;
@@ -164,7 +169,7 @@ void Server::Core::step(int64_t utc, bool waitsForStorage) {
     secondsSinceTidyUp = 0;
     if (records.isShared())
         later([players = sessions.deviceCount()](Change& change) { Online::report(change, players); });
-    refusals.clear();
+    refusals.clear(); // from now on, the log lines of the last minute can be logged again
     problems.clear();
     // A few conflicts with other servers are normal. More than one a second means that the servers keep
     // writing to the same record.
@@ -189,7 +194,7 @@ double Server::Core::moveClock(int64_t utc) {
 }
 
 /// Moves all deadlines by `pause` milliseconds, because the app that runs this server was paused. If the app
-/// was closed, moves only the deadlines of matches.
+/// was closed, moves only the deadlines of matches, so that the player can continue their match.
 void Server::Core::shiftDeadlines(int64_t pause, bool wasClosed) {
     if (pause <= 0) return;
     constexpr int64_t EndOfTime = INT64_MAX; // later than all deadlines
@@ -200,7 +205,7 @@ void Server::Core::shiftDeadlines(int64_t pause, bool wasClosed) {
         later([=](Change& change) {
             if (auto deadline = change.deadline(record)) change.setDeadline(record, deadline + pause);
             if (isMatch) Matches::shiftTimes(change, record, pause, wasClosed);
-            HotWheelLobbies::shiftTimes(change, record, pause);
+            HotWheelLobbies::shiftTimes(change, record, pause); // changes only records of the hot wheel
         });
     }
 }
@@ -218,7 +223,7 @@ void Server::Core::runJobs() {
             }
         } catch (NotLoaded) {
             return false;
-        } catch (Unreadable) {
+        } catch (Unreadable) { // the job is dropped; the storage error is already logged
         } catch (const std::exception& failure) {
             logProblem(failure.what());
         }
@@ -251,7 +256,7 @@ uint64_t Server::Core::newSeed() {
 
 void Server::Core::change(std::optional<uint64_t>& seed, bool isRepeated,
                           const std::function<void(Change&)>& work) {
-    if (!seed) seed = newSeed();
+    if (!seed) seed = newSeed(); // the caller keeps the seed, so a repeated run gets the same random numbers
     Random changeRandom(*seed);
     Change change(records, *data, now, changeRandom, options.number, isRepeated);
     work(change);
@@ -300,7 +305,7 @@ void Server::later(std::function<void(Change&)> work) { core->later(std::move(wo
 
 void Server::change(std::function<void(Change&)> work) {
     later(std::move(work));
-    finish();
+    finish(); // runs the work, and waits until its changes are committed
 }
 
 Json Server::read(const Path& path) {

@@ -46,7 +46,7 @@ std::string makeAccount(Change& change, bool getsLess = false) {
     change.set(Accounts::statsPath({uid}),
                recordJson(UserStats_Node{
                    .multiplayerStats = {.level = 1, .totalCoins = start.coins, .totalGems = start.gems},
-                   .version = "1",
+                   .version = "1", // the current layout, so the record needs no upgrade
                    .extras = PurchaseableItems{.friendSlots = start.slots},
                    .league = CurrentLeagueData{.tier = 1}}));
     return uid;
@@ -78,8 +78,9 @@ Path Accounts::socialTokenPath(const std::string& token) {
 }
 
 Accounts::Outcome Accounts::signInAsGuest(Change& change, const Caller& caller) {
+    // An account without a sign-in provider is a guest's account.
     if (!caller.uid.empty() && userOf(change, caller.uid).providers.empty()) return {caller.uid};
-    if (caller.address.empty()) return {makeAccount(change)};
+    if (caller.address.empty()) return {makeAccount(change)}; // the local machine has no limit for guests
     Path newcomers{"system", "newcomers", sha256Text(caller.address)}; // deleted after a day
     if (!change.deadline(newcomers)) change.setDeadline(newcomers, change.now + Span::Day);
     auto guests = change.add(newcomers / GuestCountKey, 1);

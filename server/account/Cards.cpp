@@ -10,16 +10,18 @@ namespace {
 
 /// Returns the part of a player's statistics that other players see in the player's profile.
 UserStats_Node publicStats(UserStats_Node stats) {
+    // Other players don't get these private fields.
     stats.multiplayerStats.levelUp.clear();
     stats.multiplayerStats.PowerAim = 0;
     stats.soloStats.total_PowerAim = 0;
     // The client reports both numbers, so it could claim more wins than matches.
     stats.soloStats.total_win = std::min(stats.soloStats.total_win, stats.soloStats.playedCount);
-    stats.challengeStats.starList.clear();
+    stats.challengeStats.starList.clear(); // the stars of each level; `starCollected` has their total
     UserStats_Node shown{.multiplayerStats = std::move(stats.multiplayerStats),
                          .soloStats = stats.soloStats,
                          .challengeStats = std::move(stats.challengeStats),
                          .UserAssets = std::move(stats.UserAssets)};
+    // Shows how many friends the player has, but not how many they can have.
     if (stats.extras && stats.extras->friendSlots)
         shown.extras = PurchaseableItems{
             .friendSlots = SocialBuddies{.friendCount = stats.extras->friendSlots->friendCount,

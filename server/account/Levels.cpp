@@ -16,6 +16,7 @@ void addCounts(Change& change, const Path& counts, const Json& added) {
         if (auto amount = readOrRefuse<int64_t>(count)) change.add(counts / counter, amount);
 }
 
+/// Returns the path of the counts of all levels, which clients read.
 Path totalsPath() { return {"levels", "LV"}; }
 
 } // namespace
@@ -23,7 +24,7 @@ Path totalsPath() { return {"levels", "LV"}; }
 void Levels::addToTotals(Change& change, const Path& serverCounts) {
     auto levels = change.get(serverCounts);
     for (auto& [level, counts] : levels.items()) addCounts(change, totalsPath() / level, counts);
-    change.set(serverCounts, nullptr);
+    change.set(serverCounts, nullptr); // the server then counts from 0 again
 }
 
 /// Counts a start or a win of a level. If it was the player's first start ("fs") or first win ("fw"), the
@@ -44,7 +45,7 @@ Json UpdateLevelStats(Change& change, const Caller&, const Json& arguments) {
     if (argument("fs") == 1 && !change.data.hasRivals) added[FirstStarts] = 1;
     if (argument("fw") == 1) added[FirstWins] = 1;
     auto counts = totalsPath();
-    if (change.isShared()) {
+    if (change.isShared()) { // each server has its own counts; at the deadline, `addToTotals` adds them up
         counts = {"system", "levelStats", std::to_string(change.server)};
         if (!change.deadline(counts)) change.setDeadline(counts, change.now + Span::Minute);
     }

@@ -59,9 +59,9 @@ TextMap<int> OwnedAssets::onlyUsable(Change& change, const std::string& uid, Tex
 std::optional<int> OwnedAssets::countVideo(Change& change, const std::string& uid, int id) {
     auto today = change.read<WatchedVideos>(pathOf(uid, "today"));
     if (today.day != change.now / Day) today = {.day = change.now / Day};
-    if (++today.videos > change.data.assets->videosADay) return {};
+    if (++today.videos > change.data.assets->videosADay) return {}; // the daily limit
     change.set(pathOf(uid, "today"), recordJson(today));
-    auto progress = progressOf(change, uid, id);
+    auto progress = progressOf(change, uid, id); // towards the item for which the player watches videos
     ++progress.videos;
     storeProgress(change, uid, id, progress);
     return progress.videos;
@@ -71,6 +71,7 @@ OwnedAssets::Progress OwnedAssets::addPieces(Change& change, const std::string& 
     auto progress = progressOf(change, uid, id);
     progress.pieces += pieces;
     auto* asset = findAsset(change, id);
+    // Chests contain pieces of items. An item with all its pieces isn't free, but the player can now buy it.
     bool hasAllPieces = asset && progress.pieces >= asset->pieces;
     if (hasAllPieces && progress.status == AssetConfig::Locked) progress.status = AssetConfig::ForSale;
     storeProgress(change, uid, id, progress);

@@ -83,7 +83,7 @@ Ranking topPlayers(Change& change, const BoardRow& board) {
 /// server has already listed this player with more coins.
 void addToTop(Change& change, const BoardRow& board, const Winner& winner) {
     auto& list = change.get(topListPath(board));
-    auto period = board.period(change.now).number;
+    auto period = board.period(change.now).number; // the current day, week or month
     auto& winners = Tree::member(list, PlayersKey);
     bool isFull = Tree::member(list, PeriodKey) == period && winners.size() >= Rows;
     if (isFull && winners.back()["w"] >= winner.coins) return; // "w" is `Winner::coins`
@@ -109,6 +109,7 @@ void publish(Change& change, const Gain& gain) {
         // ahead.
         auto& shownPeriod = Tree::member(change.get(topListPath(row)), PeriodKey);
         if (!newCoins || (shownPeriod.is_number() && shownPeriod > period)) continue;
+        // `Buckets` counts the players by their coins. This gives the ranks below the first hundred.
         Buckets(change, row.name, period)
             .movePlayer(gain.oldWinnings.counts[board].coinsIn(period), newCoins);
         addToTop(change, row, {gain.uid, newCoins});
@@ -138,7 +139,9 @@ int64_t rankAmong(Change& change, const std::string& uid, Boards::Board board, c
     auto top = topPlayers(change, row);
     auto found = std::ranges::find(top, uid, &Winner::uid);
     int64_t playersAhead = found - top.begin();
-    if (found == top.end()) // not among the first hundred, so the rank is computed from `Buckets`
+    // If the player isn't among the first hundred, `Buckets` gives an approximate rank. This rank must not be
+    // better than those in the list.
+    if (found == top.end())
         playersAhead = std::max(playersAhead,
                                 Buckets(change, row.name, row.period(change.now).number).countAbove(coins));
     return playersAhead + 1 + std::ranges::count_if(rivals, [&](auto& one) { return one.coins > coins; });
@@ -171,6 +174,7 @@ void Boards::addWin(Change& change, const std::string& uid, int64_t coins) {
     gain.newWinnings = gain.oldWinnings;
     for (size_t board = 0; board < std::size(boards); ++board) {
         auto period = boards[board].period(change.now).number;
+        // `coinsIn` returns 0 if the old coins are from an earlier day, week or month.
         gain.newWinnings.counts[board] = {period, gain.oldWinnings.counts[board].coinsIn(period) + coins};
     }
     change.set(winningsPath(uid), recordJson(gain.newWinnings));
@@ -211,14 +215,14 @@ PlainReply Boards::listAll(Change& change, const Caller& caller, const PlainRequ
 
 PlainReply Boards::listFriends(Change& change, const Caller& caller, const PlainRequest&) {
     auto uids = change.read<std::vector<std::string>>(friendsPath(caller.uid));
-    if (!uids.empty()) uids.push_back(caller.uid);
+    if (!uids.empty()) uids.push_back(caller.uid); // players see themselves among their friends
     for (auto& uid : uids) {
         change.prefetch(winningsPath(uid));
         ListedPlayer::prefetch(change, uid);
     }
     Ranking friends;
     for (auto& uid : uids)
-        if (!change.get(Accounts::statsPath({uid})).is_null())
+        if (!change.get(Accounts::statsPath({uid})).is_null()) // clients may have sent ids without an account
             friends.push_back({uid, coinsOn(change, uid, AllTime)});
     sortByCoins(friends);
     auto own = std::ranges::find(friends, caller.uid, &Winner::uid);

@@ -33,7 +33,8 @@ Buckets::Counts Buckets::Counts::read(std::string_view text) {
     return counts;
 }
 
-/// Returns the counts as a text for `read`.
+/// Returns the counts as a text for `read`, such as "20454,,,7,,12": the number of the day, week or month,
+/// and then the number of players in each part of a range of coins. A missing number means 0.
 std::string Buckets::Counts::text() const {
     // Leaves out the zeros at the end.
     auto last = std::find_if(parts.rbegin(), parts.rend(), [](auto count) { return count != 0; }).base();
@@ -58,6 +59,8 @@ void Buckets::addPlayers(const Path& record, int part, int players) {
 }
 
 void Buckets::movePlayer(int64_t oldCoins, int64_t newCoins) {
+    // The records form a tree. Each record divides a range of coins into parts, and counts the players in
+    // each part. The record below a part divides this part again.
     constexpr int OnePlayerLess = -1, OnePlayerMore = 1;
     auto oldPosition = positionOf(oldCoins), newPosition = positionOf(newCoins);
     bool wasCounted = oldCoins > 0, isSameRecord = wasCounted; // the tree has only one record at the top
@@ -74,6 +77,8 @@ void Buckets::movePlayer(int64_t oldCoins, int64_t newCoins) {
 int64_t Buckets::countAbove(int64_t coins) const {
     auto position = positionOf(coins);
     int64_t count = 0;
+    // Each record of the tree divides a range of coins into parts, and counts the players in each part. From
+    // the top down, adds the players in all parts above the one that contains `coins`.
     for (int level = 0; level < Levels; ++level) {
         auto parts = readCounts(recordPath(position, level)).parts;
         auto nextHigherPart = parts.begin() + position[size_t(level)] + 1;

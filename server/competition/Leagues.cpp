@@ -83,7 +83,7 @@ int64_t coinsIn(Change& change, const GroupId& id, const std::string& uid) {
 /// Returns all members who have won coins, the best first. If two have the same coins, the one who joined
 /// first is ahead.
 Group::Standings standings(Change& change, const GroupId& id, const Group& group) {
-    if (group.result) return *group.result;
+    if (group.result) return *group.result; // the week is over
     Group::Standings all;
     for (auto& uid : group.members) change.prefetch(Accounts::statsPath({uid}));
     for (auto& uid : group.members) all.push_back({uid, coinsIn(change, id, uid)});
@@ -125,17 +125,19 @@ void finishLastWeek(Change& change, const std::string& uid, CurrentLeagueData& l
     if (hasPaid) notifyPayment(change, uid, Gems, change.read<LastResult>(lastResultPath(uid)).gems);
     GroupId id{league.week, league.tier, league.group};
     LastResult lastResult;
+    // Old groups are deleted. A player who comes back later has no result, and stays in their tier.
     if (league.week && !change.get(id.path()).is_null()) {
         auto group = change.read<Group>(id.path());
         if (!group.result) {
             group.result = standings(change, id, group);
-            change.set(id.path() / "r", recordJson(*group.result));
+            change.set(id.path() / "r", recordJson(*group.result)); // "r" is `Group::result`
         }
         int rank = rankIn(*group.result, uid), rankedPlayers = int(group.result->size());
         auto& config = change.data.configured->League_config_data;
         league.tier = config.nextTier(id.tier, rank, rankedPlayers);
         lastResult = {id, rank};
         if (rankedPlayers >= config.MinRankedPlayers) lastResult.gems = config.gemsFor(id.tier, rank);
+        // Only the best players of the highest tier earn a badge.
         lastResult.isBadgeEarned =
             lastResult.gems && id.tier == config.Tiers && rank <= config.lowestRankWithBadge;
     }
@@ -161,6 +163,7 @@ void assignGroup(Change& change, CurrentLeagueData& league, const Week& week,
     if (isNew) {
         group.openedAt = change.now;
         change.set(newestPath, recordJson(newest));
+        // At the deadline, the group is deleted.
         change.setDeadline(id.path(), week.nextStart + change.data.leagues->keptWeeks * 7 * Day);
     }
     if (joins) group.members.push_back(winner);
@@ -208,6 +211,7 @@ JoinResponse Leagues::join(Change& change, const std::string& uid) {
     auto week = Week::now(change);
     auto league = change.read<CurrentLeagueData>(leaguePath(uid));
     if (league.week != week.id) {
+        // The next week hasn't begun yet, because matches of the last week can still count.
         if (change.now >= week.end) return refused(LeagueSubCode::PREARING_RESULT);
         finishLastWeek(change, uid, league);
         assignGroup(change, league, week);

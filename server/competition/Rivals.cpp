@@ -39,6 +39,8 @@ std::optional<Rival> Rival::find(const ServerData& data, std::string_view uid) {
     return Rival(data, *number);
 }
 
+/// Each tier has one automatic player for each person in `leagues->rivals`. So `number` determines both the
+/// tier and the person.
 Rival::Rival(const ServerData& data, int number)
     : data(data), number(number), tier(number / int(data.leagues->rivals.size()) + 1),
       person(data.leagues->rivals[size_t(number) % data.leagues->rivals.size()]) {}
@@ -46,6 +48,7 @@ Rival::Rival(const ServerData& data, int number)
 std::string Rival::uid() const { return std::string(UidBegin) + std::to_string(number); }
 
 double Rival::random(uint64_t subject) const {
+    // The seed is always the same for this player and subject, and so is the result.
     return Random(Random(uint64_t(number)).next() + subject).uniform();
 }
 
@@ -64,6 +67,8 @@ std::array<Rival::CityIncome, 2> Rival::incomes() const {
         return findBet(data.bets, data.findCity(tierSettings.cities[city])->betId)->prize();
     };
     auto homePrize = prize(0), awayPrize = prize(1);
+    // The prizes in the second city differ. So the player needs another number of wins there for the same
+    // coins.
     return {{{homePrize, wins * (1 - awayShare)},
              {awayPrize, wins * awayShare * double(homePrize) / double(awayPrize)}}};
 }
@@ -75,9 +80,12 @@ double Rival::daysPlayedUntil(int64_t moment) const {
     constexpr double Moods = 0.7;             // how much the days differ
     moment += int64_t(random(Morning) * Day); // each automatic player gets up at another time
     auto day = moment / Day;
+    // Returns the days played before a morning. A random part of a day is added, so some days count more than
+    // others.
     auto daysAtStart = [&](int64_t morning) {
         return double(morning) + Moods * random(FirstDay + uint64_t(morning));
     };
+    // The part of today's matches that the player has already played.
     auto part = std::min(1.0, double(moment % Day) / PlayingHours);
     return daysAtStart(day) + (daysAtStart(day + 1) - daysAtStart(day)) * part;
 }
@@ -98,10 +106,10 @@ int64_t Rival::startedAt(int64_t now) const {
     constexpr int HighestRestartingTier = 4;       // highest tier whose players leave
     constexpr int64_t Founded = 1'735'689'600'000; // January 1, 2025
     int cycleMonths = tier * tier;                 // players of higher tiers start again less often
-    int offset = int(random(Began) * cycleMonths);
-    if (tier > HighestRestartingTier) return Period::month(Founded, 1 + offset).start;
+    int offset = int(random(Began) * cycleMonths); // so that not all players start again in the same month
+    if (tier > HighestRestartingTier) return Period::month(Founded, /*monthsBack=*/1 + offset).start;
     int monthInCycle = int((Period::month(now).number + offset) % cycleMonths);
-    return Period::month(now, 1 + monthInCycle).start;
+    return Period::month(now, /*monthsBack=*/1 + monthInCycle).start;
 }
 
 int Rival::winsUntil(int64_t now) const {
@@ -120,7 +128,7 @@ PublicRecord Rival::profile(int64_t now) const {
     double savedPrizes = 5 + 20 * random(Savings), winRate = 0.4 + 0.25 * random(Skill);
     auto usualPrize = incomes()[0].prize; // in the main one of the two cities
     auto today = uint64_t(now / Day);
-    int streakToday = int(4 * random(FirstDay + today));
+    int streakToday = int(4 * random(FirstDay + today)); // another number each day
     MultiplayerStats_Node online{.level = levelAt(now),
                                  .totalWinAmount = wonUntil(now),
                                  .totalCoins = int64_t(savedPrizes * double(usualPrize)),

@@ -86,6 +86,7 @@ void CallMarks::ring(const WriteRequest& request) {
         throw Refusal("a player can only ring for their partner");
     int rungBefore = change.read<int>(request.path);
     int mostRings = change.data.configured->voice_call.vc_rc;
+    // The client counts the rings, and writes the new count.
     if (!isWholeNumber(request.value, rungBefore + 1, mostRings))
         throw Refusal("the player has been rung too often");
     change.set(request.path, request.value);
@@ -96,7 +97,8 @@ bool CallMarks::canSetStatus(const WriteRequest& request) {
     if (writer.player < 0) return false;
     auto key = pieceAtEnd(request.path);
     bool isOwnDevice = key == "v" + std::to_string(writer.player + 1);
-    if (isOwnDevice) return request.value == Ready;
+    if (isOwnDevice) return request.value == Ready; // the device is ready for a voice call
+    // "tA" and "tB" are 1 while the two partners of this side talk.
     bool isOwnSide = writer.isMatchOfFour && key == "t" + writer.side();
     return isOwnSide && isWholeNumber(request.value, 0, 1);
 }

@@ -137,7 +137,7 @@ void Calls::accept(std::unique_ptr<Connection> connection) {
     if (guests.size() >= mostPlayers + MostStrangers) {
         auto isStranger = [](auto& guest) { return !guest.call && !guest.isOver; };
         auto oldest = std::ranges::find_if(guests, isStranger);
-        if (oldest != guests.end()) oldest->isOver = true;
+        if (oldest != guests.end()) oldest->isOver = true; // `step` then closes the connection
     }
     guests.push_back({.connection = std::move(connection), .lastFrameAt = now});
     guests.back().send(CallProtocol::Ticket); // asks the client for its ticket
@@ -256,7 +256,7 @@ void Calls::loseConnection(Guest& guest) {
     guest.isOver = true;
     if (!guest.call) return;
     auto* other = guest.other();
-    if (!other) return end(guest.seat.callName());
+    if (!other) return end(guest.seat.callName()); // nobody is left in the call
     guest.call->seats[guest.seat.index()] = nullptr;
     guest.call->changedAt = now;
     guest.call = nullptr;

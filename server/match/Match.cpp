@@ -12,7 +12,7 @@ constexpr const char* DataKey = "own";       ///< key of `Data` in the match's r
 constexpr const char* ShotKey = "shot";      ///< key of `Data::shot`
 constexpr int64_t ResultRetention = 600'000; ///< in milliseconds
 
-Path matchPathOf(const Path& path) { return path.first(3); }
+Path matchPathOf(const Path& path) { return path.first(3); } // "default/A/<match id>"
 
 } // namespace
 
@@ -31,7 +31,7 @@ bool Match::canRead(Change& change, const Caller& caller, const Path& path) {
 int Match::shooterIn(Change& change, const Caller& caller, const Path& path, int counter) {
     using Tree::member;
     auto& match = change.get(matchPathOf(path));
-    auto& turn = member(match, Node::TOKENS);
+    auto& turn = member(match, Node::TOKENS); // the current board, which also names the shooter
     bool isRunning = member(match, Node::STATE) == int(Running);
     bool isCurrentTurn = member(turn, TurnNumberKey) == counter;
     bool hasShot = !member(member(match, DataKey), ShotKey).is_null();

@@ -52,10 +52,11 @@ int64_t awardPrize(Match& match, int winner) {
     auto winnerPath = Rewards::pathOf({data.players[size_t(winner)].uid}) / "wonCoins";
     auto loserPath = Rewards::pathOf({loser}) / "wonCoins";
     auto wonByWinner = change.read<Days::Count>(winnerPath), wonByLoser = change.read<Days::Count>(loserPath);
-    wonByWinner.add(today, data.prize - data.fee);
+    wonByWinner.add(today, data.prize - data.fee); // only stored if the winner stays within the limit
     auto limit = change.data.matches->wonCoins;
     if (wonByWinner.count > limit) {
         auto loserCoins = change.read<int64_t>(Rewards::balancesOf({loser}) / Accounts::Coins);
+        // The loser has already paid the fee of this match, but "wonCoins" doesn't include the fee yet.
         auto loserCoinsBeforeToday = loserCoins + data.fee - wonByLoser.countOn(today);
         return loserCoinsBeforeToday > limit ? data.prize : 0;
     }
@@ -84,17 +85,18 @@ std::vector<Payout> payoutsOf(Match& match, int winner) {
         // The previous player is an opponent.
         auto &payout = payouts[player], &opponent = payouts[(player + 3) % payouts.size()];
         // In a private match, a loser gets the fee back if the opponent has reached the daily limit for
-        // prizes.
+        // prizes, or if no player gets a prize.
         bool isOpponentUnpaid = !hasPrize || (opponent.hasWon && !opponent.prize);
         bool isRefunded = match.data.kind.isPrivate && !match.hasLeft(int(player)) && isOpponentUnpaid;
+        // A winner without a prize has reached the daily limit, and gets only the fee back.
         bool getsFeeBack = !payout.prize && (payout.hasWon || isRefunded);
         payout.coins = getsFeeBack ? match.data.fee : payout.prize;
     }
     return payouts;
 }
 
-/// Adds experience and updates the winning streak. Matches that a player joined with a friend don't count.
-/// `xpOfLevels` has the experience that each level needs.
+/// Adds the experience from a match, and updates the winning streak and the level. `xpOfLevels` has the
+/// experience that each level needs.
 void addProgress(MultiplayerStats_Node& stats, bool won, int xp, const TextMap<int>& xpOfLevels) {
     stats.streak = won ? stats.streak + 1 : 0;
     stats.bestStreak = std::max(stats.bestStreak, stats.streak);
@@ -157,9 +159,11 @@ Progress creditPlayer(const Match& match, int player, const Payout& payout, bool
     auto& change = match.change;
     auto& playerData = match.data.players[size_t(player)];
     auto& uid = playerData.uid;
+    // Players gain experience and streaks only in matches that they joined without friends.
     bool isPrivate = match.data.kind.isPrivate, countsForLevel = !isPrivate && !playerData.hasPartner;
     Progress progress;
     if (countsForLevel && hasPlayedEnough)
+        // `playerData.xp` has the experience from single shots.
         progress.xp = playerData.xp + *change.data.matches->xp.find(payout.hasWon ? "win" : "loss");
     if (Booster::isOn(change, uid)) progress.xp *= 2;
 
@@ -174,6 +178,7 @@ Progress creditPlayer(const Match& match, int player, const Payout& payout, bool
 
     if (!isPrivate) {
         if (payout.hasWon) progress.chest = Chests::win(change, uid, match.data.kind);
+        // Puts a part of the fee into the player's piggy bank. The player can buy the coins in the bank.
         Piggy::fill(change, uid, match.data.fee, match.id());
     }
     if (!match.hasLeft(player))
@@ -201,6 +206,7 @@ void addToResult(Json& result, const Match& match, int player, const Payout& pay
     if (!progress.chest.empty()) result["chest" + suffix] = progress.chest;
     if (!isMatchOfFour && !payout.hasWon) return; // with two players, only the winner's experience is shown
     auto xpNumber = isMatchOfFour ? number : "1"; // with two players, the first entry is the winner's
+    // Clients show how the match has changed the player's experience and level.
     result["lx" + suffix] = progress.statsBefore.xp;
     result["ll" + suffix] = progress.statsBefore.level;
     result["x" + xpNumber] = progress.xp;

@@ -66,8 +66,8 @@ Json commandFunc4p(Change& change, const Caller& caller, const Json& arguments) 
     return {{"s", true}};
 }
 
-/// Charges the player for a power aim that they have already used. This uses up a free power aim, or gems if
-/// the player has none.
+/// Charges the player for a power aim, a preview of a shot, that they have already used. This uses up a free
+/// power aim, or gems if the player has none.
 ///
 /// `attempt` selects the price in gems: 1 is the first price in the list, and 0 means no price. If the player
 /// has too few gems, they pay what they have.

@@ -140,6 +140,7 @@ void announceMatch(const Match& match, int player, TextMap<UserInPs> cards) {
         type = GameTypeEnum::PRIVATE;
     else if (kind.isGold)
         type = GameTypeEnum::GOLD;
+    // For clients, a match is also private if the player has searched for opponents together with a friend.
     PlayerStatus status{.isPrivateMatch = kind.isPrivate || playerData.hasPartner,
                         .seatCount = kind.seats,
                         .matchId = std::string(match.id()),
@@ -151,7 +152,7 @@ void announceMatch(const Match& match, int player, TextMap<UserInPs> cards) {
                         .betId = kind.betId};
     cards.erase(status.ownSeat); // the player gets only the cards of the others
     if (kind.seats == 2)
-        status.opponentOrPartner = cards.begin()->second;
+        status.opponentOrPartner = cards.begin()->second; // the only other player
     else
         status.otherPlayers = std::move(cards);
     change.set(Matches::statusOf(playerData.uid), recordJson(status));
@@ -191,6 +192,7 @@ void Matches::create(Change& change, const MatchKind& kind, std::vector<Match::P
     }
     assignStrikers(matchPlayers, change.data.configured->strikers);
     match.save();
+    // Creates the map of joined players. Clients can't add themselves to a map that doesn't exist.
     change.set(match.node / Node::JOIN / PlaceholderKey, 1);
     match.setState(Match::Waiting);
     auto& timing = *change.data.matches;

@@ -174,8 +174,9 @@ std::optional<Referee::Verdict> Referee::judge(const MatchState& match, const To
 
     Simulation simulation(play.rules);
     simulation.placeTokens(*play.turn);
-    if (!simulation.shoot(shot)) return {};
+    if (!simulation.shoot(shot)) return {}; // a token is in the striker's way
     Verdict verdict{.seconds = simulation.seconds};
+    // The rules update the scores and the turn themselves. Most of their decisions only concern the display.
     for (auto& decision : play.rules.shotOver()) {
         if (auto* back = std::get_if<Decide::ReturnToken>(&decision)) simulation.putBack(size_t(back->token));
         if (auto* earned = std::get_if<Decide::FireXpEvent>(&decision))

@@ -159,7 +159,8 @@ void createRoom(Change& change, const Path& path, const std::string& uid, const 
 }
 
 /// Starts the match of the room's members. A pair starts to search for two opponents instead. `address` is
-/// the IP address of the room's creator.
+/// the IP address of the room's creator. It stands for all members, because their own
+/// addresses aren't known here.
 void startMatch(Change& change, const Path& path, Room room, const std::string& address) {
     int roomKind = Room::kindOf(path[1]);
     bool isPair = roomKind == Room::Pair;
@@ -244,6 +245,7 @@ void Rooms::handleWrite(const WriteRequest& request) {
         if (room.creator != uid) throw Refusal("only the room's creator can start the match");
         return startMatch(change, path, room, caller.address);
     }
+    // Slot 0 belongs to the room's creator.
     bool isSlotInRoom = wantedSlot > 0 && wantedSlot < Room::slotCount(Room::kindOf(path[1]));
     if (room.state != Room::Open || !isSlotInRoom || !room.uids[size_t(wantedSlot)].empty())
         throw Refusal("this slot of the room isn't free");
@@ -261,7 +263,7 @@ void Rooms::invite(Change& change, const Caller& member, const Path& path, const
 }
 
 void Rooms::decline(Change& change, const Caller& invitedFriend, std::string_view id) {
-    for (int kind : {Room::Duel, Room::Pair, Room::Teams}) {
+    for (int kind : {Room::Duel, Room::Pair, Room::Teams}) { // the id doesn't tell the room's kind
         Path path{"lobby", Room::nodeOf(kind), id};
         auto room = change.read<Room>(path);
         if (!room.invited.contains(invitedFriend.uid)) continue;

@@ -124,9 +124,11 @@ Seekers readSeekers(Change& change, const Path& list) {
         std::ranges::move(shared, std::back_inserter(all));
         std::ranges::stable_sort(all, {}, &Seeker::queueTime);
     }
+    // `serach_time` is the countdown on the player's screen, in seconds. The server searches a little longer.
     int64_t longestSearch = change.data.configured->serach_time * 1000 + Grace;
     std::erase_if(all, [&](auto& seeker) { return seeker.startTime + longestSearch < change.now; });
     for (auto& seeker : all)
+        // From now on, the player can meet those who have spoilt their last matches again.
         if (seeker.avoidsUntil <= change.now) {
             seeker.avoidsUntil = 0;
             seeker.avoidedAddresses.clear();
@@ -149,7 +151,8 @@ void saveList(Change& change, const Path& list, const Seekers& seekers,
 
 /// Stores the players that `readSeekers` has returned for `list`, after a change.
 void saveSeekers(Change& change, const Path& list, const Seekers& all) {
-    // New matches can become possible when a reservation ends, or when a player no longer avoids others.
+    // A player who wants a rematch is reserved for the players of their last match for a few seconds. New
+    // matches can become possible when a reservation ends, or when a player no longer avoids others.
     auto whenFree = [&](const Seeker& seeker) {
         bool isReserved = seeker.reservedUntil > change.now;
         return isReserved ? seeker.reservedUntil : seeker.avoidsUntil;
@@ -217,6 +220,8 @@ Seekers findPlayers(const Seeker& seeker, const Seekers& all, int64_t now) {
         bool hasPeople = !waiting.empty() && !waiting.front().isAutomatic;
         return hasPeople && fillSeats(chosen, waiting, seeker.kind.seats, triesLeft);
     };
+    // First tries a rematch with the players of the last match. For a few seconds, players who want a rematch
+    // are reserved for each other.
     auto wantsSameRematch = [&](auto& other) { return other.rematch == seeker.rematch; };
     auto isUnreserved = [&](auto& other) { return other.reservedUntil <= now; };
     if (!seeker.rematch.empty() && tryFill(wantsSameRematch)) return chosen;
@@ -233,7 +238,7 @@ std::vector<Match::Player> seatingOrder(Random& random, Seekers chosen) {
     for (auto& group : chosen) players.insert(players.end(), group.players.begin(), group.players.end());
     bool hasFriends = players.size() > chosen.size();
     if (hasFriends) {
-        bool changesSides = random.range(0, 2) != 0; // otherwise, friends would always get the same side
+        bool changesSides = random.range(0, 2) != 0; // 0 or 1, so friends don't always get the same side
         if (changesSides) std::ranges::rotate(players, players.begin() + 2);
         std::swap(players[1], players[2]); // friends are partners, so they sit across from each other
     }
