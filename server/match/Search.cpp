@@ -282,7 +282,7 @@ void reserveForRematch(Change& change, Seeker& seeker, const Seekers& all) {
 void announcePair(Change& change, const MatchKind& kind, const std::string& uid,
                   const std::string& friendsUid) {
     change.set(Matches::statusOf(uid),
-               recordJson(PlayerStatus{.isPrivateMatch = 1,
+               recordJson(PlayerStatus{.isPrivateMatch = 1, // clients treat a match with a friend as private
                                        .seatCount = kind.seats,
                                        .isPairing = true,
                                        .variant = int(kind.variant),
@@ -291,19 +291,20 @@ void announcePair(Change& change, const MatchKind& kind, const std::string& uid,
                                        .pairingState = PairIsComplete}));
 }
 
-/// Stores what the next search of this player must know about a match that others have spoilt.
+/// Stores what the next search of this player must know about a match that others have spoilt, by not joining
+/// or by leaving early.
 void rememberSpoiltMatch(const Match& match, int player, const std::function<bool(int player)>& isSpoiler) {
     auto& change = match.change;
     auto& players = match.data.players;
     auto path = historyOf(players[size_t(player)].uid);
-    SearchHistory history; // a spoiler's history is deleted
+    SearchHistory history; // stays empty for a player who has spoilt the match
     if (!isSpoiler(player)) {
         // If the match hadn't begun, the player keeps their place in the queue.
         bool hadBegun = match.state() == Match::Running;
         history.searchStart = hadBegun ? 0 : players[size_t(player)].searchStart;
         history.avoidedAddresses = change.read<SearchHistory>(path).avoidedAddresses;
         for (int other = 0; other < int(players.size()); ++other) {
-            auto& address = addressOf(players[size_t(other)]);
+            auto& address = addressOf(players[size_t(other)]); // the IP address, if known
             bool isKnown = std::ranges::count(history.avoidedAddresses, address) != 0;
             if (isSpoiler(other) && !isKnown) history.avoidedAddresses.push_back(address);
         }
@@ -324,7 +325,7 @@ void searchAgain(const Match& match, const std::function<bool(int player)>& isSp
     for (int player = 0; player < int(players.size()); ++player) {
         std::vector<Match::Player> group{players[size_t(player)]};
         bool isPair = group[0].hasPartner;
-        int partner = (player + 2) % 4;
+        int partner = (player + 2) % 4; // used only for pairs, who always play in a match of four
         if (!isPresent(player) || (isPair && !isPresent(partner))) {
             // If one of two friends is gone, neither of them searches again. Both are notified that there is
             // no match.
@@ -346,11 +347,12 @@ void Search::begin(Change& change, const MatchKind& kind, std::vector<Match::Pla
         announcePair(change, kind, group[0].uid, group[1].uid);
         announcePair(change, kind, group[1].uid, group[0].uid);
     }
-    auto list = ownList(change);
+    auto list = ownList(change); // the players who search on this server
     auto all = readSeekers(change, list);
     bool isAutomatic = Accounts::isAutomatic(change, group.front().uid);
     Seeker seeker{kind, std::move(group), isAutomatic, change.now};
     auto history = change.read<SearchHistory>(historyOf(seeker.players.front().uid));
+    // If others have spoilt the last match before it began, the players keep their place in the queue.
     for (auto& player : seeker.players)
         player.searchStart = history.searchStart ? history.searchStart : change.now;
     seeker.avoidedAddresses = std::move(history.avoidedAddresses);
@@ -434,6 +436,7 @@ void Search::handleDeadline(Change& change, const Path& list) {
 std::vector<Search::IncompleteMatch> Search::incompleteMatches(Change& change) {
     auto all = readSeekers(change, ownList(change));
     std::vector<IncompleteMatch> matches;
+    // Players who are reserved for a rematch can't play with anybody else yet.
     std::erase_if(all, [&](auto& seeker) { return seeker.isAutomatic || seeker.reservedUntil > change.now; });
     for (auto& seeker : all) {
         auto match = std::ranges::find(matches, seeker.kind, &IncompleteMatch::kind);

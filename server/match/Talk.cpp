@@ -47,7 +47,9 @@ void Talk::addPaid(Change& change, const Caller& caller, Kind kind, const std::s
 }
 
 bool Talk::acceptEmoji(const WriteRequest& request) {
-    constexpr const char* Pattern = "\\d{1,3}-\\d+-[ijkl]"; // "<index>-<count>-<seat letter>"
+    // "<index>-<count>-<seat letter>". The index stands for an emoji or a quick message. The count makes each
+    // value differ from the one before, because clients are notified only of changed values.
+    constexpr const char* Pattern = "\\d{1,3}-\\d+-[ijkl]";
     if (lastPiece(request.path) != writerOf(request) || !matchesPattern(request.value, Pattern)) return false;
     int index = std::stoi(request.value.get<std::string>()); // reads the text up to the first "-"
     bool isPaid = index >= TalkIndex::FirstPaid;
@@ -62,7 +64,8 @@ bool Talk::acceptEmoji(const WriteRequest& request) {
 }
 
 bool Talk::acceptGift(const WriteRequest& request) {
-    constexpr const char* Pattern = "p[1-4]#[01]#c\\d+~?"; // such as "p2#0#c5", where "c5" is the gift
+    constexpr const char* Pattern = "p[1-4]#[01]#c\\d+~?"; // "<receiver>#0#<gift>", such as "p2#0#c5"
+    // The path ends with the sender's key, "p1" to "p4".
     bool isOwnSeat = lastPiece(request.path) == Seats::getPlayerKeyFromId(writerOf(request));
     if (!isOwnSeat || !matchesPattern(request.value, Pattern)) return false;
     auto text = request.value.get<std::string>();
@@ -79,6 +82,7 @@ bool Talk::acceptMessage(const WriteRequest& request) {
     constexpr size_t LongestLine = 200; // in bytes
     constexpr const char *SenderKey = "s", *TextKey = "m";
     auto writer = writerOf(request);
+    // The key of a message is the time, followed by the letter of the sender's seat.
     if (writer.empty() || !lastPiece(request.path).ends_with(writer)) return false;
     bool hasOtherMembers = request.value.size() != 2;
     if (Tree::member(request.value, SenderKey) != writer ||
@@ -112,7 +116,9 @@ bool Talk::acceptTaskCounter(const WriteRequest& request) {
     if (kind != EmojiReceivers && kind != GiftReceivers) return false;
 
     // Each member is an emoji or gift, with the seat letters of the players who have received it.
-    auto isReceiver = [](auto& seat, auto& mark) { return Seats::getPlayerId(seat, true) >= 0 && mark == 1; };
+    auto isReceiver = [](auto& seat, auto& mark) {
+        return Seats::getPlayerId(seat, /*fourSeats=*/true) >= 0 && mark == 1;
+    };
     auto isItem = [&](auto& id, auto& receivers) {
         return id.size() <= LongestId && hasOnly(receivers, isReceiver);
     };

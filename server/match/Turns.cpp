@@ -56,7 +56,7 @@ int pottedBy(const Match& match, const TokensFinalPosition& board) {
         auto& tokens = turn->scores[seat].tokens;
         return std::accumulate(tokens.begin(), tokens.end(), 0);
     };
-    return countTokens(board) - countTokens(match.turn);
+    return countTokens(board) - countTokens(match.turn); // `match.turn` is the board before the shot
 }
 
 /// Ends the turn after its shot. The match continues with the server's own board, so a deviation on a device
@@ -71,7 +71,7 @@ void endShot(Match& match) {
         Tasks::count(match.change, match.data.players[size_t(shooter)].uid, TaskEntity::Tokens, AnyToken,
                      potted);
     if (winner >= 0) return Matches::finish(match, std::move(board), winner);
-    int next = match.playerOf(board.shooter);
+    int next = match.playerOf(board.shooter); // `fire` has stored the next shooter there
     Matches::openTurn(match, std::move(board), next);
 }
 
@@ -109,7 +109,7 @@ void fire(Match& match, const MoveResponse& aim) {
     auto verdict = Referee::judge(match.rules(), match.turn, shot);
     if (!verdict) throw Refusal("the shot is impossible");
     auto& [board, nextSeat, winnerSeat, events, seconds] = *verdict;
-    if (nextSeat >= 0) board.shooter = Match::keyOf(match.playerAt(nextSeat));
+    if (nextSeat >= 0) board.shooter = Match::keyOf(match.playerAt(nextSeat)); // else the match is over
     for (auto& [event, seat] : events) { // `event` is a letter, under which `xp` has the event's points
         int earnedXp = *match.change.data.matches->xp.find(std::string(1, event));
         match.data.players[size_t(match.playerAt(seat))].xp += earnedXp;
@@ -121,6 +121,7 @@ void fire(Match& match, const MoveResponse& aim) {
     int64_t restsAt = firedAt + int64_t(seconds * 1000);
     match.data.shot = {std::move(board), winner, restsAt};
     match.save();
+    // If the shooter's device doesn't report the end of the shot in time, the server ends the turn itself.
     match.change.setDeadline(match.node, std::max(firedAt + ShotTimeout, restsAt + RestTimeout));
 }
 
@@ -147,7 +148,8 @@ bool isCurrentTurn(const Match& match, const Caller& caller, int counter) {
 } // namespace
 
 void Matches::openTurn(Match& match, TokensFinalPosition board, int player) {
-    if (match.hasLeft(player)) { // counts as a turn without a shot
+    // A player who has left takes a turn without a shot. An uncovered queen then returns to the board.
+    if (match.hasLeft(player)) {
         auto timeRanOut = board.timeRanOut;
         board = *Referee::skipTurn(match.rules(), board);
         board.timeRanOut = timeRanOut; // describes the previous turn, so the skipped turn must not change it
@@ -170,6 +172,8 @@ void Matches::removePlayer(Match& match, int player) {
     // In a match of two, the next player but one is the player again, so `partner` has left, too.
     int opponent = match.playerAfter(player), partner = match.playerAfter(opponent),
         otherOpponent = match.playerAfter(partner);
+    // If one side has taken only a few shots, the match counts as spoilt. The players who have left are then
+    // not matched with the others for a while.
     if (!match.hasPlayedEnough(player) || !match.hasPlayedEnough(opponent))
         Search::onMatchSpoilt(match, [&](int other) { return match.hasLeft(other); });
     auto isPresent = [&](int other) { return !match.hasLeft(other) && !match.isAutomatic(other); };
@@ -177,15 +181,16 @@ void Matches::removePlayer(Match& match, int player) {
     // The match ends if the player's whole team has left, or if only automatic players remain. The automatic
     // players can then join other matches.
     if (match.hasLeft(partner) || !hasPeople) return finish(match, match.turn, opponent);
+    // If the player has left after their shot, the turn passes at the end of the shot.
     if (player == match.shooter() && !match.data.shot) passTurn(match);
 }
 
 void Matches::aim(const WriteRequest& request) {
     auto aim = readOrRefuse<MoveResponse>(request.value);
     aim.shooter = Match::keyOf(requireShooter(request, aim.turnNumber));
-    aim.timeRanOut = '0';
+    aim.timeRanOut = '0'; // the turn is still running, whatever the client has sent
     requireValidAim(aim);
-    bool isShot = aim.iF;
+    bool isShot = aim.iF; // the player has released the striker
     if (isShot) {
         Match match(request.change, request.path);
         limitThrust(match, aim);

@@ -7,7 +7,7 @@
 
 void readAssets(ServerData& data, const Json& file) {
     auto assets = recordJson(builtInAssets());
-    assets.merge_patch(Tree::member(file, "changes"));
+    assets.merge_patch(Tree::member(file, "changes")); // the file has only the differences
     data.assets->catalogue = readOrRefuse<Assets>(assets);
     for (auto& [key, asset] : data.assets->catalogue) {
         auto id = numberOf<int>(key);

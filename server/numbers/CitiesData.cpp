@@ -15,6 +15,7 @@ namespace {
 void spreadAssets(ServerData& data) {
     auto fee = [&](const CityData& city) { return findBet(data.bets, city.betId)->fee; };
     for (auto& [id, asset] : data.assets->catalogue) {
+        // `betRoom` lists the indexes of cities, separated by commas. An item of a single city stays there.
         if (asset.betRoom.find(',') == asset.betRoom.npos) continue;
         auto original = asset;
         for (auto& city : data.cities) {
@@ -59,10 +60,10 @@ void readCities(ServerData& data, const Json& file) {
         data.assets->chests[std::to_string(city.cityIndex)] = {.chestTypes = city.chests, .maxChests = 1};
         rooms.push_back(*room);
         rooms.back().name = city.name;
-        rooms.back().img = int(rooms.size());
+        rooms.back().img = int(rooms.size()); // the position in the list, from 1
         data.cities.push_back(std::move(city));
     }
-    data.betDataCity = recordText(rooms);
+    data.betDataCity = recordText(rooms); // clients get this text
     spreadAssets(data);
     for (auto& city : data.cities)
         require(std::ranges::any_of(data.assets->catalogue,

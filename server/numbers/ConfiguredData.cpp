@@ -24,6 +24,7 @@ void readPrices(ServerData& data, const Json& file) {
                                {"gameover_emojiConfig", &data.configured->resultEmoji}})
         for (auto& [id, text] : readOrRefuse<TextMap<std::string>>(Tree::member(file, key)))
             (*prices)[id] = priceOf(text);
+    // The prices of a match's first power aim, its second, and so on. They are always in gems ("~g").
     auto priceList = readOrRefuse<std::string>(Tree::member(file, "gem_use_list")) + ",";
     for (size_t at = 0, end; (end = priceList.find(',', at)) != priceList.npos; at = end + 1)
         data.configured->powerAims.push_back(priceOf(priceList.substr(at, end - at) + "~g").amount);
@@ -75,6 +76,7 @@ void readConfiguration(ServerData& data, const Json& givenFile) {
     auto& gold = settings.goldCnf;
     require(!gold.goldModeActive || !DaySlot::ofDay(0, gold.goldStartNew, gold.goldEndNew).empty(),
             "goldCnf has no hours that can be read");
+    // A variant needs opening hours if it is offered (`Active`), but not open at any time (`Live`).
     for (auto* hours : {&settings.freestyleCnf, &settings.discpoolCnf, &settings.carromCnf2vs2,
                         &settings.freestyleCnf2vs2, &settings.discpoolCnf2vs2})
         require(hours->Live || !hours->Active || !DaySlot::ofDay(0, hours->StartNew, hours->EndNew).empty(),

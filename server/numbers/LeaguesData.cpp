@@ -11,6 +11,7 @@ void readLeagues(ServerData& data, const Json& file) {
     auto& settings = *data.leagues = readOrRefuse<LeaguesData>(file);
     require(settings.preparingMinutes > 0 && settings.keptWeeks > 0, "a week needs time for its result");
     require(settings.tiers.size() == LeagueGemConfig::Tiers, "there are six tiers");
+    // The automatic players of a tier, the `rivals`, win matches in these cities.
     for (auto& tier : settings.tiers)
         require(tier.cities.size() == 2 && data.findCity(tier.cities[0]) && data.findCity(tier.cities[1]) &&
                     tier.winsPerDay.size() == 2 && tier.winsPerDay[0] > 0 &&

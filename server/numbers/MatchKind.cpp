@@ -23,7 +23,7 @@ const LiveMatchConfig* hoursOf(const ConfiguredData& configured, const MatchKind
         return isMatchOfFour ? &configured.freestyleCnf2vs2 : &configured.freestyleCnf;
     case GameModeEnum::DISCPOOL:
         return isMatchOfFour ? &configured.discpoolCnf2vs2 : &configured.discpoolCnf;
-    default:
+    default: // classic matches of two are always open, so they have no hours
         return isMatchOfFour ? &configured.carromCnf2vs2 : nullptr;
     }
 }

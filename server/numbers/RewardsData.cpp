@@ -20,6 +20,7 @@ bool isRange(const ChestRewardRange& range) {
 void readRewards(ServerData& data, const Json& file) {
     auto& settings = *data.rewards = readOrRefuse<RewardsData>(file);
     auto& days = settings.midnights;
+    // A new day begins at midnight in the player's time zone, or at midnight UTC.
     for (auto* midnight : {&days.dailySpin, &days.welcomeWeek, &days.gameLaunch, &days.freeSeries,
                            &days.timeline, &days.luckyVideos})
         require(*midnight == "player" || *midnight == "UTC",

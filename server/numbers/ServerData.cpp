@@ -80,7 +80,7 @@ ServerData ServerData::read(const std::filesystem::path& folder,
     for (auto [name, readFile] : files) try {
             std::ifstream file(folder / name);
             require(bool(file), "it can't be opened");
-            readFile(data, Json::parse(file, nullptr, true, true)); // allows comments
+            readFile(data, Json::parse(file, nullptr, /*allow_exceptions=*/true, /*ignore_comments=*/true));
         } catch (const std::exception& problem) {
             throw std::runtime_error((folder / name).string() + ": " + problem.what());
         }

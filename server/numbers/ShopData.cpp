@@ -12,6 +12,7 @@ void readProducts(ServerData& data, const Json& file) {
         for (auto& [kind, amount] : product.goods)
             require(std::ranges::count(ShopData::Kinds, kind) && amount > 0,
                     id + " gives what can't be given");
+        // A product that can be bought only once names another one, which further purchases give.
         if (product.repeatProduct.empty()) continue;
         auto* repeated = data.shop->products.find(product.repeatProduct);
         require(repeated && repeated->repeatProduct.empty() && repeated->price == product.price,

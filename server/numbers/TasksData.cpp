@@ -11,6 +11,8 @@ void readTasks(ServerData& data, const Json& file) {
     auto& settings = *data.tasks = readOrRefuse<TasksData>(file);
     require(settings.midnight == "player" || settings.midnight == "UTC", "midnight is \"player\" or \"UTC\"");
     require(settings.chests.size() == RewardGroup::Chests, "there are three chests");
+    // A chest needs all points that a player can get in `chest.days` days. `settings.days` is the time in
+    // which the player can collect them.
     int previousDays = 0;
     for (auto& chest : settings.chests) {
         require(chest.days > previousDays && chest.days <= settings.days,
@@ -19,6 +21,7 @@ void readTasks(ServerData& data, const Json& file) {
                 "a chest holds coins \"c\", gems \"g\" or bumper spins \"b\"");
         previousDays = chest.days;
     }
+    // The file calls a possible task a wish.
     for (auto& group : settings.groups)
         for (auto& [task, coins, gems] : group.possibleTasks) {
             // The first three kinds of `TaskEntity` need details: matches, collected rewards and messages.

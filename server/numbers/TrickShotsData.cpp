@@ -11,6 +11,7 @@ void readTrickShots(ServerData& data, const Json& file) {
     require(settings.midnight == "player" || settings.midnight == "UTC", "midnight is \"player\" or \"UTC\"");
     require(!settings.free.empty() && !settings.bumper.empty() && !settings.shots.empty(),
             "there are no shots, or no prizes");
+    // Prizes are coins "c", gems "g", power aims "p", or spins of the bumper, daily or lucky wheel.
     for (auto* prizes : {&settings.free, &settings.bumper})
         for (auto& circles : *prizes)
             for (int circle = 0; circle < SuperShotCircles::Count; ++circle)

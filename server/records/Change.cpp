@@ -101,7 +101,7 @@ void Change::apply() {
         auto& record = records.get(path.text());
         // Writes the record even without a change. The commit then fails if another server has changed it.
         if (mustBeUnchanged) records.addToCommit(path.text(), record);
-        latestBatch = std::max(latestBatch, record.batch);
+        latestBatch = std::max(latestBatch, record.batch); // results must wait for the commit of this batch
     }
     for (auto& line : logLines) records.appendToLog(std::move(line));
     discard();

@@ -17,8 +17,10 @@ Records::Record& Records::get(const std::string& key, bool reloadsOutdated) {
     else if (isNew)
         storage->load(key);
     if (isNew) record.loadedAfterRollback = rollbackCount;
+    // A commit can fail because another server has changed records. So records that were loaded before the
+    // last failed commit may be outdated.
     if (reloadsOutdated && record.loadedAfterRollback != rollbackCount) reload(key, record);
-    hasMissingRecords |= record.state == Record::Loading;
+    hasMissingRecords |= record.state == Record::Loading; // then `awaitMissingRecords` waits for the storage
     if (record.state == Record::Loading) throw NotLoaded();
     if (record.state == Record::Failed) throw Unreadable();
     return record;
@@ -42,7 +44,7 @@ void Records::addToCommit(const std::string& key, Record& record) {
 /// Changes a record, adds it to the next commit and notifies its listeners.
 void Records::replace(const std::string& key, Json value, int64_t deadline) {
     auto& record = get(key);
-    if (value.is_null()) deadline = 0;
+    if (value.is_null()) deadline = 0; // the record is deleted
     if (record.value == value && record.deadline == deadline) return;
     std::swap(record.value, value);
     auto& oldValue = value;
@@ -97,7 +99,7 @@ bool Records::processStorageResults() {
         onOpened(*results->opened);
     }
     for (auto& row : results->loaded) addLoaded(std::move(row));
-    for (auto& row : results->deadlines) { // those that other servers have missed
+    for (auto& row : results->deadlines) { // deadlines that other servers have missed
         auto it = records.find(row.key);
         bool isOutdated = it != records.end() && it->second.version != row.version;
         if (isOutdated) reload(row.key, it->second);
@@ -114,9 +116,9 @@ bool Records::processStorageResults() {
         else
             rollBack(results->hasConflict);
     }
-    if (results->hasMissedChanges)
+    if (results->hasMissedChanges) // notifications were lost, so other servers may have changed any record
         for (auto& [key, record] : records) reload(key, record);
-    for (auto& key : results->changed)
+    for (auto& key : results->changed) // changed by other servers
         if (auto it = records.find(key); it != records.end()) reload(key, it->second);
     return true;
 }
@@ -139,6 +141,7 @@ void Records::addLoaded(Storage::Row row) {
     // The server that has written the record handles its deadline. This server only steps in later.
     bool isOthersDeadline = row.deadline && row.isFromOtherServer;
     setDeadline(row.key, isOthersDeadline ? row.deadline + OthersGrace : row.deadline);
+    // A record that was rolled back still has its dropped value here, even if the versions are equal.
     bool isUnchanged = record.version && record.version == row.version && !record.isRolledBack;
     if (isUnchanged) {
         record.state = Record::Loaded;
@@ -163,6 +166,7 @@ void Records::addLoaded(Storage::Row row) {
 void Records::rollBack(bool hasConflict) {
     onRolledBack(hasConflict);
     ++rollbackCount;
+    // A record can be in both lists. Its `batch` becomes 0 the first time, so it is loaded only once.
     for (auto* keys : {&committingKeys, &changedKeys})
         for (auto& key : *keys)
             if (auto& record = records.at(key); !isCommitted(record.batch)) {

@@ -23,7 +23,7 @@ void storeDeviceIds(Change& change, const Caller& caller, const Json& arguments)
 
 /// Creates the profile of a new guest, if there is none yet. Returns the player's profile and statistics.
 Json onAuthentication(Change& change, const Caller& caller, const Json& arguments) {
-    constexpr int IsNoGuest = 201;
+    constexpr int IsNoGuest = 201; // status code, the member "m" of the reply
     if (!Accounts::userOf(change, caller.uid).providers.empty()) return {{"s", true}, {"m", IsNoGuest}};
     Path user{"default", "E", caller.uid};
     if (change.get(user).is_null()) {
@@ -85,6 +85,7 @@ Json onBuddyNumberManager(Change& change, const Caller& caller, const Json& argu
         if (requested.is_null()) throw Refusal(argument + std::string(" is missing"));
         change.set(Accounts::friendSlotsOf(caller) / key, std::clamp(readOrRefuse<int>(requested), 0, most));
     };
+    // Clients send one of these two numbers as the limit for buddies.
     storeLimit("freeBuddy", "fb", std::max(limits.max_buddy_count, limits.total_buddy));
     storeLimit("freeRecent", "fr", limits.max_recent_count);
     return success();

@@ -24,6 +24,7 @@ std::string textIn(const Json& body, const char* key) {
 
 } // namespace
 
+/// Answers a request to the simulated social network, such as "/graph/me/friends".
 PlainReply Graph::read(Change& change, const Caller&, const PlainRequest& request) {
     if (change.data.social.empty()) return {404};
     auto path = request.path.substr(std::string_view("/graph/").size());
@@ -45,6 +46,7 @@ PlainReply Graph::read(Change& change, const Caller&, const PlainRequest& reques
     return {404};
 }
 
+/// Logs in to a test account, which needs no password. The device chooses the token for its later requests.
 PlainReply Graph::login(Change& change, const Caller&, const PlainRequest& request) {
     constexpr size_t ShortestToken = 32;
     auto body = request.json();

@@ -31,7 +31,7 @@ PlainReply shortenLink(Change& change, const Caller& caller, const PlainRequest&
     if (!isInviteLink(link)) throw Refusal("only invite links are stored");
 
     // Links are stored for days, so their number is limited. Without a link, friends can type the room's
-    // number.
+    // number. The IP address is hashed, because the key of a limit can't contain dots.
     if (!Accounts::takeFromRateLimit(change, caller.uid, "links " + sha256Text(caller.address)))
         throw Refusal("too many links");
 

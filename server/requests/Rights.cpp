@@ -24,6 +24,7 @@ constexpr std::string_view Letters = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnop
 
 bool isRemoval(const WriteRequest& w) { return w.value.is_null(); }
 bool isCount(const WriteRequest& w) { return isWholeNumber(w.value, 0); }
+/// 0 means offline, 1 on the home screen, and 2 in a match.
 bool isPresence(const WriteRequest& w) { return isWholeNumber(w.value, 0, 2); }
 
 /// Returns whether the name is valid. Removes unwanted characters from it.
@@ -55,8 +56,8 @@ bool areDeviceMarks(const Json& marks) {
 bool soloStats(const WriteRequest& w) {
     constexpr const char *PowerAims = "s", *PottedTokens = "t", *PlayedMatches = "p", *WonMatches = "w";
     return hasOnly(w.value, [&](auto& key, auto& value) {
-        if (key == DeviceMarks::Key) return areDeviceMarks(value);
-        if (key == PowerAims) return isWholeNumber(value, -1); // -1 also means none
+        if (key == DeviceMarks::Key) return areDeviceMarks(value); // number of each device's last write
+        if (key == PowerAims) return isWholeNumber(value, -1);     // -1 also means none
         bool isCounter = key == PottedTokens || key == PlayedMatches || key == WonMatches;
         return isCounter && isWholeNumber(value, 0);
     });
@@ -67,7 +68,7 @@ bool isCampaign(const WriteRequest& w) {
     constexpr const char *StarsOfLevels = "m", *PottedTokens = "c", *Shots = "s", *Level = "l",
                          *StarCount = "sc", *Praises = "a";
     return hasOnly(w.value, [&](auto& key, auto& value) {
-        if (key == DeviceMarks::Key) return areDeviceMarks(value);
+        if (key == DeviceMarks::Key) return areDeviceMarks(value); // number of each device's last write
         if (key == StarsOfLevels)
             return value.is_array() && value.size() <= w.change.data.mostLevels &&
                    std::ranges::all_of(value, [](auto& stars) { return isWholeNumber(stars, 0, 3); });

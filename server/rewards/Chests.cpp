@@ -111,6 +111,7 @@ TextMap<ChestRewardRange> drawAssets(Change& change, const std::string& uid, int
     for (auto& [id, asset] : change.data.assets->catalogue) {
         if (!asset.isFoundIn(city)) continue;
         auto owned = OwnedAssets::progressOf(change, uid, asset.id);
+        // Items of which the player already has pieces are more likely.
         if (owned.status == AssetConfig::Locked)
             candidates.insert(candidates.end(), owned.pieces ? StartedItemWeight : 1, id); // repeats the id
     }

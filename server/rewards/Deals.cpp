@@ -85,7 +85,7 @@ Json onLockedDealRequestManager(Change& change, const Caller& caller, const Json
 /// the next deal.
 Json onLockedDealClaimManager(Change& change, const Caller& caller, const Json& arguments) {
     auto deals = dealsOf(change, caller);
-    int number = readOrRefuse<int>(Tree::member(arguments, "deal"));
+    int number = readOrRefuse<int>(Tree::member(arguments, "deal")); // 0 if the client hasn't sent it
     bool isForOtherDeal = number && number != deals.currentDeal;
     if (deals.currentDeal > LastDeal || isForOtherDeal) return dealsReply(deals);
     auto& deal = *dealOf(deals, deals.currentDeal);

@@ -25,7 +25,7 @@ struct Lobby {
 
     HotWheelBid state(const HotWheelData& data) const {
         return {.LobbyId = std::to_string(id),
-                .timestamp = start + data.betSeconds * Span::Second,
+                .timestamp = start + data.betSeconds * Span::Second, // end of the time for bets
                 .RotationTime = float(data.turnSeconds),
                 .NextStart = start + data.turnLength()};
     }
@@ -86,6 +86,7 @@ Json answer(HotWheelResponseCode code, const std::string& lobby) {
 // --- The wheel
 
 ColorCodeEnum HotWheelLobbies::colorOf(Change& change, int64_t lobby) {
+    // Without this secret, players could calculate the colour before they bet.
     Path path{"system", "hotWheel", "secret"};
     if (change.get(path).is_null())
         change.set(path, std::to_string(change.random.next()) + std::to_string(change.random.next()));
@@ -124,7 +125,7 @@ void HotWheelLobbies::updateWheel(Change& change, const Path&) {
         nextUpdate = state.end();
     }
     if (change.now >= state.end()) {
-        revealColor(change, state);
+        revealColor(change, state); // also changes `BidStatus` to `BiddingOver`
         nextUpdate = state.NextStart;
     }
     // The list of previous colours includes this lobby as soon as its colour is shown.
@@ -151,7 +152,7 @@ void HotWheelLobbies::shiftTimes(Change& change, const Path& record, int64_t pau
 void HotWheelLobbies::settleBet(Change& change, const Path& record) {
     auto bet = change.read<HotWheelBid>(record / BetKey);
     if (bet.BidStatus != BidStatus::BiddingAllow) return; // already settled
-    revealColor(change, bet);
+    revealColor(change, bet); // also changes `BidStatus`, which marks the bet as settled
     if (bet.ColorCode == bet.WinnerColorCode) {
         auto& factors = change.data.hotWheel->bets.BettingCategory; // colours are numbered from 1
         bet.Paid = bet.TotalBidAmount * factors[size_t(bet.ColorCode) - 1];

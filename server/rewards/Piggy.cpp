@@ -26,7 +26,8 @@ std::optional<PiggyBank>& bankOf(PiggyBanksData& banks, int64_t number) {
     return number == 1 ? banks.bank1 : banks.bank2;
 }
 
-/// Returns the player's piggy banks. They contain at least the coins that a second purchase would give.
+/// Returns the player's piggy banks. Each contains at least the coins that a second purchase of it would
+/// give, so the first purchase never gives less.
 PiggyBanksData banksOf(Change& change, const Caller& caller) {
     auto& data = change.data.rewards->banks;
     auto& stored = change.get(banksPathOf(caller));

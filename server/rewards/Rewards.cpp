@@ -38,7 +38,8 @@ Json Rewards::payOnce(Function& pay, Change& change, const Caller& caller, const
     auto earnedAt = readOrRefuse<int64_t>(Tree::member(arguments, "earned"));
     auto earliest = std::max(Accounts::creationTime(change, caller.uid), change.now - 2 * Span::Day);
     if (earnedAt >= earliest) change.rewardTime = std::min(earnedAt, change.now);
-    // Only the latest claims of each device are stored, because a device never repeats older ones.
+    // Only the latest claims of each device are stored, because a device never repeats older ones. The id of
+    // a claim begins with the name of the device.
     claims.push_back({id, pay(change, caller, arguments)});
     auto isOfDevice = [device = claims.back().device()](auto& claim) { return claim.device() == device; };
     if (std::ranges::count_if(claims, isOfDevice) > MostPerDevice)

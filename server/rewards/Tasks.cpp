@@ -286,9 +286,11 @@ void Tasks::countTalk(Change& change, const std::string& uid, const Path& match,
         lastMatch = matchId;
         return true;
     };
+    // In each match, a task counts only the first gift, message or emoji that fits the task.
     auto talkName = std::to_string(talkKind);
     bool isFirstOfAll = noteFirst(talkName);
     // A gift has one receiver. Emojis and messages go to all other players, who are three in a match of four.
+    // Only such a match has a fourth user id, `USER[3]`.
     bool hasThreeReceivers =
         talkKind != TaskEntity::Gifts && !change.get(match.first(3) / DbSchema::Match::USER[3]).is_null();
     int receivers = hasThreeReceivers ? 3 : 1;
