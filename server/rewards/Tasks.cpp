@@ -346,14 +346,14 @@ void Tasks::countMatch(Change& change, const std::string& uid, const MatchResult
 
 // --- Functions for clients
 
-/// Gives the player today's tasks.
+/// Gives the player today's tasks. Players below a certain level and automatic players have none.
 Json AssignTask(Change& change, const Caller& caller, const Json& arguments) {
     constexpr int NotAllowed = 403;
     if (!mayHaveTasks(change, caller)) return {{"s", false}, {"m", NotAllowed}};
     PlayerTasks player(change, caller.uid);
     constexpr size_t LongestZone = 64; // the text is stored, and a script can send any length
     player.state.zone = readOrRefuse<std::string>(Rewards::zoneIn(arguments)).substr(0, LongestZone);
-    player.renew();
+    player.renew(); // chooses the tasks if a new day has begun
     player.save();
     return success();
 }
@@ -362,7 +362,7 @@ Json AssignTask(Change& change, const Caller& caller, const Json& arguments) {
 Json ClaimTask(Change& change, const Caller& caller, const Json& arguments) {
     if (!hasTasks(change, caller.uid)) throw Refusal("the player has no tasks");
     PlayerTasks player(change, caller.uid);
-    if (player.renew()) player.save();
+    if (player.renew()) player.save(); // true if a new day has begun
     auto& day = player.document.day;
     auto tasks = day.tasks();
     auto id = readOrRefuse<std::string>(Tree::member(arguments, "taskId")); // "t1" or "1" for the first task
@@ -370,7 +370,7 @@ Json ClaimTask(Change& change, const Caller& caller, const Json& arguments) {
     auto number = numberOf<size_t>(id).value_or(0);
     if (number < 1 || number > tasks.size()) throw Refusal("there is no such task");
     auto& task = tasks[number - 1];
-    bool isToday = Tree::member(arguments, "day") == day.firstSecond;
+    bool isToday = Tree::member(arguments, "day") == day.firstSecond; // the client sends the start of the day
     if (!isToday || !task.isCompleted || task.isCollected) return Rewards::alreadyClaimed();
     task.isCollected = 1;
     collectPoints(player.document.rewards, task.points);
@@ -383,7 +383,7 @@ Json ClaimTask(Change& change, const Caller& caller, const Json& arguments) {
 Json ClaimGroup(Change& change, const Caller& caller, const Json& arguments) {
     if (!hasTasks(change, caller.uid)) throw Refusal("the player has no tasks");
     PlayerTasks player(change, caller.uid);
-    if (player.renew()) player.save();
+    if (player.renew()) player.save(); // true if a new day has begun
     auto number = readOrRefuse<int>(Tree::member(arguments, "group"));
     if (number < 1 || number > RewardGroup::Chests) throw Refusal("there is no such chest");
     auto& chest = player.document.rewards.chests[size_t(number - 1)];

@@ -29,7 +29,9 @@ struct Progress {
 
 Path progressOf(const Caller& caller) { return Rewards::pathOf(caller) / "trickShots"; }
 
-/// The player's shot, as the client sends it.
+/// The player's shot, as the client sends it. `restPoint` is where the token came to rest on the player's
+/// device. `slider` is the position of the striker on its base line, `yaw` its direction in degrees, and
+/// `thrust` the strength of the shot.
 struct Shot {
     std::string key, restPoint;
     ShotTypeEnum type = ShotTypeEnum::None;
@@ -55,6 +57,7 @@ SuperShotData shotOf(const ServerData& data, ShotTypeEnum type, int64_t number) 
     int64_t shotCount = std::ssize(tricks.shots), reversed = shotCount - 1 - number % shotCount;
     auto shot = cyclicAt(tricks.shots, isFree ? number : reversed);
     shot.type = type;
+    // `rewards` has one prize for each circle on the board.
     shot.rewards = cyclicAt(isFree ? tricks.free : tricks.bumper, number);
     // The key contains a hash of the board. So a shot is rejected if an update has changed its board
     // meanwhile.
@@ -67,6 +70,7 @@ SuperShotData shotOf(const ServerData& data, ShotTypeEnum type, int64_t number) 
 /// it.
 std::optional<SuperShotData> takeFreeShot(const ServerData& data, Progress& progress,
                                           const std::string& key) {
+    // The player may have started to aim before midnight, so the shot offered before is accepted, too.
     for (auto day : {progress.offeredDay, progress.previousOfferedDay}) {
         auto shot = shotOf(data, ShotTypeEnum::SuperShot, day);
         bool wasPlayed = day <= progress.playedDay;
@@ -108,7 +112,7 @@ Path balanceOf(const Caller& caller, const std::string& prizeType) {
     if (prizeType == "bs") return Rewards::bumperSpinsOf(caller);
     if (prizeType == "ds") return Rewards::wonSpinsOf(caller, "daily");
     if (prizeType == "ls") return Rewards::wonSpinsOf(caller, "lucky");
-    return balances / Rewards::PowerAims;
+    return balances / Rewards::PowerAims; // "p", the only other type
 }
 
 } // namespace
@@ -131,6 +135,7 @@ Json getSuperShot(Change& change, const Caller& caller, const Json& arguments) {
         paid{.status = Status::None, .error = "none owned"};
     if (today > progress.playedDay) {
         free = {shotOf(change.data, ShotTypeEnum::SuperShot, today), Status::Done};
+        // `takeFreeShot` accepts only shots that were offered, so the day is stored.
         if (progress.offeredDay != today) {
             progress.previousOfferedDay = progress.offeredDay;
             progress.offeredDay = today;
@@ -143,6 +148,8 @@ Json getSuperShot(Change& change, const Caller& caller, const Json& arguments) {
         paid.status = Status::Done;
         paid.error.clear();
     }
+    // If the player has travelled west, `playedDay` can be tomorrow's date. Then "ends" is the end of that
+    // day.
     return {{"status", Status::Done},
             {"free", recordJson(free)},
             {"paid", recordJson(paid)},
@@ -168,7 +175,7 @@ Json verifySuperShot(Change& change, const Caller& caller, const Json& arguments
     auto layout = *TrickLayout::read(*shot);
     auto restPoint = TrickBoard(layout).play(strike); // empty if the token has fallen into a pocket
     int circle = restPoint ? layout.circleAt(shownPosition(*restPoint, sentShot.restPoint)) : -1;
-    if (circle < 0) return {{"status", Status::None}};
+    if (circle < 0) return {{"status", Status::None}}; // no prize: the token is in no circle
     auto& prize = shot->rewards[circle];
     TrickShots::pay(change, caller, prize);
     return {{"status", Status::Done},

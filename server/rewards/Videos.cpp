@@ -71,7 +71,7 @@ Json onRewardGameLaunch(Change& change, const Caller& caller, const Json& argume
 /// contains the reward that was paid.
 Json onRewardFuncTimeLine(Change& change, const Caller& caller, const Json&) {
     auto& steps = change.data.configured->timeline;
-    auto today = Days::today(change, change.data.rewards->midnights.timeline, {});
+    auto today = Days::today(change, change.data.rewards->midnights.timeline, /*zone: UTC*/ {});
     auto claimedBefore = countClaim(change, caller, "timeline", today, steps.size());
     if (!claimedBefore) return Rewards::alreadyClaimed({{"c", steps.size()}});
     auto& step = steps[size_t(*claimedBefore)];

@@ -56,6 +56,8 @@ Json sevenDayReward(Change& change, const Caller& caller, const Json& arguments)
     }
     if (isNew) change.set(path, recordJson(week));
     if (isOver) return {{"s", true}, {"c", WeekIsOver}};
+    // If the player has travelled west, the last rewarded day can be tomorrow's date. Then "ends" is the end
+    // of that day.
     return {{"s", true},
             {"c", isNew ? GivenNow : GivenBefore},
             {"ends", Days::endOfDay(change, midnight, zone, week.firstDay + day - 1)},

@@ -136,7 +136,8 @@ Json claimDailyBonusCoins(Change& change, const Caller& caller, const Json& argu
     auto spins = change.read<Spins>(spinsOf(caller));
     auto today = Days::today(change, change.data.rewards->midnights.dailySpin, Rewards::zoneIn(arguments));
     // True if this claim of today's spin arrives late: another device has already claimed tomorrow's spin.
-    // `streak` is 0 then, because today's spin was missing.
+    // `streak`, the number of consecutive days with a spin before the last one, is 0 then, because today's
+    // spin was missing.
     bool isTomorrowClaimed = spins.lastDailyDay == today + 1;
     bool wasEarnedBefore = change.rewardTime < spins.dailyTime;
     bool isLateClaim = isTomorrowClaimed && wasEarnedBefore && !spins.streak;
@@ -153,6 +154,7 @@ Json claimDailyBonusCoins(Change& change, const Caller& caller, const Json& argu
         spins.earlierStreak = isOnlyYesterdayMissing ? spins.streak + 1 : 0;
     }
     spins.streak = isLateClaim ? streak + 1 : streak; // after a late claim, the last spin is tomorrow's
+    // `nextReward` takes the rewards from a list, one after the other.
     auto coins = int64_t(Config::nextReward(config.dailyRewards, spins.dailyCount)) +
                  Config::nextReward(config.streakBonuses, streak) + friendsBonus(change, caller);
     ++spins.dailyCount;
@@ -169,14 +171,16 @@ Json claimDailyBonusCoins(Change& change, const Caller& caller, const Json& argu
 Json claimSpinsCoins(Change& change, const Caller& caller, const Json& arguments) {
     auto spins = change.read<Spins>(spinsOf(caller));
     auto& config = change.data.configured->bData;
-    auto today = Days::today(change, change.data.rewards->midnights.luckyVideos, {});
-    bool isForVideo = readOrRefuse<int>(Tree::member(arguments, "wv")) > 0;
+    auto today = Days::today(change, change.data.rewards->midnights.luckyVideos, /*zone: UTC*/ {});
+    bool isForVideo = readOrRefuse<int>(Tree::member(arguments, "wv")) > 0; // "watched video"
     // The server accepts a free spin one second early, because the client's clock may be slightly ahead.
     auto freeSpinDue = spins.luckyTime + config.freeSpinMinutes * Span::Minute - Span::Second;
     if (isForVideo) {
         if (spins.videos.countOn(today) >= config.videoSpins) return Rewards::alreadyClaimed();
         spins.videos.add(today);
     } else if (change.now >= freeSpinDue) {
+        // The wait for the next free spin begins when the player took this one, even if the claim arrives
+        // late.
         spins.luckyTime = std::max(freeSpinDue, change.rewardTime);
         spins.videos.count = 0; // after a free spin, the player can watch videos for spins again
     } else if (!takeWonSpin(change, caller, LuckyWheel)) {
@@ -188,7 +192,7 @@ Json claimSpinsCoins(Change& change, const Caller& caller, const Json& arguments
     change.set(spinsOf(caller), recordJson(spins));
     auto reply = payCoins(change, caller, coins);
     reply["wv"] = spins.videos.countOn(today);
-    reply["spinTimeStamp"] = luckyTime(change, caller, spins);
+    reply["spinTimeStamp"] = luckyTime(change, caller, spins); // 0 if the player has won another spin
     return reply;
 }
 

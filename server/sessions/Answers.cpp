@@ -37,8 +37,8 @@ size_t Answers::bytesAfter(int64_t confirmed) const {
 void Answers::add(int64_t number, std::string answer, int64_t confirmed) {
     if (record.value.is_null()) record.value = Json::array({0}); // no request is confirmed yet
     auto& list = record.value.get_ref<Json::array_t&>();
-    // The first element is the number of the last confirmed request. Confirmed answers aren't needed any
-    // more.
+    // The first element is the number of the last confirmed request. Then come the number and the text of
+    // each stored answer. Confirmed answers aren't needed any more.
     list[0] = std::max(confirmed, lastConfirmed());
     auto firstKept = list.begin() + FirstEntry;
     while (firstKept != list.end() && firstKept->get<int64_t>() <= confirmed) firstKept += EntryLength;
@@ -52,12 +52,12 @@ Json Answers::shortened(Json record) {
     if (record.is_null()) return record;
     // Keeps at most 512 bytes of answers. A client that has never confirmed an answer is probably a script,
     // so none is kept for it.
-    bool hasConfirmed = record[0] != 0;
+    bool hasConfirmed = record[0] != 0; // the number of the last confirmed request
     size_t bytesLeft = hasConfirmed ? 512 : 0;
     for (size_t end = record.size(); end > FirstEntry; end -= EntryLength) { // the latest answer first
         auto& answer = record[end - 1].get_ref<std::string&>();
         if (answer.size() > bytesLeft)
-            answer.clear();
+            answer.clear(); // its number stays, so the request isn't processed again
         else
             bytesLeft -= answer.size();
     }

@@ -23,7 +23,8 @@ bool Devices::connect(Change& change, const Path& device, const std::string& run
     if (isNewRun) { // the previous run can't continue its session
         endSession(change, device);
         change.set(device / RunKey, runId);
-        change.set(device / MemoryKey, connectionNumber); // a new id for the server's data about this run
+        // A new value under this key tells the client that its stored answers are deleted.
+        change.set(device / MemoryKey, connectionNumber);
     }
     change.set(device / ConnectionKey, connectionNumber);
     return isNewRun;
@@ -57,6 +58,7 @@ bool Devices::scheduleSessionEnd(Change& change, const Path& device, int64_t con
     if (hasNewerConnection) return false;
     bool hasPendingWrite = !change.get(device / PendingWriteKey).is_null();
     int64_t timeLeft = hasPendingWrite ? int64_t(seconds * 1000) : RetentionTime;
+    // At this deadline, `handleDeadline` writes the presence. If no write is pending, it deletes old data.
     change.setDeadline(device, change.now + timeLeft);
     return hasPendingWrite;
 }

@@ -101,6 +101,7 @@ void Listeners::notifyGroup(Group group, const std::string& key, const Json* bef
 }
 
 void Listeners::notifyLateListeners(Records& records, double seconds) {
+    // Late listeners have missed a change, because they were over their limit.
     clock = seconds;
     // Seconds between two attempts to notify late listeners. More frequent attempts would cost too much. Each
     // attempt visits all listeners of a record, and scripts can add any number of listeners.

@@ -28,7 +28,7 @@ void Peer::updateQueuedBytes() {
 }
 
 void Peer::read(double clock) {
-    hasProcessed = false;
+    hasProcessed = false; // true once a message is processed after this call
     while (endReason.empty()) {
         auto message = channel.receive();
         if (!message) break;
@@ -38,7 +38,7 @@ void Peer::read(double clock) {
         if (inbox.size() > MostWaitingMessages || inboxBytes > MostWaitingBytes) end("a flood");
     }
     if (!inbox.empty() || channel.incompleteBytes()) updateQueuedBytes();
-    if (allQueued.bytes > allQueued.limit) allQueued.onExceeded();
+    if (allQueued.bytes > allQueued.limit) allQueued.onExceeded(); // ends the largest connections
     if (channel.fault()) end(channel.fault());
     if (clock - lastMessageAt > Protocol::SilenceSeconds) end(Silence);
 }
@@ -47,7 +47,7 @@ Json* Peer::nextMessage(double clock) {
     // If a message needs a record that isn't loaded yet, it is processed again later. Each attempt uses the
     // allowance of the client's address, so the allowance is checked each time.
     if (inbox.empty() || !endReason.empty() || addressLimits.cpuTime.isOverdrawn(clock)) return nullptr;
-    if (currentMessage) return &*currentMessage;
+    if (currentMessage) return &*currentMessage; // read earlier, but not processed to the end
     auto& message = inbox.front();
     if (!message.isCharged) { // a message is charged once, even if it is processed several times
         if (deviceLimits) {
@@ -64,7 +64,8 @@ Json* Peer::nextMessage(double clock) {
     return nullptr;
 }
 
-/// Called when the current message was processed.
+/// Called when the current message was processed. Removes the message from the inbox. If it has an answer,
+/// `outbox` keeps both until the commit.
 void Peer::finishMessage() {
     hasProcessed = true;
     auto& message = inbox.front();
@@ -107,6 +108,7 @@ void Peer::answer(std::string message, uint64_t batch) {
         return updateQueuedBytes();
     }
     send(std::move(message), batch);
+    // `send` ends the connection and empties `outbox` if too much data is waiting.
     if (endReason.empty()) currentAnswer = &outbox.back();
 }
 
@@ -120,7 +122,7 @@ void Peer::sendCommitted(const Records& records) {
         outbox.pop_front();
     }
     channel.sendPieces();
-    if (countedBytes) updateQueuedBytes();
+    if (countedBytes) updateQueuedBytes(); // 0 if no data was waiting
 }
 
 void Peer::redoRequests(const Records& records) {
@@ -134,6 +136,8 @@ void Peer::redoRequests(const Records& records) {
     for (auto& outgoing : outbox) {
         bool isInInbox = outgoing.batch == OutgoingMessage::Unanswered; // since an earlier rollback
         if (isInInbox || records.isCommitted(outgoing.batch)) continue;
+        // The old answer is deleted, but its place in `outbox` stays for the new one. So the client gets all
+        // answers in the original order.
         outboxBytes -= outgoing.size();
         outgoing.text.clear();
         outgoing.batch = NoCommitNeeded;

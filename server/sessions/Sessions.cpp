@@ -109,7 +109,7 @@ void Sessions::endLargestConnections() {
     size_t targetBytes = queuedBytes.bytes / 2;
     for (auto* peer : all) {
         if (queuedBytes.bytes <= targetBytes) break;
-        peer->end("too much data is waiting in all connections");
+        peer->end("too much data is waiting in all connections"); // reduces `queuedBytes.bytes`
     }
 }
 
@@ -156,6 +156,7 @@ void Sessions::read(double seconds, int64_t now) {
         if (isBeatDue && peer->devicePath.isValid() && peer->isPassedOver())
             peer->send(beatMessage(now), Peer::NoCommitNeeded);
         peer->read(clock);
+        // The session of a connected client ends if its lease isn't renewed in time.
         bool isLeaseDue = peer->renewLeaseAt && peer->renewLeaseAt <= now;
         if (!isLeaseDue) continue;
         peer->renewLeaseAt = now + int64_t(Protocol::AbsenceSeconds * 1000);
@@ -209,7 +210,7 @@ void Sessions::processMessagesOf(Peer& peer, bool& hasProcessedLarge) {
             return;
         }
         if (isLarge) hasProcessedLarge = true;
-        MessageCharge charge(peer, limits.cpuTime, listeners);
+        MessageCharge charge(peer, limits.cpuTime, listeners); // its destructor charges `allowance`
         handle(peer, *message);
         if (guestAllowance) --guestAllowance->available;
         peer.finishMessage();
@@ -257,6 +258,7 @@ void Sessions::disconnect(Peer& peer) {
         reason.empty() || reason == Goodbye || reason == NewerConnection || reason == Peer::Silence;
     if (!isExpected) logRefusal(peer, "connection ended: " + reason);
     listeners.removeAll(peer);
+    // `deviceLimits` is null if the client has sent no "hello".
     for (auto* sharedLimits : {&peer.addressLimits, &peer.networkLimits, peer.deviceLimits})
         if (sharedLimits) --sharedLimits->connectionCount;
     auto current = byDevice.find(peer.devicePath.text());
@@ -291,7 +293,7 @@ void Sessions::handle(Peer& peer, Json& message) {
         if (op == "beat") return peer.answer(beatMessage(change.now), Peer::NoCommitNeeded);
         if (op == "bye") {
             Devices::endSession(change, peer.devicePath);
-            peer.renewLeaseAt = 0;
+            peer.renewLeaseAt = 0; // the session has ended, so it needs no lease
             return peer.end(Goodbye);
         }
         if (op == "unlisten") return listeners.remove(peer, numberIn(current["listener"]));
@@ -361,7 +363,9 @@ void Sessions::listen(CurrentRequest& current, int64_t number) {
     try {
         auto path = current.path();
         Rights::checkRead(current.change, peer.caller, path);
-        current.change.apply(); // the first read starts the hot wheel, which writes records
+        // `checkRead` may have written records: the hot wheel, a game for all players, starts when a client
+        // first reads it.
+        current.change.apply();
         requireFewListeners(peer, path);
         listeners.add(peer, number, path, records.get(Tree::recordOf(path).text()));
     } catch (const Refusal& refusal) {
@@ -450,6 +454,8 @@ void Sessions::answer(CurrentRequest& current, int64_t number, const Request& re
     // storing a second one fails, and the client gets the first.
     bool mayBeStoredElsewhere = change.isShared() && current["again"] == true;
     if (!change.hasWrites() && !mayBeStoredElsewhere) return peer.answer(std::move(text), change.batch());
+    // Reads the new account before `apply`. If its record isn't loaded, the request is processed again later,
+    // which is impossible once its writes are applied.
     auto caller =
         request.changesAccount ? std::optional(Devices::callerOf(change, peer.devicePath)) : std::nullopt;
     change.apply();

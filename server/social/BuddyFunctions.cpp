@@ -99,6 +99,7 @@ Json befriend(Change& change, const std::string& uid, const std::string& other,
 /// server uses those of the account.
 Json addNotications(Change& change, const Caller& caller, const Json& arguments) {
     auto other = readOrRefuse<std::string>(Tree::member(arguments, "rUid"));
+    // "default/E" contains the profiles of all players.
     if (!Path::isPiece(other) || other == caller.uid || change.get({"default", "E", other}).is_null())
         throw Refusal("there is no such player");
     if (Accounts::isAutomatic(change, other)) throw Refusal("automatic players have no buddies");
@@ -110,7 +111,7 @@ Json addNotications(Change& change, const Caller& caller, const Json& arguments)
     size_t sent = countSent(change, caller.uid);
     if (!change.get(requestsPath(caller.uid) / other).is_null()) return reply(BuddyRequest::Done);
     if (sent >= MostSent) return reply(BuddyRequest::TooMany);
-    // A rate limit, because each buddy request causes work for the other player's client.
+    // A rate limit for requests to this player, because each one causes work for the player's client.
     if (!Accounts::takeFromRateLimit(change, caller.uid, "asks " + other))
         throw Refusal("too many buddy requests for this player");
     makeRoom(change, other);

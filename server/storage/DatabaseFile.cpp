@@ -110,7 +110,7 @@ DatabaseFile::DatabaseFile(fs::path file) : DatabaseFile(std::move(file), SQLITE
     // A larger write-ahead log. A busy server changes the same pages again and again, and this way they are
     // copied to the main file less often.
     Query(*this, "PRAGMA wal_autocheckpoint = 2000").next();
-    Query(*this, "PRAGMA cache_size = -16000").next();
+    Query(*this, "PRAGMA cache_size = -16000").next(); // negative: in KiB, not in pages
 }
 
 DatabaseFile::~DatabaseFile() = default;
@@ -119,6 +119,8 @@ void DatabaseFile::create(const fs::path& path) {
     auto temporary = temporaryFor(path);
     {
         DatabaseFile file(temporary, SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE);
+        // SQLite needn't wait for the disk (`synchronous`), because `replaceFile` does. `due` is the record's
+        // deadline, and `sum` its checksum. `clock` contains the server's time at the last commit.
         file.throwOnError(sqlite3_exec(file.handle.get(), R"(
             PRAGMA synchronous = OFF;
             PRAGMA page_size = 16384;
@@ -152,10 +154,11 @@ void DatabaseFile::verify() {
     auto keyChecksum = [](Query& query, int column) {
         return uint64_t(checksum({query.text(0), std::to_string(query.number(column))}));
     };
-    for (Query all(*this, "SELECT *, rowid FROM records"); all.next(); tableSum += keyChecksum(all, 5))
-        readRow(all);
+    for (Query all(*this, "SELECT *, rowid FROM records"); all.next();
+         tableSum += keyChecksum(all, /*rowid*/ 5))
+        readRow(all); // throws if the record's checksum is wrong
     for (Query keys(*this, "SELECT key, rowid FROM records ORDER BY key"); keys.next();)
-        indexSum += keyChecksum(keys, 1);
+        indexSum += keyChecksum(keys, /*rowid*/ 1);
     requireConsistent(tableSum == indexSum);
 }
 

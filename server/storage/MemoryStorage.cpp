@@ -25,6 +25,7 @@ void MemoryStorage::findOverdue(int64_t upTo) {
 }
 
 void MemoryStorage::commit(Commit commit) {
+    // The commit fails if the first loop finds a record with another version.
     pendingResults().committed = false;
     pendingResults().hasConflict = true; // only matters if the commit fails
     for (auto& [row, previousVersion] : commit.writes) {
@@ -40,7 +41,7 @@ void MemoryStorage::commit(Commit commit) {
             database->rows.erase(row.key);
         else
             database->rows[row.key] = row;
-        if (database->isShared) database->writers[row.key] = this;
+        if (database->isShared) database->writers[row.key] = this; // the last writer handles the deadline
     }
     for (auto& [log, line] : commit.logLines) database->logs[log].push_back(std::move(line));
     database->serverTime = commit.serverTime;

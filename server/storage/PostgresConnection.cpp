@@ -90,10 +90,12 @@ PostgresConnection::PostgresConnection(const std::string& address, const std::st
     : handle(connect(address, name)) {
     if (PQstatus(handle.get()) != CONNECTION_OK) // the message already names all tried addresses
         throw std::runtime_error("the database: " + joinLines(PQerrorMessage(handle.get())));
+    // Ignores the database's notices, which libpq would print.
     PQsetNoticeProcessor(
         handle.get(), [](void*, const char*) {}, nullptr);
     // Leaves the context out of error messages, because it contains whole SQL statements.
     PQsetErrorContextVisibility(handle.get(), PQSHOW_CONTEXT_NEVER);
+    // The same settings for the database's end, so that it notices if this server's machine is lost.
     run("SET tcp_keepalives_idle = 5; SET tcp_keepalives_interval = 2; SET tcp_keepalives_count = 3");
 }
 
@@ -147,7 +149,7 @@ void PostgresConnection::send(const char* name, const std::vector<std::string>& 
         sizes.push_back(int(value.size()));
     }
     if (!PQsendQueryPrepared(handle.get(), name, int(values.size()), pointers.data(), sizes.data(),
-                             formats.data(), 0))
+                             formats.data(), /*resultFormat: text*/ 0))
         throwError();
 }
 
@@ -192,7 +194,7 @@ int PostgresConnection::process() const { return PQbackendPID(handle.get()); }
 
 namespace {
 
-constexpr uint32_t TextType = 25, NumberType = 20;
+constexpr uint32_t TextType = 25, NumberType = 20; // PostgreSQL's ids of `text` and `int8`
 
 void appendNumber(std::string& bytes, uint32_t value) {
     value = htobe32(value);

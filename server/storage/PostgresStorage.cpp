@@ -241,6 +241,7 @@ void PostgresStorage::connect() {
                 "WHERE current_setting('synchronous_commit') = 'off'");
     lockServerNumber();
 
+    // One server at a time, because two could create the tables, or start with different settings.
     writer->run("BEGIN; SELECT pg_advisory_xact_lock(hashtext('" + options.schema + "'))");
     checkSettings();
     findTables();
@@ -251,7 +252,7 @@ void PostgresStorage::connect() {
     reader->prepare("compare clocks", CompareClocks);
     writer->prepare("keep", CommitRecords);
     writer->prepare("tell", NotifyServers);
-    reader->run("LISTEN " + options.schema);
+    reader->run("LISTEN " + options.schema); // receives the notifications of other servers
     // An empty notification makes the other servers load all their records again. This server may have lost
     // its connection after a commit, before it could notify them.
     //
@@ -265,6 +266,8 @@ void PostgresStorage::connect() {
 /// connection, which may still be committing.
 void PostgresStorage::lockServerNumber() {
     auto ownLock = "hashtext('" + options.schema + "'), " + std::to_string(options.number);
+    // Ends the previous connection only if it still holds the lock. Otherwise, its process id may belong to
+    // another connection now. Waits up to 5000 ms.
     if (writersProcess)
         writer->run("SELECT pg_terminate_backend(pid, 5000) FROM pg_locks WHERE locktype = 'advisory' AND "
                     "granted AND objid = " +
@@ -282,6 +285,7 @@ void PostgresStorage::checkSettings() {
     auto lockKind = "hashtext('" + options.schema + " in common')",
          ownLock = "hashtext('" + options.settingsHash + "')";
     writer->run("SELECT pg_advisory_lock_shared(" + lockKind + ", " + ownLock + ")");
+    // `pg_locks` shows a lock's two numbers as `classid` and `objid`, with 2 as `objsubid`.
     auto others = writer->run("SELECT FROM pg_locks WHERE locktype = 'advisory' AND granted AND objsubid = 2 "
                               "AND database = (SELECT oid FROM pg_database WHERE datname = "
                               "current_database()) AND classid = " +
@@ -301,6 +305,7 @@ void PostgresStorage::findTables() {
         writer->run(Tables);
     }
     auto about = writer->run("SELECT id FROM about");
+    // While a backup is being restored, the tables exist before their rows.
     if (!about.rows()) throw std::runtime_error("the database is still being loaded");
     if (!isFirst && about.text(0, 0) != database)
         throw std::runtime_error(
@@ -338,7 +343,7 @@ void PostgresStorage::openDatabase(Results& results) {
 /// After a reconnection, finds out whether the interrupted commit has succeeded, and repeats the interrupted
 /// loads.
 void PostgresStorage::resume(Results& results) {
-    results.hasMissedChanges = true;
+    results.hasMissedChanges = true; // notifications were lost without a connection
     bool wasLoading = currentQuery == Loads;
     currentQuery = Nothing;
     if (wasLoading) {
@@ -364,7 +369,7 @@ void PostgresStorage::processRequests(Results& results) {
     while (sendRequests()) {
         pollfd files[] = {{wakeEvent, POLLIN, 0}, {reader->file(), POLLIN, 0}, {writer->file(), POLLIN, 0}};
         ::poll(files, std::size(files), int(PollInterval / 1ms));
-        if (eventfd_t count; files[0].revents) eventfd_read(wakeEvent, &count);
+        if (eventfd_t count; files[0].revents) eventfd_read(wakeEvent, &count); // resets it
         if (files[1].revents) reader->read();
         if (files[2].revents) writer->read();
         if (isCommitting) readCommitAnswers(results);
@@ -393,13 +398,14 @@ bool PostgresStorage::sendRequests() {
             loadingKeys.assign(std::make_move_iterator(keysToLoad.begin()), std::make_move_iterator(end));
             keysToLoad.erase(keysToLoad.begin(), end);
             currentQuery = Loads;
-        } else if (canSendQuery && overdueLimit) {
+        } else if (canSendQuery && overdueLimit) { // set by `findOverdue`
             upTo = *std::exchange(overdueLimit, std::nullopt);
             currentQuery = Overdue;
         } else if (canSendQuery && options.clock &&
                    Clock::now() - clocksComparedAt > options.clockCheckInterval)
             currentQuery = Time;
         isBusy = isCommitting || currentQuery;
+        // `lostAt` is set while the database doesn't work. Then the storage closes without waiting for it.
         if (isEnding && (!isBusy || lostAt)) return false;
     }
     if (canSendQuery) querySentAt = Clock::now();
@@ -445,7 +451,7 @@ void PostgresStorage::readQueryAnswer(Results& results) {
                                       .version = answer.number(row, 2),
                                       .deadline = answer.number(row, 3),
                                       .isFromOtherServer = answer.number(row, 4) != options.number});
-        else if (answer.isNull(row, 0)) // not a record, but a connected server
+        else if (answer.isNull(row, 0)) // a connected server: its number, and its database process
             servers[answer.number(row, 1)] = answer.number(row, 2);
         else
             results.deadlines.push_back(
@@ -521,6 +527,8 @@ void PostgresStorage::readCommitAnswers(Results& results) {
             isCommitting = --pendingSyncs > 0;
             continue;
         }
+        // `isCommitted` is empty until the first result, which is that of the commit. A second result shows
+        // whether the other servers were notified.
         if (!isCommitted) {
             isCommitted = answer.isGood();
             constexpr const char *SerializationFailure = "40001", *Deadlock = "40P01";

@@ -118,7 +118,7 @@ void SqliteStorage::runThread() {
         lock.unlock();
 
         for (auto& key : keys) try {
-                if (file)
+                if (file) // null if `open` has failed
                     results.loaded.push_back(file->load(key));
                 else
                     results.unreadable.push_back(key);
@@ -174,6 +174,7 @@ Storage::Repair SqliteStorage::repairFile(Results& results) {
     results.problems.push_back("set aside as " + renameDamaged(path).string());
     auto repair = Repair::StartedEmpty;
     if (fs::exists(backup)) try {
+            // Opening a database can change its file. So a copy is opened, and the backup stays as it is.
             fs::path backupCopy = backup.string() + ".trial";
             fs::copy_file(backup, backupCopy, fs::copy_options::overwrite_existing);
             DatabaseFile(backupCopy).copyTo(path);

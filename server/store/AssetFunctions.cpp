@@ -96,9 +96,9 @@ Json purchaseAsset(Change& change, const Caller& caller, const Json& arguments) 
 Json onAssetsUse(Change& change, const Caller& caller, const Json& arguments) {
     auto request = readOrRefuse<Arguments>(arguments);
     if (!OwnedAssets::canEquip(change, caller.uid, request.assetsType, request.assetsId))
-        return refused(NotForSale);
-    // Choosing the default avatar deletes the stored avatar. Apps then show the portrait from the player's
-    // profile.
+        return refused(NotForSale); // the player doesn't own the item
+    // The items in use are stored under "a". Choosing the default avatar deletes the stored avatar. Apps then
+    // show the portrait from the player's profile.
     bool isOwnAvatar = request.assetsId == defaultAssetOf(AssetType::AVATAR);
     change.set(Accounts::statsPath(caller) / "a" / equippedKey(request.assetsType),
                isOwnAvatar ? Json() : Json(request.assetsId));

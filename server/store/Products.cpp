@@ -64,8 +64,8 @@ bool isOwned(Change& change, const Caller& caller, const std::string& id, const 
     return change.get(Rewards::pathOf(caller) / "had" / id) == 1 ||
            std::ranges::any_of(product.goods, [&](auto& given) {
                auto& [kind, amount] = given;
-               auto isOwned = findKind(kind)->isOwned;
-               return isOwned && isOwned(change, caller, amount);
+               auto ownsGoods = findKind(kind)->isOwned; // null for goods that can be bought several times
+               return ownsGoods && ownsGoods(change, caller, amount);
            });
 }
 
@@ -107,7 +107,7 @@ Goods replacePromise(Change& change, const Caller& caller, const std::string& pr
     if (goods.empty() && earlierGoods.empty()) return {};
     if (!goods.empty()) promises.push_back({product, caller.device, std::move(goods)});
     if (std::ranges::count(promises, product, &Promise::product) > MostPerProduct)
-        promises.erase(std::ranges::find(promises, product, &Promise::product));
+        promises.erase(std::ranges::find(promises, product, &Promise::product)); // the oldest one
     change.set(path, recordJson(promises));
     return earlierGoods;
 }
@@ -121,19 +121,20 @@ std::optional<ResponseOb> readCatalogue(Change& change, const Caller& caller, co
     ResponseOb answer{.errorCode = 0};
     bool isLimited = catalogue->hours > 0;
     answer.extra_params = {.hours = catalogue->hours,
-                           .level = -1,
+                           .level = -1, // clients ignore it
                            .header_link = catalogue->header_link,
                            .isLimited = isLimited ? "1" : "0"};
     for (auto& [product, number] : catalogue->cards) {
         if (!caller.uid.empty() && isOwned(change, caller, product, *shop.products.find(product))) continue;
         auto& gives = shop.products.find(product)->goods;
         ResponseOb::ShopDetails card{.skuId = product, .cardId = number};
+        // A card can show two kinds of goods, such as "buddy+recent". `quantity1` is for the second.
         for (auto& [kind, amount] : gives) {
             bool isFirst = card.itemType.empty();
             card.itemType += (isFirst ? "" : "+") + kind;
             (isFirst ? card.quantity : card.quantity1) = amount;
         }
-        card.isConsumable = !gives.contains("asset");
+        card.isConsumable = !gives.contains("asset"); // an asset can be bought only once
         answer.extra_params.shopDetail.push_back(std::move(card));
     }
     return answer;
@@ -190,6 +191,7 @@ Json InAppPurchaseHandler(Change& change, const Caller& caller, const Json& argu
     auto receipt = readOrRefuse<StoreReceipt>(arguments);
     auto* product = change.data.shop->products.find(receipt.product);
     auto& key = change.data.testStoreKey;
+    // Without a key, nothing can be bought.
     if (!product || !Path::isPiece(receipt.orderId) || key.empty() ||
         receipt.signature != TestStoreKey::sign(key, receipt))
         throw Refusal("the receipt is invalid");
