@@ -100,6 +100,7 @@ AudioOutput::AudioOutput(const std::string& folder) : loudspeaker(new Loudspeake
         std::string name = entry.path().stem().string();
         auto variant = std::make_unique<Variant>();
         variant->file = entry.path().string();
+        // The text after a dot only distinguishes the variants of a clip, as in "hit.1.wav" and "hit.2.wav".
         clips[name.substr(0, name.find('.'))].variants.push_back(std::move(variant));
     }
     loudspeaker->moveToThread(&thread);
@@ -126,7 +127,7 @@ bool AudioOutput::isAvailable(const QAudioDevice& device) {
     if (device.isNull()) return false;
     auto direction = device.mode() == QAudioDevice::Input ? PA_STREAM_RECORD : PA_STREAM_PLAYBACK;
     constexpr pa_sample_spec Format{.format = PA_SAMPLE_S16LE, .rate = 48000, .channels = 1};
-    // Only an existing device can be opened.
+    // Qt may wait forever for a device that doesn't exist any more. PulseAudio returns null instead.
     auto* stream = pa_simple_new(nullptr, "Carrom", direction, device.id().constData(), "Test", &Format,
                                  nullptr, nullptr, nullptr);
     if (stream) pa_simple_free(stream);
@@ -155,5 +156,5 @@ const Mixer::RecordingSlot* AudioOutput::nextVariant(std::string_view name) {
                 target.ready = &target.recording; // a file that can't be read is played as silence
             });
     clip.current = (clip.current + 1) % clip.variants.size();
-    return &clip.variants[clip.current]->ready;
+    return &clip.variants[clip.current]->ready; // contains null until the file has been read
 }

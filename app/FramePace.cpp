@@ -12,7 +12,7 @@ FramePace::FramePace(QWindow& window) {
     delayTimer.setSingleShot(true);
     delayTimer.setTimerType(Qt::PreciseTimer);
     connect(&delayTimer, &QTimer::timeout, &window, [&window] {
-        QEvent delayedRequest(QEvent::UpdateRequest);
+        QEvent delayedRequest(QEvent::UpdateRequest); // makes the window draw its next frame
         QCoreApplication::sendEvent(&window, &delayedRequest);
     });
     window.installEventFilter(this);

@@ -78,7 +78,7 @@ GameWindow::GameWindow(App& app, QSize size, QQmlEngine* shared)
     rootContext()->setContextProperty("game", &shownStage);
     auto assets = QDir(QString::fromStdString(app.options().assets)).absolutePath() + "/";
     rootContext()->setContextProperty("assets", QUrl::fromLocalFile(assets).toString());
-    shownStage.refresh();
+    shownStage.refresh(); // so that `Main.qml` finds the open screens and the language
     setSource(QUrl("qrc:/ui/Main.qml"));
 }
 

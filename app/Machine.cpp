@@ -91,7 +91,7 @@ void readDevice(Device& device) {
     device.numbers = {.point = region.decimalPoint().toStdString(),
                       .group = region.groupSeparator().toStdString(),
                       .lakhs = writesLakhs};
-    readZone(device);
+    readZone(device); // the time zone
 }
 
 void readZone(Device& device) {
@@ -111,6 +111,7 @@ void Machine::openLink(const std::string& address) {
     auto* toasts = find<Toasts>();
     if (QDesktopServices::openUrl(link) || !toasts) return;
     constexpr double ReadingTime = 8;
+    // The address replaces "X" in the toast's text.
     if (link.scheme() == "mailto")
         toasts->ShowToast("feedback_no_mail_app", {{"X", link.path().toStdString()}}, ReadingTime);
     else
@@ -133,7 +134,8 @@ void Machine::share(const SharedContent& sharing) {
         text += "\n\n" + file.readAll().toStdString();
     auto link = QString::fromStdString(SupportMail::mailLink(sharing.mailTo, sharing.subject, text));
     bool isMailOpened = QDesktopServices::openUrl(QUrl(link, QUrl::StrictMode));
-    // Without a mail program, the player can paste the text into another app.
+    // Without a mail program, the player can paste the text into another app. A mail to a given recipient
+    // isn't meant for other apps.
     if (!isMailOpened && sharing.mailTo.empty() && copy(text))
         showToast("Copied_successfully_on_clip_board_PrivateRoomconnector_S");
     sharing.onShared(isMailOpened);
@@ -168,7 +170,7 @@ void Machine::send(HttpRequest request, Reply<HttpResponse> done) {
         networkRequest.setAttribute(QNetworkRequest::DoNotBufferUploadDataAttribute, true);
         auto* content = new RequestBody(QByteArray::fromStdString(request.body));
         reply = network.sendCustomRequest(networkRequest, method, content);
-        content->setParent(reply);
+        content->setParent(reply); // deletes `content` together with the reply
     }
     if (auto byteLimit = qint64(request.mostBytes)) // 0 means no limit
         QObject::connect(reply, &QNetworkReply::readyRead, reply, [reply, byteLimit] {

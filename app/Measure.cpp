@@ -61,8 +61,8 @@ void Measure::moveFinger() {
     constexpr int Moves = 24, Pause = 12, Steps = Moves + Pause;
     int step = fingerSteps % Steps, swipe = fingerSteps / Steps;
     ++fingerSteps;
-    if (step > Moves) return; // the pause after a swipe
-    double progress = 0.1 + 0.8 * step / Moves;
+    if (step > Moves) return;                   // the pause after a swipe
+    double progress = 0.1 + 0.8 * step / Moves; // each swipe covers 80 % of the window
     bool isToRight = swipe % 2;
     QPointF point((isToRight ? progress : 1 - progress) * window.width(), window.height() * 0.4);
     if (upwards) point = {window.width() * 0.5, (1 - progress) * window.height()};
@@ -72,7 +72,8 @@ void Measure::moveFinger() {
     QMouseEvent event(type, point, point, window.mapToGlobal(point),
                       type == QEvent::MouseMove ? Qt::NoButton : Qt::LeftButton,
                       step < Moves ? Qt::LeftButton : Qt::NoButton, Qt::NoModifier);
-    if (upwards) event.setTimestamp(quint64(app.realTime() * 1000)); // needed for the speed of a fling
+    if (upwards)
+        event.setTimestamp(quint64(app.realTime() * 1000)); // lists compute a fling's speed from the time
     QCoreApplication::sendEvent(&window, &event);
 }
 

@@ -27,7 +27,8 @@ const QString Shown = QStringLiteral("shown");
 
 // --- NodeModel
 
-// If the whole model were reset, QML would create all items again.
+// Removes, moves and inserts only the rows that differ. If the whole model were reset, QML would create all
+// items again.
 void NodeModel::show(const std::vector<NodeObject*>& newNodes) {
     for (size_t i = nodes.size(); i-- > 0;)
         if (std::find(newNodes.begin(), newNodes.end(), nodes[i]) == newNodes.end()) {
@@ -105,7 +106,9 @@ bool NodeObject::isPast(const QString& state, const QString& value, const QStrin
     auto* field = target->field(state.toStdString());
     auto* members = field ? field->enumNames() : nullptr;
     auto wanted = members ? members->valueOf(member.toStdString()) : std::nullopt;
+    // Enum members are numbered in their order, so later members have greater values.
     if (wanted) return members->valueOf(value.toStdString()) >= wanted;
+    // The node has no such field, or the enum has no such member.
     stage.logMissing(QString::fromStdString(target->path()) + "." + state + " as " + member);
     return false;
 }

@@ -45,11 +45,11 @@ void SecondStarts::handleStarts(QWindow& window, std::function<void(const std::s
             };
             QObject::connect(connection, &QLocalSocket::disconnected, connection, &QObject::deleteLater);
             QObject::connect(connection, &QLocalSocket::readyRead, &window, readLink);
-            readLink();
+            readLink(); // the link may have arrived already
         }
     };
     QObject::connect(&server, &QLocalServer::newConnection, &window, acceptStarts);
-    acceptStarts();
+    acceptStarts(); // for connections that were made before this call
 }
 
 bool SecondStarts::passLink(const QString& folder, const QString& link, QDeadlineTimer timeout) {

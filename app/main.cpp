@@ -123,6 +123,7 @@ void showStartError(const FolderLock& lock, const std::string& assets) {
     auto& popups = app.make<PopupManager>();
     // Ends the program when the player has read the message.
     Reply<int> onRead(&popups, [](int) { QCoreApplication::quit(); });
+    // Either another copy of the game is running, or a file in the data folder can't be read or written.
     popups.ShowOneBtnPopup("cant_start", lock.isTaken ? "already_running" : "saved_game_closed", "ok", onRead,
                            {{"X", lock.inaccessiblePath}}); // replaces "X" in the message
     Loop loop(app, window);

@@ -40,7 +40,7 @@ int tryRooms(int rooms, int seed, int servers) {
 int tryStrikers(int matches, int seed) {
     constexpr double MostWins = 0.52;
     constexpr int StandardStriker = 73;
-    double error = std::sqrt(0.25 / matches);
+    double error = std::sqrt(0.25 / matches); // standard error of a share of about 50 %
     int unfair = 0;
     std::printf("of %d matches each against the usual one, +- %.1f %%: won by HARD, by MEDIUM\n", matches,
                 100 * error);

@@ -9,9 +9,10 @@
 #include <iostream>
 
 int main(int count, char** words) try {
-    constexpr int Players = 100;
+    constexpr int Players = 100; // simulated players of each kind
     if (count != 2) throw std::runtime_error("use: carrom-economy FOLDER");
     auto data = EconomyTable::read(words[1]);
+    // The four parts show prices and rewards, the players' first month, bets on the hot wheel, and leagues.
     auto text = EconomyTable::worth(data) + EconomyTable::months(data, Players) +
                 EconomyTable::bets(data, Players) + EconomyTable::leagues(data, Players);
     auto file = words[1] + std::string("/economy.md");

@@ -26,7 +26,7 @@ bool proveAll(const std::vector<Design>& designs, std::vector<Proof> proofs, con
         workers.emplace_back([&] {
             for (size_t index; (index = next++) < designs.size();) {
                 bool hasChanged = proofs[index].fingerprint != fingerprintOf(designs[index]);
-                if (!hasChanged) continue;
+                if (!hasChanged) continue; // the results of the last run are still valid
                 proofs[index] = prove(designs[index], int(index));
                 ++proved;
             }
@@ -45,6 +45,8 @@ bool proveAll(const std::vector<Design>& designs, std::vector<Proof> proofs, con
 
 int main(int count, char** words) try {
     std::vector<std::string> arguments(words + 1, words + count);
+    // Usually, only levels that have changed since the last run are played. `--all` ignores the results of
+    // that run, so all levels are played.
     bool playsAll = std::erase(arguments, "--all") > 0;
     if (arguments.size() != 1) throw std::runtime_error("use: carrom-levels [--all] FOLDER");
     auto& folder = arguments[0];

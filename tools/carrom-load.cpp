@@ -59,7 +59,7 @@ int spareCore() {
     sched_getaffinity(0, sizeof cores, &cores);
     int last = CPU_SETSIZE - 1;
     while (!CPU_ISSET(last, &cores)) --last;
-    if (CPU_COUNT(&cores) > 1) CPU_CLR(last, &cores);
+    if (CPU_COUNT(&cores) > 1) CPU_CLR(last, &cores); // this process keeps the other cores
     sched_setaffinity(0, sizeof cores, &cores);
     return last;
 }

@@ -32,6 +32,8 @@ Talk::Talk(AudioOutput& output, std::unique_ptr<Connection> toServer, const std:
       encoder(newEncoder(), opus_encoder_destroy),
       decoder(opus_decoder_create(Rate, 1, nullptr), opus_decoder_destroy) {
     clock.start();
+    // While the microphone provides no sound, this timer sends silence. Otherwise, the other device would
+    // consider the connection lost.
     silenceTimer.setTimerType(Qt::PreciseTimer);
     silenceTimer.setInterval(CallProtocol::VoiceMs);
     connect(&silenceTimer, &QTimer::timeout, this, &Talk::sendSilence);
@@ -130,8 +132,8 @@ void Talk::readMicrophone() {
     auto bytes = microphoneStream->readAll();
     auto* samples = reinterpret_cast<const int16_t*>(bytes.constData());
     recorded.insert(recorded.end(), samples, samples + bytes.size() / 2);
-    if (!buffer) return recorded.clear(); // the other player isn't in the call
-    soundDeadline.setRemainingTime(LongestSilence);
+    if (!buffer) return recorded.clear();           // the other player isn't in the call
+    soundDeadline.setRemainingTime(LongestSilence); // after this time without sound, `sendSilence` takes over
     size_t chunkSize = EchoCanceller::chunkSize(microphoneRate), processed = 0;
     for (; processed + chunkSize <= recorded.size(); processed += chunkSize) {
         auto clean = canceller.clean(std::span(recorded).subspan(processed, chunkSize));

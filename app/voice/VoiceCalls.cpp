@@ -83,7 +83,7 @@ void VoiceCalls::updateDevices(bool areAvailable) {
 }
 
 void VoiceCalls::join(const std::string& ticket) {
-    ++callNumber;
+    ++callNumber; // `forwardNews` ignores notifications from calls with an older number
     auto onCallNews = [this, number = callNumber](CallStatus news) { // called on the worker's thread
         QMetaObject::invokeMethod(&receiver, [this, number, news] { forwardNews(number, news); });
     };

@@ -67,7 +67,8 @@ WebSocketConnection::~WebSocketConnection() {
     socket->disconnect(this);
     if (tcpSocket) {
         tcpSocket->disconnect(this);
-        // Until the socket is closed, the client could still send pings without reading the answers.
+        // Until the socket is closed, the client could still send pings without reading the answers, which
+        // would pile up in memory.
         connect(
             tcpSocket, &QIODevice::readyRead, socket,
             [tcpSocket = tcpSocket, backlog = messageBacklog] {
@@ -86,8 +87,8 @@ void WebSocketConnection::opened() {
     if (!tcpSocket) return closed();
     tcpSocket->setSocketOption(QAbstractSocket::LowDelayOption, 1);
     connect(tcpSocket, &QIODevice::readyRead, this, [this] {
-        // The client doesn't read the answers to its pings. The owner closes the connection after an invalid
-        // frame.
+        // If the client doesn't read the answers to its pings, they pile up in memory. So add an invalid
+        // frame, after which the owner closes the connection.
         if (hasPongBacklog(*tcpSocket, messageBacklog)) addFrame(InvalidFrame);
     });
     auto onWritten = [this] {
@@ -117,8 +118,8 @@ void WebSocketConnection::send(std::string frame) {
     if (state == Connecting) unsent.push_back(std::move(frame));
     if (state != Open) return;
     socket->sendBinaryMessage(QByteArray::fromRawData(frame.data(), qsizetype(frame.size())));
-    socket->flush(); // otherwise, Qt sends the frame only after checking all other sockets
-    messageBacklog = backlog();
+    socket->flush();            // otherwise, Qt sends the frame only after checking all other sockets
+    messageBacklog = backlog(); // all bytes beyond these are answers to pings, see `hasPongBacklog`
     // If much is waiting, the owner is notified as soon as some of it has been written, see `opened`.
     isCongested |= messageBacklog >= Channel::PieceSize;
 }

@@ -31,7 +31,7 @@ QUrl WebSocketConnector::parseAddress(const QString& address) {
     if (url.scheme() == "ws" && !isThisMachine(url))
         throw std::runtime_error("A server on another machine needs wss://: with ws:// this device's secret "
                                  "would be sent unencrypted.");
-    if (url.path() == "/") url.setPath({});
+    if (url.path() == "/") url.setPath({}); // `serverUrl` appends paths that begin with "/"
     return url;
 }
 

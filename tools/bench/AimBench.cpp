@@ -9,11 +9,12 @@
 
 namespace {
 
-/// The benchmark's argument is ten times the pull of the shot.
+/// Measures how long the preview of a shot takes to compute. The benchmark's argument is ten times the pull
+/// of the shot.
 void powerAimPreview(benchmark::State& state) {
     App app({});
     App::Enter in(app);
-    auto& board = app.make<Board>(2);
+    auto& board = app.make<Board>(/*seatCount=*/2);
     auto& striker = *board.bodies.striker;
     PredictionManager manager;
     float pull = float(state.range(0)) / 10, yaw = 0;

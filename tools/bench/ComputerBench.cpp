@@ -15,6 +15,7 @@ using namespace BoardSheet;
 void searchOfATokenAndPocket(benchmark::State& state) {
     PhysicsWorld world;
     BoardBodies board(world);
+    // A strong shot scatters the tokens, as in a match.
     board.striker->setSolid(true);
     board.striker->applyForce({0, thrust(MaxPull)});
     do world.step();
@@ -22,10 +23,10 @@ void searchOfATokenAndPocket(benchmark::State& state) {
     // The shortest time of each search, because other programs may slow down some of the runs.
     std::vector<double> shortest(PocketCount * TokenCount, 1e9);
     for (auto _ : state) {
-        AIProcessor searcher(*AIModel::of(AITier::HARD), world, board, 2);
+        AIProcessor searcher(*AIModel::of(AITier::HARD), world, board, /*seat=*/2);
         for (int pair = 0; pair < PocketCount * TokenCount; ++pair) {
             auto begin = std::chrono::steady_clock::now();
-            searcher.evaluate(pair / TokenCount, pair % TokenCount);
+            searcher.evaluate(/*pocketId=*/pair / TokenCount, /*coin=*/pair % TokenCount);
             std::chrono::duration<double, std::micro> elapsed = std::chrono::steady_clock::now() - begin;
             shortest[size_t(pair)] = std::min(shortest[size_t(pair)], elapsed.count());
         }

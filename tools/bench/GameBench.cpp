@@ -26,6 +26,7 @@ void startToFirstFrame(benchmark::State& state) {
         App game({.data = data.path().toStdString(), .assets = SOURCE_DIR "/assets"});
         installGame(game);
         startGame(game);
+        // The first frame opens the start-up scene, and the second one the login scene.
         for (int frames = 0; frames < 2; ++frames) game.tick(1.0 / 60, 0);
     }
 }
@@ -57,10 +58,10 @@ void frameOfAMatch(benchmark::State& state) {
     App game({.assets = SOURCE_DIR "/assets"});
     installGame(game);
     App::Enter in(game);
-    matchByHand().GameType = GameTypeEnum::LOCAL;
+    matchByHand().GameType = GameTypeEnum::LOCAL; // the scene only opens if the current match is of its type
     game.scenes().load("Game_Local");
     Stage stage(game);
-    for (int i = 0; i < 120; ++i) game.tick(1.0 / 60, 0);
+    for (int i = 0; i < 120; ++i) game.tick(1.0 / 60, 0); // meanwhile, the board and the striker appear
     for (auto _ : state) {
         game.tick(1.0 / 60, 0);
         stage.refresh();
@@ -81,7 +82,7 @@ void picturesOfAMatch(benchmark::State& state) {
     installGame(game);
     Driver driver(game);
     driver.run("open Game_Local GameType=COMPUTER GameMode=BW AITier=HARD");
-    driver.run("auto HARD");
+    driver.run("auto HARD"); // the computer also plays for the person
     GameWindow window(game);
     window.resize(540, 960);
     window.show();

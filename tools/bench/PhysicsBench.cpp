@@ -88,6 +88,7 @@ void circleCastOverFullBoard(benchmark::State& state) {
     PhysicsWorld world;
     BoardBodies board(world);
     float yaw = 0;
+    // Looks for the same kinds of bodies as the computer player's search.
     for (auto _ : state)
         benchmark::DoNotOptimize(world.circleCast(From, StrikerRadius, directionOf(yaw += 7),
                                                   PhysicsWorld::Unbounded,

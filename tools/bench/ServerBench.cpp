@@ -146,7 +146,8 @@ void ServerWritesOfManyRecords(benchmark::State& state) {
     size_t next = 0;
     for (auto _ : state) {
         server.change([&](Change& change) {
-            for (size_t i = next; i < next + ChangesPerCommit; ++i) change.add(paths[i] / "m" / "c", 1);
+            for (size_t i = next; i < next + ChangesPerCommit; ++i)
+                change.add(paths[i] / "m" / "c", 1); // the coins
         });
         next = (next + ChangesPerCommit) % Records;
     }

@@ -28,8 +28,8 @@ void to_json(Json& json, Vec2 position) { json = {position.x, position.z}; }
 
 namespace {
 
-constexpr double LongestStep = 3600;
-/// For commands that also work before the app has started.
+constexpr double LongestStep = 3600; ///< seconds
+/// The value of `Command::needsScene` for commands that also work before the app has started.
 constexpr bool NeedsNoScene = false;
 constexpr size_t MostArguments = 99;
 
@@ -178,7 +178,7 @@ Json Driver::run(const std::string& line) {
             throw BadCommand(std::string("use: ") + usage);
         if (startApp && app.scenes().active().empty() && needsScene) {
             startApp();
-            step(frameSeconds);
+            step(frameSeconds); // opens the first scene
         }
         Json answer = {{"ok", true}};
         answer.update((this->*act)(words));
@@ -206,6 +206,7 @@ void Driver::runFrame() {
 
 Node& Driver::control(const std::string& path) const {
     auto names = split(path);
+    // Begin with the topmost screen.
     for (size_t i = app.screens().size(); i-- > 0;) {
         Node* node = app.screens()[i];
         if (node->isDestroyed() || names[0] != node->name()) continue;
@@ -241,7 +242,7 @@ Json Driver::screens(const Words&) {
     return {{"scene", app.scenes().active()}, {"screens", all}};
 }
 
-Json Driver::get(const Words& words) { return describe(control(words[0]), true); }
+Json Driver::get(const Words& words) { return describe(control(words[0]), /*deep=*/true); }
 
 Json Driver::press(const Words& words) {
     auto& node = control(words[0]);
@@ -345,6 +346,7 @@ Json Driver::match(const Words&) {
     constexpr int Nobody = -1, Draw = 4;
     auto outcome = match.outcome();
     int winner = Nobody;
+    // In matches without an opponent, such as levels, the sides have no seats, and nobody is the winner.
     if (match.isGameOver && !outcome.sides[0].seats.empty())
         winner = outcome.winner == Outcome::Draw ? Draw : outcome.sides[size_t(outcome.winner)].seats.front();
     for (int i = 0; i < BoardSheet::TokenCount; ++i) {
@@ -390,7 +392,7 @@ Json Driver::shoot(const Words& words) {
         if (!slider.grab()) throw BadCommand("the striker can't be moved now");
         slider.slide(position);
         slider.letGo();
-        stepMatch(0.5);
+        stepMatch(0.5); // until the striker has moved to this position
     }
 
     auto& field = match.board.field;
@@ -430,7 +432,7 @@ void Driver::letComputerPlay() {
     bool isNewMatch = helper.get() != computer; // each match has a `ComputerPlayer` of its own
     if (isNewMatch) computerSeats.reset();
     helper = computer;
-    computerSeats.set(size_t(seat));
+    computerSeats.set(size_t(seat)); // so that `giveBack` can return the seat to the person
     computer->takeOver(seat, autoTier);
 }
 

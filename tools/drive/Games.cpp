@@ -31,7 +31,7 @@ std::unique_ptr<Games::Game> Games::makeGame(const App::Options& setup) {
     auto& app = game->app;
     if (options.prepare) options.prepare(app);
     installGame(app);
-    if (options.hasVoice) app.make<PairedCalls>(calls);
+    if (options.hasVoice) app.make<PairedCalls>(calls); // simulates voice calls between the two apps
     if (options.connect) {
         options.connect(app);
     } else if (first) {

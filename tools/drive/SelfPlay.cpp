@@ -39,7 +39,7 @@ Json SelfPlay::playSecond() {
         driver.step(1. / Frames);
         slowestFrame = std::max(slowestFrame, 1000. * double(std::clock() - startedAt) / CLOCKS_PER_SEC);
     }
-    return run("match");
+    return run("match"); // the state of the match after this second
 }
 
 int SelfPlay::playToEnd() {

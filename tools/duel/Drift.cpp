@@ -34,6 +34,7 @@ Shot randomShot(Random& random, const TokensFinalPosition& board, int seat) {
     float slider = float(random.between(-BoardSheet::SliderRange, BoardSheet::SliderRange));
     Vec2 direction =
         tokens[size_t(random.range(0, int(tokens.size())))] - BoardSheet::strikerPosition(seat, slider);
+    // The direction is wrong by up to 3 degrees. The greatest possible pull is 1.499.
     return {seat, slider, yawOf(direction) + float(random.between(-3, 3)),
             BoardSheet::thrust(float(random.between(0.5, 1.499))), board};
 }
@@ -65,7 +66,7 @@ void Drift::record(const std::string& file, int shots) {
     for (int seat = 0; shots > 0;) {
         auto shot = randomShot(random, board, seat);
         auto verdict = play(shot);
-        if (!verdict) continue;
+        if (!verdict) continue; // no player could make this shot, so try another one
         shot.after = verdict->board;
         out << recordText(shot) << '\n';
         --shots;

@@ -98,7 +98,7 @@ Duel::Outcome Duel::play() {
     }
     outcome.cuts = faults.cuts;
     outcome.kills = servers.kills;
-    servers.restartAll();
+    servers.restartAll(); // some servers may still be down
     outcome.fault = isOver ? checkResult(outcome) : "it never ends";
     return outcome;
 }

@@ -51,12 +51,14 @@ DatabaseReference referenceTo(const Path& path) {
 RoomsTrial::RoomsTrial(Options options, std::shared_ptr<const ServerData> data)
     : options(options), data(data), random(options.seed), servers(data, options.servers, options.seed) {
     faults.random = Random(options.seed + 1);
+    // Connections delay messages at random, and deliver every tenth message twice.
     faults.delayRate = 0.2;
     faults.duplicateRate = 0.1;
     for (int i = 0; i < options.players; ++i) {
         auto& player = players.emplace_back(Player{.secret = std::string(40, char('a' + i))});
         startGame(player);
     }
+    // Players have no user id until they are signed in.
     while (std::ranges::any_of(players, [](auto& player) { return player.uid.empty(); })) step(1);
 }
 
@@ -150,10 +152,10 @@ void RoomsTrial::actInMatch(Player& player, const std::string& id, const Json& m
         if (onceIn(3)) (node / MatchNode::PLAYERS / MatchNode::LEFT / key).set(HasLeft);
         return;
     }
-    // Players also join at wrong seats. The last player usually tries the seat "m", which doesn't exist.
-    bool triesLastSeat = onceIn(12);
+    // The key "l" declines the match. So the fourth player, whose seat has this letter, joins with "m".
+    bool declines = onceIn(12);
     auto joined = match[MatchNode::JOIN];
-    joined[triesLastSeat ? "l" : key == "l" ? "m" : key] = player.uid;
+    joined[declines ? "l" : key == "l" ? "m" : key] = player.uid;
     (node / MatchNode::JOIN).set(joined);
 }
 
@@ -161,7 +163,7 @@ void RoomsTrial::actInMatch(Player& player, const std::string& id, const Json& m
 // below return false if the room doesn't change.
 void RoomsTrial::actInRoom(Player& player, const Path& path) {
     auto& uid = player.uid;
-    int kind = Room::kindOf(path[1]);
+    int kind = Room::kindOf(path[1]); // the path is "lobby/<kind>/<room id>"
     auto leave = [&uid](Room& room) {
         int slot = room.slotOf(uid);
         if (slot >= 0) room.uids[size_t(slot)].clear();
@@ -189,7 +191,7 @@ void RoomsTrial::actAlone(Player& player) {
     auto& uid = player.uid;
     auto path = randomRoom();
     bool exists = !read(path.text()).is_null();
-    int kind = Room::kindOf(path[1]);
+    int kind = Room::kindOf(path[1]); // the path is "lobby/<kind>/<room id>"
     auto createOrJoin = [&uid, kind](Room& room) {
         bool isUnused = room.creator.empty() || (room.creator == uid && room.state != Room::Open);
         if (isUnused) {
@@ -246,7 +248,7 @@ void RoomsTrial::write(const Path& path, std::function<bool(Room&)> edit, int* c
         &cloud(),
         [edit](Json& value) {
             auto room = value.is_null() ? Room() : readRecord<Room>(value).value_or(Room());
-            bool isWanted = edit(room);
+            bool isWanted = edit(room); // false cancels the transaction
             value = recordJson(room);
             return isWanted;
         },
