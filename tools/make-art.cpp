@@ -16,6 +16,7 @@ namespace {
 bool make(const Picture& picture, const QDir& folder) try {
     QString path = folder.filePath(picture.file);
     QDir().mkpath(QFileInfo(path).path());
+    // The last argument is the quality of a JPEG file. For a PNG file, 0 means the strongest compression.
     bool saved = picture.make().save(path, nullptr, path.endsWith(".jpg") ? 90 : 0);
     std::printf("%-28s %s\n", qPrintable(picture.file),
                 saved ? qPrintable(QString("%1 KB").arg(QFileInfo(path).size() / 1024)) : "FAILED");
@@ -46,7 +47,7 @@ int main(int argc, char** argv) {
           trickPictures,      leaguePictures})
         for (Picture& picture : pictures())
             if (picture.file.startsWith("server/") && !wanted.contains("server/"))
-                continue;
+                continue; // the app downloads these images from the server, so draw them only on request
             else if (wanted.isEmpty() || std::any_of(wanted.begin(), wanted.end(), [&](const QString& part) {
                          return picture.file.contains(part);
                      }))

@@ -30,8 +30,10 @@ std::string make(const ClipRecipe& recipe, int take, const std::filesystem::path
     bool loops = recipe.kind == ClipRecipe::Loop, music = recipe.kind == ClipRecipe::Music;
     int channels = music || recipe.kind == ClipRecipe::Wide ? 2 : 1;
     if (channels == 1) sound.left = sound.right = 0.5 * (sound.left + sound.right);
+    // Remove the frequencies below 35 Hz, and the silence at the end.
     if (!loops && !music) sound = filtered(std::move(sound), Filter::High, 35), trim(sound);
 
+    // Give the clip the loudness from its recipe, in LUFS. Then compress the peaks that are too high.
     Heard heard = music ? Heard::Whole : Heard::Loudest;
     double gain = recipe.loud - loudness(sound, heard);
     sound = std::pow(10, gain / 20) * std::move(sound);
@@ -39,6 +41,7 @@ std::string make(const ClipRecipe& recipe, int take, const std::filesystem::path
     limit(sound, 0.95);
     double finalLoudness = loudness(sound, heard);
 
+    // `Adpcm` compresses long clips to a quarter of their size.
     Packing packing = sound.seconds() > 0.45 ? Packing::Adpcm : Packing::None;
     // Music gets a lower sample rate, because the app keeps it decompressed in memory. The lost frequencies
     // are hardly more than noise from the compression.

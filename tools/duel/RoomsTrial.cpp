@@ -355,12 +355,13 @@ std::string RoomsTrial::checkEnd() {
         player.app.reset();
         player.awayUntil = INFINITY;
     }
+    // 15 minutes are enough, because a room waits only 10 minutes for an absent creator.
     for (int minutes = 0; minutes < 15; ++minutes) {
         step(60);
         if (auto fault = checkCoins(); !fault.empty()) return fault;
     }
     if (outcome.matchesEnded != outcome.matchesBegun) return "a match never ends";
-    for (auto& [path, row] : database->rows)
+    for (auto& [path, row] : database->rows) // the text of a deleted record is empty
         if (isRoom(path) && !row.text.empty() && readRecordText<Room>(row.text)->state == Room::Open)
             return "a room is still open without any players";
     return {};

@@ -51,11 +51,14 @@ void Servers::start(int number) {
 std::unique_ptr<Connection> Servers::dial(int shard) {
     auto [ours, theirs] = connectionPair();
     auto connections = [](auto& server) { return server ? server->connections() : SIZE_MAX; };
+    // If `shard` is 0, the app accepts any server. So choose the one with the fewest connections.
     auto& requested = shard ? all[size_t(shard - 1)] : *std::ranges::min_element(all, {}, connections);
     if (requested) {
         requested->accept(std::move(theirs));
         return std::move(ours);
     }
+    // The requested server is down, so connect to another one. `Detour` closes this connection when the start
+    // count of the requested server changes. Then the app connects again, and reaches the requested server.
     auto running = std::ranges::find_if(all, [](auto& server) { return server != nullptr; });
     if (running == all.end()) return std::move(ours); // closed, because no server has accepted `theirs`
     (*running)->accept(std::move(theirs));

@@ -10,7 +10,7 @@
 
 double StrikerTrial::winRate(const StrikerAttributes& striker, AITier tier, int matches, int seed) {
     constexpr GameModeEnum Variants[] = {GameModeEnum::BW, GameModeEnum::FREESTYLE, GameModeEnum::DISCPOOL};
-    constexpr double LongestMatch = 3600;
+    constexpr double LongestMatch = 3600; // seconds of game time
     std::atomic<int> next = 0, halfWins = 0;
     auto playMatches = [&] {
         for (int i; (i = next++) < matches;) {
@@ -18,11 +18,11 @@ double StrikerTrial::winRate(const StrikerAttributes& striker, AITier tier, int 
             int side = i % 2, seat = side ? 2 : 0;
             auto variant = Variants[i / 2 % 3];
             auto match = SelfPlay::duel("assets", variant, tier, tier, uint64_t(seed + i));
-            match.playSecond(); // now the computer also plays for the person
-            App::Enter in(match.game);
+            match.playSecond();        // now the computer also plays for the person
+            App::Enter in(match.game); // `find` now searches this app
             auto& manager = *find<GameManager>();
             manager.dragger(seat)->applyAttributes(striker);
-            while (!manager.isGameOver && match.game.time() < LongestMatch) match.game.tick(0.05, 0);
+            while (!manager.isGameOver && match.game.time() < LongestMatch) match.game.tick(0.05, /*utc=*/0);
             int winner = manager.outcome().winner;
             if (winner == Outcome::Draw)
                 halfWins += 1;

@@ -17,7 +17,7 @@ void playTrickShot(OwnServer& server) {
     constexpr int Circles[] = {2, 1, 0, 0};
     auto offer = server.call("SuperShot-getSuperShot")["free"];
     auto shot = readRecord<SuperShotOffer>(offer).value();
-    if (shot.status != SuperShotStatus::Done) return;
+    if (shot.status != SuperShotStatus::Done) return; // the player has already played today's shot
     // Play the free shot (type 0) so that it always misses. The reward is paid below, at random.
     server.call("SuperShot-verifySuperShot",
                 {{"key", shot.data.key}, {"type", 0}, {"yaw", 180}, {"thrust", 500}});

@@ -29,7 +29,7 @@ struct Visit {
 /// Spreads this many matches over the visits of a day, from 8:00 to 20:00.
 std::vector<Visit> visitsFor(int matches) {
     constexpr int64_t First = 8 * Hour, Last = 20 * Hour;
-    int count = std::max(3, (matches + 1) / 2);
+    int count = std::max(3, (matches + 1) / 2); // at most two matches in each visit
     std::vector<Visit> visits;
     for (int i = 0; i < count; ++i) {
         int playedBefore = matches * i / count, playedAfter = matches * (i + 1) / count;
@@ -44,8 +44,8 @@ constexpr int64_t LatestDelay = Hour; ///< visits begin up to this much later, a
 std::vector<char> chooseWins(const Habits& habits, double quantile, Random luck) {
     double winRate = habits.winPercent / 100.0;
     std::vector<double> chances = {1}; // the probabilities of 0, 1, 2 … wins
-    // Each match changes the probabilities: `winPercent` wins are a win after `wins - 1`, or a loss after
-    // `winPercent`.
+    // Each match changes the probabilities. A player has `wins` wins after winning with `wins - 1` earlier
+    // wins, or after losing with `wins` earlier wins.
     for (int match = 0; match < habits.matches * Month::Days; ++match) {
         chances.push_back(0);
         for (size_t wins = chances.size() - 1; wins > 0; --wins)

@@ -46,7 +46,7 @@ int64_t OwnServer::statistic(const char* which) {
 
 void OwnServer::playMatch(int bet, bool wins) {
     change([&](Change& change) {
-        // Give the opponent enough coins for the fee of the match.
+        // Give the opponent enough coins for the fee of the match. "m" has the player's balances.
         auto fee = findBet(data.bets, bet)->fee;
         change.set(Accounts::statsPath(opponent) / "m" / Accounts::Coins, fee);
 

@@ -122,15 +122,16 @@ std::string gifts(const ServerData& data) {
 /// there.
 std::string cities(const ServerData& data) {
     Table table({"City", "fee", "prize", "chest", "hours", "coins", "gems", "pieces"});
-    for (auto& [bet, design] : Month::citiesOf(data)) {
-        auto* cityChests = data.assets->chests.find(std::to_string(design));
+    for (auto& [bet, cityIndex] : Month::citiesOf(data)) {
+        auto* cityChests = data.assets->chests.find(std::to_string(cityIndex));
         auto kinds = "," + (cityChests ? cityChests->chestTypes : "") + ","; // such as ",p,e,"
         for (auto& [kind, chest] : data.rewards->chests) {
             if (kinds.find("," + kind + ",") == kinds.npos) continue;
             auto range = [](const ChestRewardRange& range, int times = 1) {
                 return cell(times * range.lowerValue) + " to " + cell(times * range.uperValue);
             };
-            table.addRow(BetRoomItemList::BetRoomItems[design].itemName, bet.fee, bet.prize(), kind,
+            // A chest has pieces of `assetCount` assets, and `chest.pieces` is the number for each asset.
+            table.addRow(BetRoomItemList::BetRoomItems[cityIndex].itemName, bet.fee, bet.prize(), kind,
                          chest.config.lockTime / 60.0, range(chest.config.rewards.coins),
                          range(chest.config.rewards.gems), range(chest.pieces, chest.assetCount));
         }

@@ -13,12 +13,13 @@ Balancer::Balancer(const std::vector<std::unique_ptr<ServerProcess>>& servers, c
     QStringList options{"--listen", address.authority()};
     if (!certificate.isEmpty()) options << "--trust" << certificate;
     for (auto& server : servers) options << server->url().authority();
-    QProcess generator;
+    QProcess generator; // prints a configuration for HAProxy
     generator.start(QDir(QCoreApplication::applicationDirPath()).filePath("../tools/balancer"), options);
     generator.waitForFinished();
     file.write(generator.readAllStandardOutput());
     file.flush();
     process.setProcessChannelMode(QProcess::ForwardedErrorChannel);
+    // "-q" suppresses messages, and "-db" keeps HAProxy in the foreground.
     process.start("haproxy", {"-q", "-db", "-f", file.fileName()});
     bool hasEndedAtOnce = !process.waitForStarted() || process.waitForFinished(500);
     if (hasEndedAtOnce) throw std::runtime_error("HAProxy doesn't start: is it installed?");

@@ -102,7 +102,8 @@ void Contest::listen(size_t index) {
 }
 
 std::vector<Contest::CallTicket> Contest::callTickets(size_t calls) {
-    // Request the tickets one by one, so that they arrive in the order of the matches.
+    // A player needs a ticket to join the voice call of their match. "gid" is the match, and "call" is empty
+    // in matches of two. Request the tickets one by one, so that they arrive in the order of the matches.
     size_t wanted = 0;
     for (auto& [id, match] : matches) {
         if (wanted == 2 * calls) break;
@@ -153,7 +154,7 @@ void Contest::handleMessage(size_t index, int64_t number, std::string_view messa
         else if (value != int(Node::Waiting))
             throw std::runtime_error("a match doesn't begin");
     } else if (auto status = readRecord<PlayerStatus>(value); status && status->hasMatch() && !player.match) {
-        crowd.move(index, int(status->shard));
+        crowd.move(index, int(status->shard)); // to the server where the match is
         join(index, *status);
     }
 }
@@ -172,7 +173,7 @@ void Contest::startTurn(Match& match, TokensFinalPosition board) {
     if (!match.board.hasShooter()) return; // the match is over
 
     runningMatches += isFirst;
-    int seat = Seats::getPlayerId(match.board.shooter, false);
+    int seat = Seats::getPlayerId(match.board.shooter, /*fourSeats=*/false);
     auto& move = match.move = {
         .turnNumber = match.board.turnNumber, .shooter = match.board.shooter, .timeRanOut = "0"};
     int tries = 0;

@@ -35,7 +35,7 @@ std::string toFrame(std::string_view bytes) {
     std::string frame{Message};
     if (bytes.size() < LongSize)
         frame += char(IsMasked | bytes.size());
-    else
+    else // `LongSize` means that the size is in the next two bytes
         frame += {char(IsMasked | LongSize), char(bytes.size() >> 8), char(bytes.size())};
     frame += Mask;
     for (size_t i = 0; i < bytes.size(); ++i) frame += char(bytes[i] ^ Mask[i % 4]);
@@ -47,6 +47,7 @@ std::string toFrame(std::string_view bytes) {
 std::optional<std::string_view> takeMessage(std::string_view& bytes) {
     if (bytes.size() < 2 || bytes[0] != Message) return {};
     size_t size = uint8_t(bytes[1]), headerSize = size == LongSize ? 4 : 2;
+    // `LongSize` means that the size is in the next two bytes. A greater value stands for eight bytes.
     if (size > LongSize) throw std::runtime_error("the server says too much at once");
     if (bytes.size() < headerSize) return {};
     if (size == LongSize) size = size_t(uint8_t(bytes[2]) << 8 | uint8_t(bytes[3]));
@@ -89,7 +90,7 @@ Crowd::Rate Crowd::measureRate(double seconds, Request request) {
     nextRequest = std::move(request);
     auto begun = Clock::now();
     for (auto& player : players) sendRequest(player, nextRequest(player.uid, player.lastRequest));
-    idle(seconds);
+    idle(seconds); // meanwhile, `handleMessage` sends the next request after each answer
     nextRequest = nullptr;
     runUntil([this] { return unanswered == 0; }); // without `nextRequest`, no further requests are sent
     std::chrono::duration<double> elapsed = Clock::now() - begun;
@@ -111,6 +112,7 @@ void Crowd::onUpgraded(Player& player) {
     // A player who has moved from another server is ready now. A player who reconnects after a lost
     // connection is only ready when the server has sent "welcome".
     if (player.stage != Player::Reconnecting) player.stage = isNew ? Player::SigningIn : Player::Ready;
+    // "run" identifies a run of the app. It is the same after a lost connection, because the app still runs.
     sendMessage(player, R"({"op":"hello","run":"load","version":)" + std::to_string(Protocol::Version) +
                             R"(,"secret":")" + player.secret + "\"}");
     if (isNew) sendRequest(player, R"("op":"signIn")");
@@ -204,6 +206,7 @@ void Crowd::move(size_t index, int server) {
     ++moved;
     ::close(player.socket);
     player.server = serverIndex;
+    // From now on, the player's messages wait until the new server has accepted the WebSocket.
     player.stage = Player::Moving;
     connect(player);
 }
@@ -280,7 +283,7 @@ void Crowd::runUntil(const std::function<bool()>& isDone) {
             } else if (mayReconnect && hasJoined && !isDisconnected && isSilent)
                 handleDisconnect(player, "silence");
             else if (player.nextBeatAt <= now)
-                sendMessage(player, R"({"op":"beat"})");
+                sendMessage(player, R"({"op":"beat"})"); // also sets the next `nextBeatAt`
         }
     }
 }

@@ -18,6 +18,7 @@ namespace {
 
 constexpr auto LongestStart = 2min;
 
+/// Returns a machine's loopback address. After the last machine, the first one follows again.
 QString addressOf(size_t machine) { return "127.0.0." + QString::number(2 + machine % Databases::Count); }
 
 } // namespace
@@ -99,6 +100,7 @@ void Databases::freeze(size_t machine, bool on) {
         std::error_code isGone;
         return fs::read_symlink(process / "ns" / name, isGone);
     };
+    // The machine's first process has created the namespace for its children, but isn't in it.
     auto pidNamespace =
         namespaceOf("/proc/" + std::to_string(machines[machine].processId()), "pid_for_children");
     for (int round = 0; round < 3; ++round) // again, because processes may have started meanwhile

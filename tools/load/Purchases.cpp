@@ -79,7 +79,7 @@ Purchases::Outcome Purchases::compare() {
     auto currentCoins = readCoins();
     for (size_t i = 0; i < players.size(); ++i) {
         auto& player = players[i];
-        auto paidPurchases = (currentCoins[i] - player.startCoins) / Coins;
+        auto paidPurchases = (currentCoins[i] - player.startCoins) / Coins; // each purchase brings `Coins`
         auto difference = paidPurchases - player.purchaseCount;
         outcome.answered += player.purchaseCount;
         if (difference > 0)

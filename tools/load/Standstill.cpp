@@ -88,6 +88,8 @@ Standstill::Outcome Standstill::run(std::vector<std::unique_ptr<ServerProcess>>&
         server.kill();
         longest.afterKill = std::max(longest.afterKill, awaitReconnection());
         games.play(PlayTime);
+        // When the server runs again, the balancer closes the players' connections to its substitute. So they
+        // return to this server.
         server.restart();
         longest.afterReturn = std::max(longest.afterReturn, awaitReconnection());
     }

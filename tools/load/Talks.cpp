@@ -26,8 +26,8 @@ Talks::Talks(std::vector<Seat> seats) : seats(std::move(seats)) { start(); }
 Talks::~Talks() { end(); }
 
 Waits Talks::end() {
-    quit();
-    wait();
+    quit(); // ends the event loop in `run`
+    wait(); // `run` still adds the lost frames to `deliveries`
     return std::move(deliveries);
 }
 

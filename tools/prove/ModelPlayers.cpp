@@ -65,7 +65,7 @@ std::optional<ModelPlayers::Plan> ModelPlayers::findBestShot(const Position& fro
 // Returns a hard shot at a random token.
 ModelPlayers::Plan ModelPlayers::aimAtAnyToken(const Position& from, Random& random) {
     constexpr int MostTries = 100; // in case the base line has no room for the striker
-    Shot shot{.pull = 1.3f};
+    Shot shot{.pull = 1.3f};       // in board units; the hardest possible shot has 1.5
     for (int tries = 0; tries < MostTries; ++tries) {
         shot.slider = float(random.between(-1, 1)) * BoardSheet::SliderRange;
         if (board.hasRoom(from, shot.slider)) break;
@@ -92,7 +92,8 @@ int ModelPlayers::playGame(const Skill& skill, Random& random) {
         auto [shot, deflections] = plan ? *plan : aimAtAnyToken(from, random);
         auto trace = board.play(from, withErrors(skill, shot, deflections, random));
 
-        // The player gets the booster if a token runs over it.
+        // The player gets the booster if a token runs over it. The booster is near a pocket, which depends on
+        // the position of the first token.
         int pocket = BoosterChances::SelectPocket(from.firstSpot());
         int touchingToken = trace.firstTokenOver(BoosterChances::positionOf(booster, pocket));
         if (touchingToken != Tokens::None && booster == Booster::ExtraStricker)

@@ -15,26 +15,30 @@ std::vector<Design> readDesigns(const std::string& file) {
     std::vector<Design> designs;
     for (auto& entry : Json::parse(std::ifstream(file))) {
         auto level = readRecord<LevelObjectClass>(entry);
-        auto idea = Moves::read(entry.value("idea", ""));
-        if (!level || !idea)
+        auto intendedMoves = Moves::read(entry.value("idea", "")); // how players should solve the level
+        if (!level || !intendedMoves)
             throw std::runtime_error("position " + std::to_string(designs.size()) + ": " +
                                      (level ? "its idea is not made of moves" : level.problem));
-        designs.push_back({*level, *idea});
+        designs.push_back({*level, *intendedMoves});
     }
     return designs;
 }
 
+// Looks for the easiest solution of a level, and measures how often simulated players win the level.
 Proof prove(const Design& design, int levelPosition) {
     TrialBoard board(design.level);
     Solver solver(board, levelPosition);
     auto result = solver.solve();
-    Proof proof{.fingerprint = design.fingerprint(),
-                .tokens = int(board.layout.tokens.count()),
-                .obstacles = int(board.layout.obstacles.size()),
-                .allowedShots = board.startAttempt().rules.total_Shots_left,
-                .neededMoves = result.neededMoves,
-                .easeWithoutNeeded = result.easeWithoutNeeded,
-                .stars = result.easiest.stars};
+    Proof proof{
+        .fingerprint = design.fingerprint(),
+        .tokens = int(board.layout.tokens.count()),
+        .obstacles = int(board.layout.obstacles.size()),
+        .allowedShots = board.startAttempt().rules.total_Shots_left,
+        .neededMoves = result.neededMoves,
+        // How easy the level is for a player who avoids a needed move, relative to the easiest solution.
+        .easeWithoutNeeded = result.easeWithoutNeeded,
+        .stars = result.easiest.stars};
+    // The window of a shot is the range of angles in which the shot has the same result.
     for (auto* shot : result.easiest.shots) {
         proof.narrowestWindow =
             proof.solution.empty() ? shot->window : std::min(proof.narrowestWindow, shot->window);

@@ -157,8 +157,9 @@ std::vector<SeenShot> findShots(const Position& position, const std::vector<Body
     std::vector<SeenShot> shots;
     for (int index = 0; index < startCount; ++index) {
         float side = 2 * float(index) / float(startCount - 1) - 1; // from -1, left, to 1, right
-        auto shot = Shot{SliderRange * side, 0, MaxPull}.rounded();
+        auto shot = Shot{SliderRange * side, /*yaw=*/0, MaxPull}.rounded();
         if (!estimator.isFree(shot.startPoint())) continue;
+        // Try all directions, in steps of `Step` degrees.
         SeenShot previous;
         for (int ray = 0; ray < Rays; ++ray) {
             shot.yaw = float(ray) * Step - 180;

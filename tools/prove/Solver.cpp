@@ -41,7 +41,7 @@ std::vector<Option> Solver::tryShots(const Position& from) {
 
     constexpr int StartPoints = 19;
     for (auto& seen : findShots(from, board.layout.obstacles, StartPoints)) {
-        if (board.shotsPlayed - shotsBefore >= SeenShots) break;
+        if (board.shotsPlayed - shotsBefore >= SeenShots) break; // leave the other tries for random shots
         // If the shot fails, try a softer one. Perhaps the striker has followed the token into the pocket,
         // which is a foul.
         if (!tryShot(seen.shot, seen.window))
@@ -89,7 +89,8 @@ bool Solver::measureWindow(const Position& from, Option& option) {
         }
         return side * inside;
     };
-    // The shot must also work if the player pulls a little too hard.
+    // The shot works with its present pull, and must also work with a pull that is stronger by twice
+    // `PullSlack`. The final pull is in the middle, so a player may pull a little too softly or too hard.
     if (!play(0, 1 + 2 * PullSlack).canReplace(option.trace)) return false;
     float left = findEdge(-1), right = findEdge(1);
     auto middle = play((left + right) / 2, 1 + PullSlack);

@@ -128,6 +128,7 @@ bool addTokensMoves(Moves& moves, ContactPath path) {
     float pathLength = distance(start, path.back().point);
     float toNearestRail = FieldHalfWidth - TokenRadius - std::max(std::abs(start.x), std::abs(start.z));
     moves.add(Move::Long, pathLength > LongWay);
+    // A path shorter than `PocketMouth` doesn't count, because the token was right in front of the pocket.
     moves.add(Move::Rail, pathLength > PocketMouth && toNearestRail < AtRail);
     return true;
 }
@@ -168,7 +169,7 @@ bool Trace::canReplace(const Trace& other) const {
     if (isFoul) return false;
     for (int token = 0; token < Tokens::Count; ++token) {
         auto& path = other.paths[size_t(token)];
-        if (path.empty()) continue;
+        if (path.empty()) continue; // the token didn't move in `other`
         if (after.has(token) != other.after.has(token)) return false;
         // The farther a token ran, the more its end may differ.
         float slack = 0.4f + 0.3f * distance(path.front().point, path.back().point);
@@ -231,7 +232,7 @@ Moves Trace::movesOf(int token, const std::vector<BodyDef>& pegs) const {
     // These moves describe a simple shot: the striker drives the token straight into a pocket.
     if (!runsStraight || !isHitByStriker)
         for (auto simple : {Move::Straight, Move::Cut, Move::Thin}) made.reset(size_t(simple));
-    made.add(Move::Plant, !isHitByStriker);
+    made.add(Move::Plant, !isHitByStriker); // another token drives this one
     made.add(Move::Gate, passesBetweenObstacles(strikerPath, pegs));
     made.add(Move::Slot, passesBetweenObstacles(tokenPath, pegs));
     made.add(Move::Lane, passesByRail(strikerPath, pegs) || passesByRail(tokenPath, pegs));
@@ -247,6 +248,7 @@ Moves Trace::moves(const LevelLayout& level, int levelPosition) const {
     for (int token : pocketed) {
         auto made = movesOf(token, level.obstacles);
         if (made.none()) continue;
+        // The path was blocked until an earlier shot removed the token there.
         made.add(Move::Order,
                  crossesRemovedToken(strikerPathTo(token), StrikerRadius, level, before.tokens) ||
                      crossesRemovedToken(paths[size_t(token)], TokenRadius, level, before.tokens));

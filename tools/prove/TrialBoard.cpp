@@ -31,7 +31,7 @@ void TrialBoard::placeTokens(const Position& position) {
     restingKey = key;
     for (size_t token = 0; token < Tokens::Count; ++token) {
         restingWorld.bodies.tokens[token]->setActive(position.tokens.test(token));
-        restingWorld.bodies.tokens[token]->place(position.spots[token], 0);
+        restingWorld.bodies.tokens[token]->place(position.spots[token], /*yaw=*/0);
     }
     while (!restingWorld.bodies.isAtRest()) restingWorld.physics.step();
 }
@@ -91,6 +91,7 @@ void TrialBoard::touched(PhysicsBody& own, PhysicsBody& other, float) {
 // Called by the physics when the piece `own` reaches a pocket.
 void TrialBoard::triggerEntered(PhysicsBody& own, PhysicsBody& other) {
     int piece = pieceOf(own);
+    // `strikerFalls` is false for trick shots, where the striker can't fall into pockets.
     if (!other.isHole() || (piece == Trace::Striker && !strikerFalls)) return;
     own.setActive(false);
     if (piece == Trace::Striker) {

@@ -42,6 +42,7 @@ std::vector<RatedShot> findBestShots(TrickSolver& solver, const std::vector<Tric
         if (solver.layout.circleAt(option.end) == circle) {
             // Estimate the hit rate first, because measuring it for all shots would take too long. Shots with
             // few deflections that end near the circle's centre are the most promising.
+            // `nearness` is 1.2 at the centre and 0.2 at the edge.
             double nearness = 1.2 - distance(option.end, target.centre) / target.radius;
             kinds[option.moves.to_ulong()].push_back(
                 {option, precisionFactor(option.deflections) * nearness});
@@ -54,6 +55,7 @@ std::vector<RatedShot> findBestShots(TrickSolver& solver, const std::vector<Tric
     }
     std::ranges::stable_sort(promising, std::greater(), [](auto& all) { return all.front().hitRate; });
     promising.resize(std::min(promising.size(), MostKinds));
+    // Now measure the hit rates. `Players` has the simulated player who aims at each circle.
     std::vector<RatedShot> best;
     for (auto& all : promising) {
         for (auto& candidate : all)
@@ -71,6 +73,7 @@ RatedShot improve(TrickSolver& solver, RatedShot best, int circle) {
     constexpr int Steps = 10;
     auto& target = solver.layout.circles[size_t(circle)];
     Random random;
+    // `Players` has the simulated player who aims at each circle.
     best.hitRate = solver.hitRate(best.option, *Players[circle], target, 2 * RatingShots);
     for (int step = 0; step < Steps; ++step) {
         auto shot = best.option.shot;

@@ -15,6 +15,7 @@ TrickSolver::TrickSolver(const TrickLayout& layout)
 // becomes the queen.
 LevelObjectClass TrickSolver::levelOf(const TrickLayout& layout) {
     LevelObjectClass level{.numberOfShots = 4}; // any number, because each shot is played on a new board
+    // In a level, the `z` of each token is too small by `TokenShift`.
     auto add = [&](const char* colour, Vec2 spot) {
         level.coinsList.push_back({colour, spot.x, 0, spot.z - LevelCoinClass::TokenShift});
     };
@@ -61,6 +62,7 @@ int TrickSolver::addDeflections(const Trace& trace, Moves& moves) {
 std::optional<TrickSolver::Option> TrickSolver::tryShot(const Shot& shot) {
     auto trace = tracingBoard.play(start, shot);
     Vec2 end = trace.after.spots[TrickLayout::Golden];
+    // The golden token must stay on the board, and move by more than its radius.
     if (!trace.after.has(TrickLayout::Golden) || distance(end, layout.token) < TokenRadius) return {};
     auto moves = trace.movesOf(TrickLayout::Golden, pegs);
     if (moves.none()) return {};
@@ -129,7 +131,7 @@ double TrickSolver::hitRateOfBlind(int shots) {
     Random random;
     int hits = 0;
     for (int i = 0; i < shots; ++i) {
-        Shot shot{float(random.between(-1, 1)) * SliderRange, 0, 1.3f};
+        Shot shot{float(random.between(-1, 1)) * SliderRange, /*yaw=*/0, /*pull=*/1.3f};
         constexpr int GoldenToken = -1; // the other numbers are indexes of `obstacles`
         int token = random.range(GoldenToken, int(layout.obstacles.size()));
         Vec2 target = token == GoldenToken ? layout.token : layout.obstacles[size_t(token)];

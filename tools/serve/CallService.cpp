@@ -8,12 +8,14 @@ CallService::CallService(std::function<void(Calls::Work)> runOnServer, int mostC
                          std::vector<QHostAddress> balancers)
     : worker(new Worker(std::move(runOnServer), mostCalls)) {
     worker->sockets.balancers = std::move(balancers);
-    worker->sockets.onActivity = [this] { wake(); };
+    worker->sockets.onActivity = [this] { wake(); }; // lets `step` process new messages
     worker->uptime.start();
+    // From now on, the events of the sockets and the worker are handled on the new thread.
     worker->sockets.moveToThread(&thread);
     worker->moveToThread(&thread);
     QObject::connect(&worker->clock, &QTimer::timeout, worker,
                      [this] { step(); }); // closes silent connections
+    // Qt only starts a timer on the timer's own thread.
     QObject::connect(&thread, &QThread::started, worker, [this] { worker->clock.start(200ms); });
     thread.start();
 }

@@ -200,7 +200,9 @@ Service::~Service() {
     step(); // processes the last requests
     server->finish();
     server.reset();
-    QCoreApplication::removePostedEvents(this); // Qt's loop still runs while the last frames are sent
+    // Remove the waiting calls of `step`, because the server is destroyed. Qt would still run these calls
+    // while `sockets` sends its last frames.
+    QCoreApplication::removePostedEvents(this);
 }
 
 QUrl Service::url() const {
@@ -229,7 +231,7 @@ void Service::step() {
 }
 
 std::string hashOfFolder(const std::filesystem::path& folder) {
-    std::map<std::string, std::string> files;
+    std::map<std::string, std::string> files; // sorted by path, because the entries have no fixed order
     for (auto& entry : std::filesystem::recursive_directory_iterator(folder))
         if (auto& path = entry.path(); path.extension() == ".json") {
             std::ifstream file(path, std::ios::binary);
