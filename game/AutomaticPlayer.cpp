@@ -147,12 +147,12 @@ AutomaticPlayer::AutomaticPlayer(const App::Options& options, Character chosen, 
                                  const std::function<void(App&)>& connect)
     : character(std::move(chosen)), wantedMatch(wanted), app(options) {
     installGame(app);
-    connect(app);
+    connect(app);       // adds the connection to the server
     App::Enter in(app); // the following calls use this player's `App`, not the human player's
     Prefs::HasSelectedNegativeRating = true; // so that the game doesn't ask for a rating
     // The server recognises the account by this secret.
     app.preferences().setSecret(cloud().session.preferenceKey("secret"), character.secret);
-    app.make<Controller>(*this);
+    app.make<Controller>(*this); // signs in and plays the matches
 }
 
 std::string AutomaticPlayer::uid() {

@@ -53,7 +53,7 @@ std::string portraitOf(const AutomaticData::Player& player) {
 /// matches.
 void setRivalStats(Change& change, const std::string& uid, const AutomaticData::Player& profile) {
     auto& players = change.data.automatic->players;
-    constexpr int AnyWeek = 0;
+    constexpr int AnyWeek = 0; // a fixed week, so that the player always gets the same competitor
     auto index = std::ranges::find(players, profile.name, &AutomaticData::Player::name) - players.begin();
     auto rival = Rival::inGroup(change.data, AnyWeek, profile.tier, int(index));
     auto rivalStats = rival.profile(change.now).stats;
@@ -148,7 +148,7 @@ void AutomaticPlayers::requestLobbyState() {
             if (!hasAccount || std::ranges::count(runningNames, player.name)) continue;
             Devices::endSession(change, device); // its game no longer runs
             if (isChallenged(change, uid)) challenged.push_back(player.name);
-            updatePresence(change, uid);
+            updatePresence(change, uid); // shows the automatic player as online, so that it can be challenged
         }
         *lobby = {.incompleteMatches = Search::incompleteMatches(change),
                   .roster = *change.data.automatic,
@@ -165,7 +165,7 @@ void AutomaticPlayers::frame() {
         hasResumedMatches = true;
         for (auto& player : lobby->roster.players)
             if (std::ranges::count(lobby->challenged, player.name) && !isRunning(player.name))
-                startPlayer(player, NoSearch, NoFee);
+                startPlayer(player, NoSearch, NoFee); // to answer the challenge
         for (auto& [kind, waitedSeconds, missingPlayers] : lobby->incompleteMatches)
             if (waitedSeconds >= joinDelay && missingPlayers > joiningCount(kind))
                 invite(*lobby, kind, missingPlayers - joiningCount(kind));
@@ -174,7 +174,7 @@ void AutomaticPlayers::frame() {
     // Each automatic player is a complete game client, and needs a step in every frame.
     bool isInMatch = find<GameManager>() != nullptr;
     for (auto& guest : guests) {
-        guest.player.isHumanPresent = isInMatch;
+        guest.player.isHumanPresent = isInMatch; // if false, the guest may leave the result screen early
         guest.player.tick(app().frameTime(), app().utc());
     }
     auto removedCount = std::erase_if(guests, [](auto& guest) { return guest.player.isDone(); });

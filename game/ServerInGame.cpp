@@ -37,6 +37,8 @@ std::shared_ptr<Server> makeServer(App& game, const std::string& data, bool wait
     auto configuration = std::make_shared<ServerData>(ServerData::read(data));
     configuration->testStoreKey = OwnStoreKey::get(); // the server accepts receipts of the game's own store
     configuration->hasRivals = true;                  // fills leagues and leaderboards with simulated players
+    // If the app sleeps for a while, `shiftsDeadlines` moves all deadlines by the missed time.
+    // `longestLoadWait` limits how long a step waits for the disk, so that frames stay short.
     // The inverted seed gives the server other random numbers than the game.
     return std::make_shared<Server>(std::move(configuration), std::move(storage),
                                     Server::Options{.log = [&game](auto line) { game.log(line); },
@@ -107,6 +109,7 @@ ServerInGame::~ServerInGame() { ownServer->finish(); }
 // The server runs two steps a frame. This step handles the requests that the player's input has caused. The
 // step in `lateFrame` handles the requests that the game has sent during the frame.
 void ServerInGame::frame() {
+    // `ServerClock` makes sure that the server's time never goes back, even if the device's clock does.
     auto& clock = app().singleton<ServerClock>();
     ownServer->step(clock.utc(ownServer->now()));
     clock.save(ownServer->now());

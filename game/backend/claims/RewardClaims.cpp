@@ -53,6 +53,7 @@ void RewardClaims::add(const std::string& function, Json&& arguments, Callback o
     auto claims = storedClaims();
     arguments["earned"] = serverNow(); // the claim may be sent on a later day
     auto& newClaim = claims.emplace_back(newId(), function, arguments.dump(), isReward);
+    // If the app restarts before the reply, `onLateReply` is raised instead of calling `onReply`.
     if (onReply) callers[newClaim.id] = {std::move(onReply), std::move(onAnswered)};
     store(claims);
     app().preferences().flush(); // the claim must be on disk before the program can end
@@ -83,7 +84,10 @@ void RewardClaims::importOldClaims() {
     };
     // "wv" marks a spin that the player got for watching a video.
     if (Prefs::IsLuckySpinPaid) addOldClaim(Prefs::LuckySpinClaim, "claimSpinsCoins", {{"wv", 1}});
+    // `OwedStep` is set if the player has watched a video of the reward timeline, but hasn't been paid.
     if (Prefs::OwedStep != "") addOldClaim(Prefs::StepClaim, "onRewardFuncTimeLine", Json::object());
+    // Each use of a power aim is stored as its position in the price list, or -1 if it was free. The server
+    // counts from 1, and 0 means free.
     std::istringstream powerUpUses(Prefs::Pending_PowerUp);
     for (std::string position; std::getline(powerUpUses, position, ',');)
         addOldClaim("", "PowerupUsed", {{"attempt", std::atoi(position.c_str()) + 1}});
@@ -122,6 +126,7 @@ void RewardClaims::handleReply(const PendingClaim& sentClaim, const std::string&
                                const Snapshot& reply) {
     isSending = false;
     if (reply.error() == Session::Offline) {
+        // The claims stay stored, and are sent again after the next connection.
         for (auto& [id, caller] : callers) caller.onAnswered(false);
         return sendWhenConnected();
     }
@@ -144,6 +149,8 @@ void RewardClaims::handleReply(const PendingClaim& sentClaim, const std::string&
         auto quarterHour = [](int64_t time) { return time / (Span::Hour / 4); };
         auto earnedAt = readRecord<int64_t>(Json::parse(sentClaim.arguments)["earned"]).value_or(0);
         bool mayBeNextDay = quarterHour(earnedAt) != quarterHour(serverNow());
+        // The game's copy of the daily rewards may be wrong if no caller was waiting, or if a new day has
+        // begun.
         if (sentClaim.isReward && (!isAwaited || mayBeNextDay)) onDailyRewardsOutdated();
         if (sentClaim.isReward && !isAwaited && outcomeOf(reply).is(FunctionReply::Done))
             queueToast("Reward_has_come");
@@ -154,6 +161,7 @@ void RewardClaims::handleReply(const PendingClaim& sentClaim, const std::string&
 void claimReward(const std::string& function, Json&& arguments, RewardClaims::Callback onReply,
                  WaitOptions options, std::function<void()> onDelayed) {
     auto& claims = *find<RewardClaims>();
+    // `ask` passes false if the answer takes longer than `options` allow.
     auto onAnswered = ask<bool>(&claims, options, [onDelayed](bool isAnswered) {
         if (isAnswered) return;
         queueToast("Reward_follows");

@@ -56,6 +56,8 @@ void Cloud::send(HttpRequest request, Reply<HttpResponse> done) {
         return web ? web->send(std::move(request), done) : done({.error = "this game has no web client"});
     }
     bool isPost = request.method == "POST";
+    // If the connection is lost, a `Read` fails. An `Action` that was already sent waits for the next
+    // connection, because the server may have processed it.
     session.request({{"op", isPost ? "post" : "fetch"},
                      {"path", request.url.substr(OwnServerPrefix.size())},
                      {"body", request.body}},

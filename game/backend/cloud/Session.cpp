@@ -120,7 +120,7 @@ void Session::connect() {
 void Session::switchShard(int wantedShard) {
     auto* connector = find<ServerConnector>();
     if (!connector) return;
-    connector->shard = wantedShard;
+    connector->shard = wantedShard;              // the number of the server for the next connection
     bool isOnlyServer = isEstablished && !shard; // a single server has no number
     bool isRightServer = !wantedShard || shard == wantedShard || isOnlyServer;
     if (!channel || isRightServer) return;
@@ -229,7 +229,7 @@ void Session::handleWelcome(Json& message) {
         bool mustRegister = !listener.isInfo && !listener.hasEnded && !findUnanswered(number);
         if (mustRegister) send(number, membersOf(listenRequest(listener.topic)));
     }
-    updateInfo("numbers", Snapshot(message.value("numbers", "")));
+    updateInfo("numbers", Snapshot(message.value("numbers", ""))); // the version of the server's settings
     updateInfo("connected", Snapshot(true));
     onWelcome(Snapshot(std::move(message["user"])));
     if (wasAbsent) onBackFromAbsence();

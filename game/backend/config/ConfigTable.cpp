@@ -88,7 +88,7 @@ OptionalValue cities(RemoteConfig& config, const char* key) {
          readRecordText<TextMap<std::string>>(value).value_or(TextMap<std::string>{})) {
         bool isBlank = betId.find_first_not_of(" \t\r\n") == betId.npos;
         if (isBlank) return {};
-        if (cityName.empty()) continue;
+        if (cityName.empty()) continue; // a bet without a city
         if (BetRoomItemList::GetIndexbyName(cityName) < 0) return {};
         hasCity = true;
     }
@@ -241,12 +241,12 @@ std::span<const ConfigMapping> configMappings() { return mappings; }
 TextMap<std::string> configDefaults() {
     // Defaults of keys without a preference, and defaults that differ from the preference's initial value.
     TextMap<std::string> defaults{
-        {"interstitialInterval_v1", "60000"},
-        {"lf_v", std::to_string(Constants::DefaultFileVersion)},
+        {"interstitialInterval_v1", "60000"}, // milliseconds between two full-screen adverts
+        {"lf_v", std::to_string(Constants::DefaultFileVersion)}, // version of the file with the levels
         {"lf_name", "level7.txt"},
         {"ab_flow_test", "A"},
-        {"AssetStore_v", "1"},
-        {"abri_p", "2,3,5,6,7"},
+        {"AssetStore_v", "1"},   // version of the item catalogue
+        {"abri_p", "2,3,5,6,7"}, // ids of the bets in private rooms
         {"shop_coin", R"([{"i":1,"t":100,"p":200,"s":1,"img":"none","skuid":""},)"
                       R"({"i":2,"t":100,"p":200,"s":1,"img":"none","skuid":""},)"
                       R"({"i":3,"t":100,"p":200,"s":1,"img":"none","skuid":""}])"},
@@ -254,6 +254,7 @@ TextMap<std::string> configDefaults() {
         {"isDailyTaskActive", "true"},
         {"powerUp_max_collect", "5"},
         {"powerUp_used_limit", "30"},
+        // Packs of spins and trick shots: the store's product, the number in the pack, and the price.
         {"BSpinSKU", R"({"skuid":"","n":"5","p": "10"})"},
         {"bshot", R"({"skuid":"","n":"3","p":"60"})"},
     };

@@ -102,6 +102,8 @@ void RemoteConfigManager::applyUnstoredSettings() {
     auto& config = cloud().config;
     auto flow = config.text("ab_flow_test"); // the player's group in an A/B test
     AB_TEST = flow.empty() ? "A" : flow;
+    // The shortest times between two full-screen adverts, and between the app's start and the first advert.
+    // Both are in milliseconds.
     if (auto interval = config.integer("interstitialInterval_v1"); interval > 0)
         adBreaks().InterstitialInterval = *interval;
     if (auto sessionInterval = config.integer("interstitialInterval_session"); sessionInterval > 0)

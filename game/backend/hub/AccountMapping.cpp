@@ -36,6 +36,7 @@ void mapUser() {
         writeMapping(facebook().userId(), Prefs::MapUser);
 }
 
+/// Stores on the server that this Apple login belongs to the current account.
 void ApplemapUser(const std::string& appleUserId) { writeMapping(appleUserId, Prefs::AppleMapUser); }
 
 /// Writes the mappings of the account's logins again if the server hasn't stored them yet. `Prefs::MapUser`

@@ -104,6 +104,7 @@ bool FirebaseHelper::isUserGuestLoggedIn() const { return signInState().isGuest(
 
 bool FirebaseHelper::isLogged() const {
     auto state = signInState();
+    // A guest with a social login isn't ready yet: the login must be linked to the account first.
     return state.isLoggedIn() && !(state.isGuest() && state.hasSocialSession);
 }
 

@@ -39,7 +39,7 @@ void Linking::link(const Attempt& attempt) {
         if (result.user && !attempt.isApple() && !hasAppleLogin)
             Prefs::AppleUserId = ""; // this device's Apple login doesn't belong to the account
         if (!result.isConflict()) return finish(attempt, result);
-        if (isLinkingToSameAccount(attempt.userId)) return signIn(attempt);
+        if (isLinkingToSameAccount(attempt.userId)) return signIn(attempt); // this login is linked already
         getUserIdFromMapping(attempt.userId,
                              {this, [=, this](std::string uid) { resolveConflict(attempt, uid); }});
     };
@@ -96,7 +96,7 @@ void Linking::resolveConflict(const Attempt& attempt, const std::string& otherUi
 }
 
 Reply<int> Linking::onSwitchAnswer(const Attempt& attempt) {
-    onSwitchQuestion(SwitchQuestion::Asked);
+    onSwitchQuestion(SwitchQuestion::Asked); // stops time limits while the player decides
     return {this, [=, this](int isAccepted) {
                 onSwitchQuestion(isAccepted ? SwitchQuestion::Accepted : SwitchQuestion::Declined);
                 if (isAccepted) return signIn(attempt, /*deletesOldData=*/true);
@@ -114,6 +114,7 @@ void Linking::askToSwitchAccount(const Attempt& attempt) {
                                onSwitchAnswer(attempt));
         return;
     }
+    // This popup has only one button, which switches the account. Closing the popup declines.
     auto button = attempt.isApple() ? "logout_login" : "signout";
     popups.ShowOneBtnPopupWithDialog("unbale_to_login", "login_failed_account_linked_to_another_account",
                                      button, onSwitchAnswer(attempt));
@@ -191,7 +192,7 @@ void Linking::onAuthSuccess(const CloudUser& user, SuccessAction success, const 
         if (!stored.ok() || !record) return success("");
         record->signInAgain(newRecord); // keeps the name and avatar if the provider is the same as before
         hub().isNewUser |= !stored.exists();
-        hub().isfirstSessionDone = stored.exists();
+        hub().isfirstSessionDone = stored.exists(); // the home screen shows a new player no daily popups yet
         writeNewUser(*record, user, success);
     };
     userNode(user.uid).get({this, onRecord});

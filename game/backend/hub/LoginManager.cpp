@@ -32,6 +32,7 @@ Json deviceIds() {
 
 } // namespace
 
+/// Registers a guest on the server, and merges the statistics that the server has for this account.
 void LoginManager::onAuthentication(Reply<std::string> done) {
     // The fields of an `AuthUser` record: provider, avatar, id at the social network, all providers, country
     // and name. The operating system follows.

@@ -26,6 +26,7 @@ bool hasWon(const PlayerStatus& status) {
 
 } // namespace
 
+/// Returns the path of the player's status: the match that they are in, or its result.
 DatabaseReference psNode() { return hub().ownRecord(addresses().LOBBY_GAME_INAPP_DBURL, "S"); }
 
 void getPsNodeData(Reply<Snapshot> done) { psNode().get(done); }

@@ -46,7 +46,7 @@ void OwnPresence::startListening() {
     presenceNode().setWhenGone(Away); // the server writes this when the device has been offline for long
     presenceListener = presenceNode().listen(this, [this](const Snapshot& value) {
         if (!value.ok()) return;
-        bool wasConfirmed = serverPresence == presence;
+        bool wasConfirmed = serverPresence == presence; // the server had this device's value
         serverPresence = value.as<int>().value_or(Away);
         // Another device of the player may have set a lower presence. Friends must see the highest one: "in a
         // match" is above "online", and "online" above "away".

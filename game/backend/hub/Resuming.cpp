@@ -66,7 +66,7 @@ void AccountSession::OnCredentialState(std::optional<AppleSignIn::CredentialStat
     else if (state == AppleSignIn::CredentialState::Revoked)
         return signOrUnlinkFromApple();
     else if (hub().isUserFbLoggedIn() && !facebook().isFbLoggedIn())
-        return signOutOrUnlinkFacebook();
+        return signOutOrUnlinkFacebook(); // this device has lost the social login
     endResuming();
 }
 

@@ -31,6 +31,7 @@ constexpr auto countsOf(const ChallengeStats_Node&) {
     return std::array{&Campaign::totalStrikeHit, &Campaign::totalPottedToken, &Campaign::awsome};
 }
 
+/// Merges values that aren't added up, because the better one counts. Offline matches have no such values.
 void mergeBest(SoloStats_Node&, const SoloStats_Node&) {}
 void mergeBest(ChallengeStats_Node& merged, const ChallengeStats_Node& local) {
     auto& stars = merged.starList;
@@ -61,6 +62,7 @@ struct Marks {
 
     template <class Me> static inline const Field<Me> fields[] = {{DeviceMarks::Key, &Me::byDevice}};
 };
+/// Returns the marks in a record: for each device, the number of its last write that the record includes.
 TextMap<int> marksIn(const Json& record) { return readRecord<Marks>(record).value_or(Marks{}).byDevice; }
 
 } // namespace

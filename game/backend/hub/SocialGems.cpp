@@ -28,7 +28,7 @@ void SocialGems::started() {
 /// Waits until the server has granted the gems for signing in with the social network. Then reports it to all
 /// callers of `Claim_FB_Login_Gems`.
 void SocialGems::listenToGemStatus() {
-    auto statusNode = hub().ownRecord(addresses().FB_GEM_STATUS_DBURL, "F");
+    auto statusNode = hub().ownRecord(addresses().FB_GEM_STATUS_DBURL, /*node=*/"F");
     FBGEMSTATUS_Ref = statusNode.listen(this, [this](const Snapshot& status) {
         if (status.ok()) Prefs::Recieved_FB_Gem = status.exists() ? status.text() : "0";
         for (auto& callback : std::exchange(gemStatusCallbacks, {})) callback();
@@ -63,7 +63,7 @@ void SocialGems::Claim_FB_Login_Gems(Reply<bool> done) {
         claimCallbacks.push_back(done);
         listenToGemStatus();
     };
-    auto claimNode = hub().ownRecord(addresses().FB_GEM_CLAIM_DBURL, "C");
+    auto claimNode = hub().ownRecord(addresses().FB_GEM_CLAIM_DBURL, /*node=*/"C");
     claimNode.set("1", {this, onRequested});
 }
 

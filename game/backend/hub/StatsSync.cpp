@@ -124,7 +124,7 @@ void StatsSync::loadStats(bool mayUpgrade) {
 bool StatsSync::mergeStats(const Snapshot& record) {
     auto loaded = record.as<UserStats_Node>();
     if (!loaded) return false;
-    resetSyncIfLost();
+    resetSyncIfLost(); // otherwise, lost counts would be subtracted from the account
     bool isFirst = !areStatsLoaded();
     auto before = Prefs::PlayerStats.get();
     auto& stats = PlayerStats();
@@ -184,7 +184,7 @@ void StatsSync::AddPassListener() {
             if (isChanged) StorePlayerStats();
             storeFriendLimits(extras->friendSlots);
         }
-        pass_Event();
+        pass_Event(); // updates the extras on the screen
     });
 }
 

@@ -56,9 +56,10 @@ void StoredAccount::handleServerChange() {
 
     auto& store = app().preferences();
     TextMap<std::string> savedValues;
+    // Puts aside the preferences that are valid only for the old server, such as the player's friends.
     for (auto* row : serverPreferences()) savedValues[row->name] = textOf(row->value());
     store.setSecret("account@" + oldServer, recordText(savedValues));
-    keepOnlyOfflinePlay();
+    keepOnlyOfflinePlay(); // deletes these preferences
     if (auto restoredValues = readRecordText<TextMap<std::string>>(store.getText("account@" + newServer)))
         for (auto* row : serverPreferences())
             if (auto* value = restoredValues->find(row->name)) row->parseAndStore(*value);

@@ -12,7 +12,7 @@ DatabaseReference userNode(const std::string& uid) {
     return cloud().database(addresses().DEFAULT_DB_URL) / "E" / uid;
 }
 
-DatabaseReference ownStatsNode() { return hub().ownRecord(addresses().DEFAULT_DB_URL, "Y"); }
+DatabaseReference ownStatsNode() { return hub().ownRecord(addresses().DEFAULT_DB_URL, /*node=*/"Y"); }
 
 void updtateUse(const AuthUser& userData, SuccessAction success) {
     auto uid = hub().getCurrentUserId();

@@ -73,6 +73,9 @@ void installHub(App& app) {
     app.make<ServerTimeSyncerOnHome>();
     app.make<DamagePopup>();
 
+    // The following steps run after a sign-in, or when the app starts with a player who is already signed in.
+    // The values of `AfterSignIn` determine their order.
+
     // A player who signs in with a provider stops playing as a guest.
     afterSignIn().add(AfterSignIn::LaunchLog, [](auto& provider) {
         if (provider != AuthUser::Guest) launchRows().SendAppLaunchBigQueryData("guest_logout");

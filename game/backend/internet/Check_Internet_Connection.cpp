@@ -68,7 +68,7 @@ Routine Check_Internet_Connection::PingUpdate() {
             co_await measureServer();
         else
             co_await measureHost();
-        if (isPingBlocked) break;
+        if (isPingBlocked) break; // the quality can't be measured
         co_await seconds(pingPojo->PingTime);
     }
     ConnectionBg.hide();
@@ -135,6 +135,6 @@ void Check_Internet_Connection::SetConnectionUI(Quality newQuality) {
                     : newQuality == Quality::Ok  ? LanguageTerms::status_Ok
                     : newQuality == Quality::Bad ? LanguageTerms::status_Bad
                                                  : LanguageTerms::status_NotConnected,
-                    {{"n", "\n"}});
+                    {{"n", "\n"}}); // a line break, for which the text has the placeholder "n"
     StatusText.show(newQuality == Quality::Bad || newQuality == Quality::None);
 }

@@ -16,6 +16,7 @@ bool isTrickShotScene() { return SceneManager::GetCurrentSceneName() == SceneMan
 
 } // namespace
 
+// Only the login scene passes a `loginPanel`.
 NoInternetUI::NoInternetUI(Node* loginPanel)
     : Screen("NoInternetUI", Layer::Scene), isLoginScene(loginPanel), loginPanel(loginPanel) {
     modal = true;

@@ -18,7 +18,7 @@ void LanguageSelector::setDeviceLanguage() {
         choice->label = language->ownName;
         choice->onClick = [=, this] { SelectLanguage(*choice, language->code); };
     }
-    En_Button.isChosen = true;
+    En_Button.isChosen = true; // the first button, whatever its language is
 }
 
 void LanguageSelector::SelectLanguage(const Choice& pressed, const std::string& code) {

@@ -23,6 +23,7 @@ namespace {
 
 using enum SignInFlow::Outcome;
 
+/// True if the player still has to play at least one of the two tutorials.
 bool isTutorialDue() { return tutorials().Tutorial() || tutorials().Tutorial2(); }
 
 void startTutorial() { sceneManager().startMatch({.GameType = GameTypeEnum::TUTORIAL}); }

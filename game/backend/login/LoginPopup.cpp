@@ -13,7 +13,9 @@
 LoginPopup::LoginPopup(Reply<Answer> done, Node* hiddenPanel)
     : PopupAnimation("LoginPopup"), done(std::move(done)), hiddenPanel(hiddenPanel) {
     if (hiddenPanel) hiddenPanel->hide();
-    if (chosenMatch().PrivateRoomType == 1) btnTxt.term("HOME"); // a pair that searches for opponents
+    // 1 means a pair of friends that was searching for opponents. The pair can't continue this search, so the
+    // main button leads to the home screen.
+    if (chosenMatch().PrivateRoomType == 1) btnTxt.term("HOME");
     Get_Gem.term("GET_FB_BONUS", {{"X", Formatter::AbbreviateNumber(Prefs::FB_Login_Gem)}});
     auto* network = find<SocialNetwork>();
     FbButton.interactable = network && network->isAvailable();

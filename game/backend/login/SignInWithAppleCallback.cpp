@@ -38,8 +38,8 @@ void SignInWithAppleCallback::LoginOnFirebase(const AppleLogin& login, Reply<std
     Credential credential{AuthUser::Apple, login.idToken, std::exchange(rawNonce, {})};
     if (hub().isUserLoggedIn()) return linking().linkApple(success, credential, login);
     facebook().logout();
-    // Deletes the previous account's data from this device. If there was no account, the player keeps their
-    // offline results.
+    // Deletes the previous account's data from this device if that account used another provider. If there
+    // was no account, the player keeps their offline results.
     if (Prefs::PlayerInfo != "") Prefs::deleteData(AuthUser::Apple);
     linking().doSignInApple(credential, success, login);
 }

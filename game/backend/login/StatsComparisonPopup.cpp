@@ -16,6 +16,7 @@ StatsComparisonPopup::StatsComparisonPopup(const OtherAccount& other, Reply<int>
     auto ownType = AccountType::APPLE;
     if (provider == AuthUser::Guest) ownType = AccountType::Guest;
     if (provider == AuthUser::SocialNetwork) ownType = AccountType::Facebook;
+    // `getUserAvatarOld` returns the avatar of the profile, even if the player has equipped another one.
     ownAccount.fill(ownType, PlayerIdentity::MyName(), PlayerIdentity::getUserAvatarOld());
     ownAccount.showStats(PlayerStats());
     ownAccount.CardBtn.setPlayer({.name = ownAccount.ProfileName.text()});

@@ -55,6 +55,8 @@ void addStats(Json& row, bool withGems) {
 const char* opponentCode(int players, GameTypeEnum type) {
     auto& chosen = chosenMatch();
     if (chosen.IsOnlineMode()) {
+        // "FO1" and "FO2": all players are friends. "TMF2": a friend is the partner, against two others.
+        // "TMR2": the partner is random, too. "LM1": one random opponent.
         bool isWithFriends = chosen.PrivateRoomType > 0 || type == PRIVATE;
         if (isWithFriends && !chosen.IsGame2VS2()) return "FO1";
         if (isWithFriends) return chosen.PrivateRoomType == Room::Teams ? "FO2" : "TMF2";
@@ -108,7 +110,7 @@ void BigQueryManager::SendOnlineMatchData(int players, int, int gameType, bool r
     if (chosen.GameType == CHALLENGE) players = 1;
 
     Json row{{"uid", uid()}, {"match_player", players}};
-    addOrigin(row);
+    addOrigin(row); // the app's version and the player's country
     row["tx_detail"] = matchCode(players, GameTypeEnum(gameType), running);
     row["timestamp"] = timestamp();
     addStats(row, /*withGems=*/false);

@@ -47,7 +47,7 @@ int LocalNotificationManager::SendLocalNotification(int64_t fireTime, const std:
                               .title = texts.translate(titleTerm).value_or(titleTerm),
                               .text = texts.translate(textTerm).value_or(textTerm),
                               .fireTime = fireTime});
-    // Stores the id, so that the notification can be cancelled.
+    // Stores the id, so that the notification can be cancelled. For other channels, the callers store it.
     if (channelId == LeaugeOver_ChannelId) Prefs::IsLeaugeOverNotifyMe1 = id;
     if (channelId == LeaugeEnd_ChannelId) Prefs::IsLeaugeEndNotifyMe1 = id;
     return id;

@@ -30,8 +30,8 @@ void Balance::setFrozen(bool on) {
 }
 
 void Balance::refresh() {
-    if (isFrozen) return;
-    if (isAwake() && ownedAmount() > shownAmount) {
+    if (isFrozen) return;                           // the balance must not reveal a prize yet
+    if (isAwake() && ownedAmount() > shownAmount) { // only a visible balance counts up
         if (!isRunning("count")) run("count", countUp());
     } else {
         stop("count");

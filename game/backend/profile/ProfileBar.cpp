@@ -19,7 +19,7 @@ ProfileBar::ProfileBar(Node& home) : Group(home, "topBar") {
     player.onRefresh = [this] {
         updateFlag();
         setStatsInfo();
-        Update_OnlineUserNumber();
+        Update_OnlineUserNumber(); // shows how many friends are online
     };
     if (auto* friends = find<FriendLists>())
         friends->onChange.connect(this, [this](auto) { Update_OnlineUserNumber(); });
