@@ -12,7 +12,7 @@ void TokenColorToast::ShowToast(int forSeat, bool forQueen) {
     // The toast already shows this.
     if (isShowing && !isFading && seat == readerSeat && isForQueen == forQueen) return;
     stop("toast");
-    run("toast", showWhenFree(readerSeat, forQueen));
+    run("toast", showWhenFree(readerSeat, forQueen)); // waits until an earlier toast has disappeared
 }
 
 Routine TokenColorToast::showWhenFree(int readerSeat, bool forQueen) {
@@ -25,7 +25,7 @@ Routine TokenColorToast::showWhenFree(int readerSeat, bool forQueen) {
 
 void TokenColorToast::updateText() {
     auto& match = chosenMatch();
-    puck = "";
+    puck = ""; // the token that is drawn beside the text
     if (isForQueen) {
         text.term("Queen_Need_a_Puck");
     } else if (match.IsFreeStyle()) {

@@ -84,7 +84,8 @@ void AIProcessor::evaluate(int pocketId, int coin) {
     auto isBetween = [&](Vec2 p, float minDepth, float maxDepth) {
         return view.depth(p) > minDepth && view.depth(p) < maxDepth;
     };
-    // If the token lies near the base line, the search casts rays instead of discs.
+    // Near the base line, a disc could already touch the striking area at its start. Casts don't report such
+    // contacts, so the search casts rays there.
     bool onlyRaycast = isBetween(strikerAtHit, 1.2f, 2.2f);
     TokenPath path{.coin = coin,
                    .pocketId = pocketId,
@@ -123,6 +124,7 @@ void AIProcessor::sweepAngles(const TokenPath& path) {
     while (std::abs(cutAngle) <= widest) {
         cutAngle += step;
         Vec2 direction = rotatedBy(path.direction, cutAngle);
+        // Near the base line, a disc may touch the area at its start. Casts don't report such contacts.
         auto hit = path.onlyRaycast ? castDisc(path.contact, RayRadius, direction)
                                     : castDisc(path.strikerAtHit, StrikerRadius, direction);
         if (!hit) continue;
@@ -138,8 +140,9 @@ void AIProcessor::sweepAngles(const TokenPath& path) {
 void AIProcessor::SetSweepDirection(Vec2 coin, int pocketId) {
     struct Zone {
         bool isInside;       ///< whether the token lies in this zone; the first such zone counts
-        bool leftToRight[4]; ///< the order for each `pocketId`
+        bool leftToRight[4]; ///< for the pockets far left, far right, near right and near left
     };
+    // Distances from the board's middle, to the right and towards the seat. The base line is at depth 1.75.
     float side = view.offsetRight(coin), depth = view.depth(coin);
     const Zone zones[] = {
         {std::abs(depth) > 1.6f, {true, false, true, false}},
@@ -160,6 +163,8 @@ void AIProcessor::SetSweepDirection(Vec2 coin, int pocketId) {
 /// Adds a shot without a bounce, and returns true if that shot is possible. The striker starts near `area`.
 /// `direction` points from the token to the striker.
 bool AIProcessor::addDirectShot(const TokenPath& path, Vec2 area, Vec2 direction, float cutAngle) {
+    // For a token near the base line, the search cast a ray from the contact point. So the striker is aimed
+    // at that point, not at its own position at the hit.
     bool aimsAtContact = path.onlyRaycast && !path.isOnBaseLine;
     Vec2 start = view.nearestStart(area), aim = aimsAtContact ? path.contact : path.strikerAtHit;
     // Only strong computer players compute the exact start, and check that the striker reaches the token.
@@ -191,6 +196,7 @@ void AIProcessor::addRailShot(const TokenPath& path, Vec2 direction, float cutAn
 /// bounces off one.
 bool AIProcessor::addHit(const TokenPath& path, Vec2 from, Vec2 aim, float cutAngle,
                          std::optional<float> toRail) {
+    // `pullFactor` compares this striker with the default one: a weak striker must be pulled back further.
     PossibleHit hit{.coin = path.coin,
                     .pocketId = path.pocketId,
                     .coinPosition = path.token.position(),
@@ -228,8 +234,9 @@ bool AIProcessor::pocketsStriker(const TokenPath& path, const PossibleHit& hit) 
     Vec2 lastStart = hit.rebound ? hit.hitPosition : hit.strikingPosition; // the bounce, or the base line
     Vec2 approach = (path.strikerAtHit - lastStart).unit();
     constexpr float UnitPull = 1, UnitMass = 1;
-    // The force of the shot acts for one step of the physics. Then friction slows the striker down: the
-    // square of its speed falls by 2 * deceleration * distance.
+    // The force of the shot acts for one step of the physics. The force grows with the striker's mass, so the
+    // speed doesn't depend on the mass. Then friction slows the striker down: the square of its speed falls
+    // by 2 * deceleration * distance.
     float startSpeed = thrust(UnitPull, UnitMass, force) * PhysicsWorld::StepSeconds * hit.pull();
     float hitSpeedSquared = startSpeed * startSpeed - 2 * striker.deceleration * hit.distanceToHit;
     bool stopsBeforeHit = hitSpeedSquared <= 0;
@@ -258,7 +265,7 @@ std::optional<PossibleHit> AIProcessor::bestHit() const {
         if (best && score <= bestScore) continue;
         bool isExcluded =
             std::ranges::any_of(excluded, [&](auto& excludedHit) { return hit.isSameShot(excludedHit); });
-        if (isExcluded) continue;
+        if (isExcluded) continue; // the computer has already played this shot, and it would fail again
         best = hit;
         bestScore = score;
     }

@@ -19,7 +19,9 @@ double randomPull(Random& random) { return random.between(1, 1.5); }
 } // namespace
 
 ComputerPlayer::ComputerPlayer(GameManager& match) : match(match) {
-    // Team matches have a search strength of their own.
+    // The search strength decides how well the computer finds shots and aims. The play strength matters only
+    // for weak players: `EASY` shoots with a random force, and `OLD` doesn't search. Team matches have a
+    // search strength of their own.
     AITier searchStrength = chosenMatch().IsTeamUpMode() ? Prefs::AITier2 : Prefs::AITier,
            playStrength = Prefs::AITier;
     AITier tested = Prefs::AITierTesting;
@@ -111,6 +113,7 @@ Routine ComputerPlayer::legacyShot(int seat) {
 Routine ComputerPlayer::slide(int seat, float to) {
     auto& slider = dragger(seat).strikerBaseMover.baseMoverSlider;
     constexpr float MinSeconds = 0.2f, MaxSeconds = 1.2f;
+    // The striker starts in the middle of the base line, at the value 0. So `to` is also the distance.
     double slideSeconds = CommonUtill::Map(std::abs(to), 0, BoardSheet::SliderRange, MinSeconds, MaxSeconds);
     double from = slider.value;
     for (double t = 0; t < slideSeconds; t += app().frameTime()) {

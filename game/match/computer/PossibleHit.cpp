@@ -27,7 +27,7 @@ float PossibleHit::selectionCoefficient(int seat) const {
 
 float PossibleHit::pull() const {
     constexpr float MaxDistance = 5, WeakestPull = 0.65f, StrongestPull = 1.8f;
-    if (rebound) return StrongestPull * pullFactor;
+    if (rebound) return StrongestPull * pullFactor; // `pullFactor` is above 1 for a weak striker
     // The longer of the two paths counts more, the longer it is.
     auto [near, far] = std::minmax(distanceToHit, distanceToPocket);
     float weight = std::clamp(far / MaxDistance, 0.f, 1.f);

@@ -30,7 +30,8 @@ void StrikerAim::release(double time) {
         return it == samples.rend() ? start : it->point;
     };
     Vec2 heldPoint = pointAt(time - LiftSeconds), earlierPoint = pointAt(time - LiftSeconds - StillSeconds);
-    // If the finger was still just before it was lifted, the earlier position counts.
+    // A finger often rolls a little when it is lifted. If it was still just before, the earlier position
+    // counts.
     if (distance(heldPoint, earlierPoint) < MaxStillMove && distance(heldPoint, point) < MaxLiftMove)
         point = heldPoint;
 }

@@ -23,7 +23,8 @@ void Set_PlayerStriker(StrikerDragger& dragger, const StrikerAttributes& attribu
 
 void Set_Striker_Attributes(GameManager& match, const Users_Node& users) {
     if (!chosenMatch().IsOnlineMode()) return;
-    // Old versions of the app give all strikers the same time. Both players' apps must agree on it.
+    // Old versions of the app give all strikers the same time. In a match of two, both players' apps must
+    // agree on it. Matches of four always use the striker's own time.
     int olderVersion = std::min(users.curP_vcode, users.opp_vcode);
     bool hasOwnTurnTimes =
         match.board.strikerCount() > 2 || olderVersion >= ConstantsMp::FIRST_WITH_TURN_TIMES;

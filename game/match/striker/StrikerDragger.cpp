@@ -223,7 +223,7 @@ void StrikerDragger::passTurn() {
     if (auto* link = find<MatchLink>()) { // online, the server starts the next turn
         link->shotSettled();
     } else if (chosenMatch().GameType == GameTypeEnum::CHALLENGE) {
-        run("Check_GloveAnim_Status", startTurnAfterAnimations());
+        run("Check_GloveAnim_Status", startTurnAfterAnimations()); // waits for the animations of the level
     } else {
         match.changePlayerTurn();
     }
@@ -266,7 +266,7 @@ void StrikerDragger::enter(std::function<void()> done) {
         entrance.stage() != StrikerEntrance::Entering && striker.position() != strikerBasePos();
     if (auto* sounds = find<GameAudioHolder>(); sounds && startsToMove) sounds->PlayStrikerMovementSound();
     entrance.enter(strikerBasePos(), [this, done = std::move(done)] {
-        if (done && !isCpu) done();
+        if (done && !isCpu) done(); // lets a person play, for example by unlocking the slider
     });
     strikerBaseMover.baseMoverSlider.value = 0;
 }
@@ -294,7 +294,7 @@ void StrikerDragger::UpdateParams(int seat, bool cpu) {
     }
     playerIndex = seat;
     turnTo(BoardSheet::seatYaw(seat));
-    Show_LiveStriker_Anim(0);
+    Show_LiveStriker_Anim(/*delay=*/0); // slides the striker onto the base line
 }
 
 void StrikerDragger::paused(bool on) {
@@ -310,6 +310,7 @@ void StrikerDragger::resetCoins() {
     match.resetGame();
     // Remove all tokens first. Otherwise one could occupy the home spot of another.
     for (auto& coin : match.board.coins) coin.disappearCoin();
+    // Put back only the tokens that belong to this match. An offline match in `DISCPOOL` has no queen.
     for (auto& coin : match.board.coins)
         if (match.rules->match.board.test(size_t(coin.coinIndex))) coin.resetCoinToPos();
     isInteractable = false;
@@ -368,10 +369,10 @@ void StrikerDragger::drawAim(double powerScale, double force) {
     drawnAim.z = body.position().z;
     drawnAim.yaw = body.yaw();
     drawnAim.loaded = force >= BoardSheet::MinThrust;
-    drawnAim.power = powerScale / StrikerScale;
-    drawnAim.tint = StrikerAim::tintOf(powerScale);
+    drawnAim.power = powerScale / StrikerScale;     // size of the circle; 1 is the size of the striker
+    drawnAim.tint = StrikerAim::tintOf(powerScale); // colour of the arrow, from soft to hard shots
     auto line = aimLine(match.board.world, body, aimLineLength);
     drawnAim.reach = line.reach;
     drawnAim.contact = line.contact.value_or(-1); // -1 if the striker would hit no token
-    drawnAim.side = line.contactAngle;
+    drawnAim.side = line.contactAngle;            // angle from the aim to the point that touches the token
 }

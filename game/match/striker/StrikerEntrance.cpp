@@ -30,7 +30,7 @@ void StrikerEntrance::startMove(Stage stage, Vec2 target, std::function<void()> 
     if (movement == stage && destination == target) return; // the striker is already on its way there
     movement = stage;
     destination = target;
-    striker.scale = 1;
+    striker.scale = 1; // a striker that fell into a pocket was drawn smaller
     striker.body().setActive(false);
     stop("slide");
     run("slide", slide());

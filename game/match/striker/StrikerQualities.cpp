@@ -21,6 +21,7 @@ constexpr struct {
 } // namespace
 
 void StrikerQualities::showFor(int asset, AssetType type) {
+    // Only strikers have attributes. For other items, the empty catalogue hides the list.
     auto catalogue = type == AssetType::STRIKER ? strikerCatalogue() : Strikers();
     auto* striker = findStriker(catalogue, asset);
     show(striker);

@@ -26,7 +26,7 @@ void logTutorialStep(bool TutorialSteps::*step, const char* eventA, const char* 
 } // namespace
 
 const char* matchKind() {
-    // In the order of `GameTypeEnum`.
+    // In the order of `GameTypeEnum`. The tutorial has no name.
     constexpr const char* Kinds[] = {"Live", "Online Friend", "", "Level", "Computer", "Offline Friend"};
     auto& chosen = chosenMatch();
     // Offline team matches among friends are logged as "Online Friend", too.
@@ -41,6 +41,7 @@ void reportSlide() {
 }
 
 void reportShot() {
+    // In the tutorial, logs the first shot. The tutorial's versions "A" and "B" have different events.
     logTutorialStep(&TutorialSteps::hasShot, "tutorial_strike", "tutorial_2_strike");
     auto type = chosenMatch().GameType;
     if (type == GameTypeEnum::CHALLENGE) {

@@ -24,12 +24,12 @@ std::array<Player, 4> teamUpPlayers(TeamUpEnum type, GameModeEnum variant) {
         player.isAI = !isPerson(type, seat);
         player.name = player.isAI ? "CPU" : "PLAYER";
         player.number = player.isAI ? ++computers : ++people;
-        if (variant != GameModeEnum::FREESTYLE)
+        if (variant != GameModeEnum::FREESTYLE) // in `FREESTYLE`, all players may pocket all tokens
             player.validCoins = player.teamId == 0 ? Tokens::White : Tokens::Black;
     }
     if (type == TeamUpEnum::SOLO) {
         players[0].name = "YOU";
-        players[0].number = 0;
+        players[0].number = 0; // shows no number after the name
     }
     return players;
 }

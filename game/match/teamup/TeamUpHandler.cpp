@@ -17,7 +17,7 @@ TeamUpHandler::TeamUpHandler(GameManager& match)
     match.onNextShooter = [this](int seat) { nextTurn(seat); };
     match.onGameOver.connect(this, [this] {
         UIUpdate(); // updates the numbers on the teams' panels
-        this->match.board.tokenController.Start_Token_Shine(CoinController::COIN_ALL, false);
+        this->match.board.tokenController.Start_Token_Shine(CoinController::COIN_ALL, /*hintsAtQueen=*/false);
     });
     match.colourHintDelay = noRotation ? 0 : PauseSeconds + TurnSeconds; // once the board has turned
 }

@@ -20,7 +20,7 @@ int panelOf(int team) { return team == 0 ? 0 : 2; }
 
 TeamUpRules::TeamUpRules(TeamUpEnum type, GameModeEnum variant)
     : players(teamUpPlayers(type, variant)), variant(variant) {
-    if (variant == GameModeEnum::DISCPOOL) board.reset(Tokens::Queen);
+    if (variant == GameModeEnum::DISCPOOL) board.reset(Tokens::Queen); // this variant has no queen
 }
 
 // --- A token is pocketed
@@ -32,7 +32,7 @@ Decisions TeamUpRules::tokenPocketed(int token, int pocket) {
     if (!firstPottedToken) isWhitePottedFirst = kind == Tokens::White;
     firstPottedToken = true;
 
-    if (kind == Tokens::Red) { // the queen
+    if (kind == Tokens::Red) { // the queen, who still needs a cover
         isHoldingQueen = queenFell = true;
         QueenPocket = pocket;
         return {};
@@ -63,7 +63,7 @@ Decisions TeamUpRules::shotOver() {
     flyTokens();
 
     const bool playsAgain = !isGameOver && hasEarnedTurn();
-    if (!playsAgain) returnTokens();
+    if (!playsAgain) returnTokens(); // also returns the queen, unless she was covered
     // Returned tokens no longer count, so the points are compared only now.
     if (isFreeStyle() && std::max(points(0), points(1)) >= FreeStyleTarget) isGameOver = true;
     if (isGameOver) {
@@ -100,7 +100,8 @@ bool TeamUpRules::judgeLastToken() {
         return !isStrikerPotted || hasFinishedTheirs;
     }
 
-    // No team has the queen yet.
+    // No team has the queen yet. The match continues with a penalty if she is still on the board, or if the
+    // shooter's last token fell in a foul.
     bool isQueenUncovered = board.test(Tokens::Queen) && coveringSeat() < 0;
     lastCoinPenalty = isQueenUncovered || (isStrikerPotted && !theirsGone);
     return !lastCoinPenalty;
@@ -156,13 +157,16 @@ void TeamUpRules::countTokensToReturn() {
     int& ownToReturn = tokensToReturn[size_t(ownColour())];
     int& otherToReturn = tokensToReturn[size_t(Tokens::otherColour(ownColour()))];
     if (isStrikerPotted) {
+        // A foul: the shooter's tokens of this shot return, or an earlier one if none fell.
         ownToReturn = std::max(ownPotted(), 1);
         bool isLastOtherPotted = otherPotted() > 0 && board.count(Tokens::otherColour(ownColour())) == 0;
-        if (lastCoinPenalty && isLastOtherPotted) {
+        if (lastCoinPenalty && isLastOtherPotted) { // the match continues, so the opponents need a token
             otherToReturn = 1;
-            if (ownPotted() > 0) ++ownToReturn;
+            if (ownPotted() > 0) ++ownToReturn; // a further token as a penalty
         }
     } else if (lastCoinPenalty) {
+        // The last token of a colour fell before the queen, so the token returns. If only the opponents'
+        // colour fell, the shooter must return a token, too.
         bool bothFell = ownPotted() > 0 && otherPotted() > 0;
         // The penalty is harder for white. If tokens of both colours fell, white must return two of its own
         // tokens, but black only one.

@@ -124,9 +124,9 @@ bool ChooseModePopUp::checkAvailable(const ChosenMatch& match, bool ignoresHours
     auto seats = match.GameVsType;
     if (variant == BW && !match.IsGame2VS2()) return true; // open at any hour
     auto* timers = find<LiveMatchTimers>();
-    if (!timers || !timers->Active(variant, seats))
+    if (!timers || !timers->Active(variant, seats)) // the variant isn't offered at all
         showToast("Coming_Soon!");
-    else if (!ignoresHours && !timers->GameModeStarted(variant, seats))
+    else if (!ignoresHours && !timers->GameModeStarted(variant, seats)) // closed at this hour
         timers->ShowGameModeWarningPopup(variant, seats);
     else
         return true;

@@ -97,8 +97,8 @@ void ChooserDificultyPanel::OnClickStart() {
     FireAnalytics(match);
     // Team matches have their own preference for the computer's strength. Set it to the strength chosen here.
     if (match.IsTeamUpMode()) Prefs::AITier2 = Prefs::AITier.get();
-    // Starts the match, but can first offer the player a power aim. `isStarting` becomes false again if the
-    // match can't be opened.
+    // Starts the match, but can first offer the player a power aim, which previews shots. `isStarting`
+    // becomes false again if the match can't be opened.
     PowerAimOffer::propose(match, {this, [this] { isStarting = LoadGamePlay(match); }});
 }
 

@@ -47,7 +47,7 @@ void ChooserPopup::OnClickNext() {
     if (isStarting) return;
     isStarting = true;
     ChooserDificultyPanel::FireAnalytics(match);
-    // Starts the match, but can first offer the player a power aim.
+    // Starts the match, but can first offer the player a power aim, which previews shots.
     PowerAimOffer::propose(match,
                            {this, [this] { isStarting = ChooserDificultyPanel::LoadGamePlay(match); }});
 }

@@ -19,9 +19,9 @@ TogglesBtn::TogglesBtn(Node& chooser, ChosenMatch& match) : Group(chooser, "togg
     auto connectOption = [this](Button& button, TeamUpEnum seats) {
         button.onClick = [this, seats] { OnClickTeamOptions(seats); };
     };
-    connectOption(teamOptions.DUO, TeamUpEnum::DUO);
-    connectOption(teamOptions.VSSOLO, TeamUpEnum::VSSOLO);
-    connectOption(teamOptions.VSDUO, TeamUpEnum::VSDUO);
+    connectOption(teamOptions.DUO, TeamUpEnum::DUO);       // two partners against the computer
+    connectOption(teamOptions.VSSOLO, TeamUpEnum::VSSOLO); // two opponents, each with a computer partner
+    connectOption(teamOptions.VSDUO, TeamUpEnum::VSDUO);   // four people
 }
 
 void TogglesBtn::selectTab(int chooserType) {
@@ -29,6 +29,7 @@ void TogglesBtn::selectTab(int chooserType) {
     bool isOnline = match.GameType == MULTIPLAYER || match.GameType == PRIVATE;
     bool isFriendsTeam = match.GameType == PRIVATE && match.PrivateRoomType == Room::Pair;
     bool isClosed = match.GameType == MULTIPLAYER && !Prefs::Is2VS2Active;
+    // Offline, the first tab selects this kind of match.
     offlineType = match.IsLocalType() || match.IsTeamUpMode() ? LOCAL : COMPUTER;
 
     _2Vs2ComingSoon.show(isClosed);

@@ -6,6 +6,7 @@
 GameUI_TeamUpOffline::GameUI_TeamUpOffline(TeamUpHandler& teamUp)
     : MatchUI("GameUI_TeamUpOffline", teamUp.match), teamA(*this, "teamA", teamUp.rules, 0),
       teamB(*this, "teamB", teamUp.rules, 1), teamUp(teamUp) {
+    // In `DUO`, two partners play from opposite sides of the device.
     gameManager.board.isShared = chosenMatch().TeamUpType == TeamUpEnum::DUO;
     teamUp.onScored.connect(this, [this] {
         teamA.UpdateCoins();

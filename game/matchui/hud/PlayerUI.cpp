@@ -62,7 +62,7 @@ void PlayerUI::refreshPoints() {
 void PlayerUI::updateHearts(int lostHearts) {
     auto& players = localStorage().node_P; // the server's record of the players
     auto* record = players && chosenMatch().IsGame2VS2() ? players->player(playerIndex) : nullptr;
-    if (record) lostHearts = record->total_heart; // the server's current number
+    if (record) lostHearts = record->total_heart; // despite its name, the number of lost hearts
     if (lostHearts >= 0 && lostHearts <= ConstantsMp::HEARTS) hearts = ConstantsMp::HEARTS - lostHearts;
     auto playerKey = Seats::getPlayerId_ToString(playerIndex, chosenMatch().IsGame2VS2());
     Left_txt.show(players && players->hasLeft(playerKey));

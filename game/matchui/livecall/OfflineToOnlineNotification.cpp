@@ -67,6 +67,7 @@ bool OfflineToOnlineNotification::isPossible() {
     auto* timers = find<LiveMatchTimers>();
     auto match = affordableMatch();
     bool isOpen = timers && match && timers->GameModeStarted(match->GameMode, match->GameVsType);
+    // The player can return to a running match even if no new match is possible now.
     return hasInternet() && Prefs::IsMultiplayerActive && !isBlocked && (isOpen || runningMatch());
 }
 

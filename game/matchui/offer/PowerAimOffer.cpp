@@ -39,6 +39,7 @@ bool shouldOffer(const ChosenMatch& match, bool isLevel) {
 
 } // namespace
 
+/// A power aim shows where the striker and the token will go. The player can get one by watching a video.
 void PowerAimOffer::propose(const ChosenMatch& match, Reply<> startMatch) {
     auto* ads = find<Ads>();
     bool isLevel = match.GameType == GameTypeEnum::CHALLENGE;
@@ -68,7 +69,7 @@ void PowerAimOffer::accept() {
     if (!ads) return;
     bool mustReload = isLevel && !ads->isLoaded(Video); // the video can have expired since the offer
     playForPowerAim(placement, [onVideoEnd](bool isEarned) {
-        if (isEarned) adBreaks().CanShowInterstitial = false;
+        if (isEarned) adBreaks().CanShowInterstitial = false; // no second advert before this match
         onVideoEnd();
     });
     if (mustReload) ads->load(Video); // for the next level

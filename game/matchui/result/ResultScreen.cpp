@@ -68,7 +68,7 @@ Routine ResultScreen::PlayGameOverNewConfetti() {
     constexpr int Celebrations = 4;
     int lastIndex = std::max<int>(Prefs::ConfettiIndex, -1); // -1 before the first result
     Prefs::ConfettiIndex = (lastIndex + 1) % Celebrations;
-    if (auto* sound = find<Sound>()) sound->PlayConfettiSound();
+    if (auto* sound = find<Sound>()) sound->PlayConfettiSound(); // the same for all celebrations
     co_await seconds(0.1);
     int index = Prefs::ConfettiIndex;
     confetti = Celebration(index);

@@ -42,8 +42,8 @@ GameUI_Tutorial::GameUI_Tutorial(GameManager& match)
     text2.hide();
     skipBtn.hide();
     skipBtn.onClick = [this] { SkipBtn_OnClick(); };
-    // The first step is to slide the striker. When the player releases the slider, the second step begins: to
-    // aim and shoot.
+    // The first step is to slide the striker. When the player touches the slider, the striker appears. When
+    // the player releases the slider, the second step begins: to aim and shoot.
     slider.onDown.connect(this, [this] { enableStep2ForTutorial(); });
     slider.onUp.connect(this, [this] { showStriker(); });
     auto& dragger = *match.dragger(0);
@@ -144,11 +144,12 @@ void GameUI_Tutorial::setViewForStep2() {
     Vec2 pocket = pocketOf(token);
     Vec2 contactPoint =
         token - (pocket - token).unit() * (BoardSheet::TokenRadius + BoardSheet::StrikerRadius);
+    // An animated hand shows these paths: of the striker to the token, and of the token to the pocket.
     shot = {start.x, start.z, contactPoint.x, contactPoint.z, token.x, token.z, pocket.x, pocket.z};
     gesture = Gesture::Shoot;
-    board.tokenController.Start_Token_Shine(CoinController::COIN_BLACK, false);
+    board.tokenController.Start_Token_Shine(CoinController::COIN_BLACK, /*hintsAtQueen=*/false);
     text2.term(LanguageTerms::Drag_the_striker_to_aim_and_adjust_power_GameUI_Tutorial);
-    topic = Gesture::Shoot;
+    topic = Gesture::Shoot; // selects the icon beside the text
     text2.show();
 }
 
@@ -202,7 +203,7 @@ void GameUI_Tutorial::SkipBtn_OnClick() {
 bool GameUI_Tutorial::openNextScreen() {
     auto* campaign = find<Campaign>();
     bool toLevels = isVersionA && campaign && campaign->hasLevels();
-    if (!isVersionA) tutorials().SetTutorial2(false);
+    if (!isVersionA) tutorials().SetTutorial2(false); // skips the second tutorial, which is the first level
     bool isOpening = toLevels ? sceneManager().GoToLevel() : sceneManager().GoToMainMenu();
     if (!isOpening) return false;
     if (auto* sound = find<Sound>()) sound->PlayHomeMusic();

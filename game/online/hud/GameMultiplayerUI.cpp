@@ -233,7 +233,7 @@ void GameMultiplayerUI::handlePopup(PopupAnimation& popup) {
 /// Shows the end of the match, after the server has reported the winner.
 void GameMultiplayerUI::on_node_W_response(const WinnerNode& winner, int privateType) {
     node_WGlo = winner;
-    privategameovertype = privateType;
+    privategameovertype = privateType; // 1 if the player came from a private room
     constexpr bool HasBanner = true;
     int winnerSeat = Seats::getPlayerId(winner.winner_id, chosenMatch().IsGame2VS2());
     bool isWon = tokenPanelOf(winnerSeat) == &player1UI; // the panel of the local player's side

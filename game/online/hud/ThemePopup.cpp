@@ -12,11 +12,13 @@
 
 /// Shows a player of the match and the board design (theme) that this player owns.
 ThemePopup::ThemeDataCard::ThemeDataCard(const UserTheme& theme) {
+    // An older version of the app lacks the pictures of newer boards, so they can't be chosen there.
     isKnown = assetsList().IsAssetAvailable(theme.theme, AssetType::THEME);
     button.interactable = isKnown.get();
     board = assetsList().GetAssets(theme.theme, AssetType::THEME).imageName;
     auto* asset = assetsManager().GetAssetByID(theme.theme);
-    if (!asset) asset = builtInAssets().find(std::to_string(theme.theme));
+    if (!asset) // the server's catalogue lacks this board
+        asset = builtInAssets().find(std::to_string(theme.theme));
     if (isDefaultAsset(theme.theme))
         themeNameTxt.term("OLD"); // the players read "Classic"
     else if (asset)

@@ -30,6 +30,7 @@ void FakeOnline::fakeOnlineGameOver(const Json& board) {
     cloud().call("botGameOver", {{TokensArgument, board}, {BetArgument, betId()}}, clearBetOnReply());
 }
 
+/// Reports that the player has left a simulated match. Deletes the stored bet when the server has replied.
 void FakeOnline::fakeOnlineLeftBot() { cloud().call("userLeftBot", Json::object(), clearBetOnReply()); }
 
 /// Reports whether a person or a bot plays a seat of a simulated match.
