@@ -76,6 +76,7 @@ void logFirstMatch() {
         Prefs::FTU_2_Gameplay = 1;
     } else if (Prefs::TutorialSession && Prefs::TutorialAB == "A" &&
                chosenMatch().GameType == GameTypeEnum::MULTIPLAYER) {
+        // `TutorialSession` is set only during a new player's first matches.
         logEvent(AnalyticsEvents::FTU_First_LM_begin);
     }
 }
@@ -126,7 +127,7 @@ void RealTimeMultiplayer::destroyed() {
 
 void RealTimeMultiplayer::Connect() {
     auto storedStatus = localStorage().getPsNodeData();
-    if (storedStatus.empty()) return;
+    if (storedStatus.empty()) return; // the player has no match
     auto status = readRecordText<PlayerStatus>(storedStatus);
     if (!status || !status->hasMatch()) return abortMatch(CannotStartTerm);
     bool hasFourSeats = status->seatCount == 4;
@@ -154,7 +155,8 @@ void RealTimeMultiplayer::Connect() {
     match->transport.onSkipping.connect(
         this, [this](bool isAwaited) { setStuckWarning(SkipWarning, isAwaited, Prefs::StuckSkipTime); });
     match->stateListener = (match->node / MatchNode::STATE).listen(this, [this](const Snapshot& value) {
-        // A match without a state has ended long ago, and was deleted.
+        // A match without a state has ended long ago, and was deleted. The server then refuses to send the
+        // state.
         if (!value.ok() || !value.exists()) return matchIsMissing();
         stateChanged(value.as<int>().value_or(Unknown));
     });
@@ -278,17 +280,17 @@ void RealTimeMultiplayer::addMatchListeners() {
     add_Node_W_Listeners();
 }
 
-/// Loads the names and portraits of the match's players.
+/// Loads the record of the match's players, for example their names, portraits and strikers.
 void RealTimeMultiplayer::fetchUsers() {
     (match->node / MatchNode::OTHERS / MatchNode::USERS)
         .get({this, [this](Snapshot value) {
                   auto users = value.as<Users_Node>();
                   if (!users || !match) return;
                   localStorage().node_U = *users;
-                  localStorage().setLastGameCoinsValue(
+                  localStorage().setLastGameCoinsValue( // the entry fee
                       CommonUtill::getCoinFromBetId(users->bet_id).value_or(0));
-                  if (match->board) match->board->on_node_U_response(*users);
-                  sideChannels.Set_RecentList(*users);
+                  if (match->board) match->board->on_node_U_response(*users); // sets up the strikers
+                  sideChannels.Set_RecentList(*users); // adds the players to the list of recent players
                   onUsers(*users);
               }});
 }
@@ -303,6 +305,8 @@ void RealTimeMultiplayer::connectionChanged(bool isUp) {
     bool wasUp = isOnline.value_or(true); // true at the first connection, which isn't reported
     isOnline = userPrefs().DbOnline = isUp;
     bool isJoining = state < Running; // `Unknown` or `Waiting`
+    // When the connection is lost, this function only replaces a text that is already visible. During a
+    // match, `MatchExit` warns the player.
     if (isUp && !isJoining)
         matchMakeToastText.hide();
     else if (isUp)
@@ -347,7 +351,7 @@ void RealTimeMultiplayer::LeaveBeforeStart(Reply<LeaveResult> done) {
     if (!match) return done(LeaveResult::Left);
     auto reply = ask<LeaveResult>(
         this, LeaveTimeout, [done](LeaveResult result) { done(result); },
-        [done] { done(LeaveResult::Failed); });
+        [done] { done(LeaveResult::Failed); }); // the server hasn't answered in time
     (match->node / MatchNode::JOIN)
         .transaction(
             this,
@@ -421,7 +425,7 @@ void RealTimeMultiplayer::frame() {
     WinnerNode winner = *match->winner;
     match->winner.reset(); // the next frame must not handle it again
     int isPrivateMatch = match->status.isPrivateMatch;
-    bool isEliminated = getLive() >= ConstantsMp::HEARTS;
+    bool isEliminated = getLive() >= ConstantsMp::HEARTS; // `getLive` returns the number of lost hearts
     if (match->board) match->board->endMatch();
     deletePsNode({}, match->status.matchId);
     clearMatchState();

@@ -108,6 +108,7 @@ void SideChannels::restoreHistory() {
 }
 
 void SideChannels::matchOver() {
+    // `chatListener` continues, because players also send emoji on the result screen.
     giftListener.stop();
     messageListener.stop();
     // Only the players of a match of two can request a rematch.
@@ -172,7 +173,7 @@ bool SideChannels::isBlocked(const std::string& seatKey) const {
     return ::isBlocked(localStorage().get_Oppenent_UserId(seatKey));
 }
 
-// --- Emoji and quick messages, sent as "<index>-<count>-<seat letter>". The count makes each value unique.
+// --- Emoji and quick messages
 
 bool SideChannels::isKnownToAll(int index) const {
     if (TalkIndex::isMessage(index) || index < FirstNewEmoji) return true;
@@ -181,6 +182,7 @@ bool SideChannels::isKnownToAll(int index) const {
     return oldestAppVersion() > lastVersionWithout;
 }
 
+/// Sends an emoji or a quick message as "<index>-<count>-<seat letter>". The count makes each value unique.
 void SideChannels::sendChatUpdates(int index) {
     if (!isConnected()) return;
     if (TalkIndex::isMessage(index)) {
@@ -189,7 +191,7 @@ void SideChannels::sendChatUpdates(int index) {
             Prefs::Chat_LogStatus = true;
         }
         bool isForOldApp = oldestAppVersion() <= FewEmojiVersion;
-        if (isForOldApp) index -= MessageIndexShift;
+        if (isForOldApp) index -= MessageIndexShift; // old versions use lower indexes for the messages
     } else {
         AddEmojiData(std::to_string(index)); // counts for the daily tasks, even if it isn't sent
         if (!isKnownToAll(index)) return;
@@ -208,10 +210,12 @@ void SideChannels::receiveChat(const std::string& seatKey, const std::string& va
     lastShown[seatKey] = value;
     Prefs::LastChatData = recordText(lastShown);
 
+    // The text is "<index>-<count>-<seat letter>".
     auto index = numberOf<int>(value.substr(0, value.find('-')));
     int seat = seatOf(seatKey);
     if (!index || seat < 0 || isBlocked(seatKey)) return;
-    // If a player has an old app, all players send the old indexes of quick messages.
+    // If a player has an old app, all players send the old indexes of quick messages. These begin at
+    // `FirstNewEmoji`, because old versions don't have the new emoji.
     bool isOldMessage = oldestAppVersion() <= FewEmojiVersion && *index >= FirstNewEmoji;
     if (isOldMessage) *index += MessageIndexShift;
     bool isKnown = *index >= 1 && *index < TalkIndex::FirstPaid + TalkIndex::PaidEmoji;
@@ -248,8 +252,10 @@ void SideChannels::receiveMessages(const Snapshot& messages) {
     isHistoryReceived = true;
 }
 
-// --- Gifts, sent as "<receiver>#0#<gift>", with players as "p1" to "p4"
+// --- Gifts
 
+/// Sends a gift as "<receiver>#0#<gift>". `getPlayerKeyFromId` returns the names of the players in this text,
+/// "p1" to "p4".
 void SideChannels::sendGift(int receiver, const std::string& giftId, int64_t coins) {
     auto giver = Seats::getPlayerKeyFromId(playerKey);
     auto gift = Seats::getPlayerKeyFromId(letterOf(receiver)) + "#0#" + giftId;
@@ -273,7 +279,8 @@ void SideChannels::receiveGift(const std::string& giver, const std::string& valu
     if (last == value) return; // already shown, perhaps before a restart of the app
     last = value;
 
-    auto gift = value.substr(0, value.find('~')); // without the mark of a repeated gift
+    // The text is "<receiver>#0#<gift>". A repeated gift has a mark at its end.
+    auto gift = value.substr(0, value.find('~'));
     auto firstHash = gift.find('#'), secondHash = gift.find('#', firstHash + 1);
     if (firstHash == gift.npos || secondHash == gift.npos) return;
     bool isSupported = gift.substr(firstHash, secondHash - firstHash) == "#0"; // the only kind in use

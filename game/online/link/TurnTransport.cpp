@@ -74,11 +74,11 @@ TurnTransport::TurnTransport(Object& link, DatabaseReference match, int protocol
 // --- Receiving
 
 /// Passes the turns from the server to `turns`. Protocol 1 has one record for aims and shots, and protocol 0
-/// has separate ones.
+/// has separate ones. `onSkipping(false)` reports that this device no longer waits for a turn to be skipped.
 void TurnTransport::listen(OnlineTurns& turns) {
     boardListener = (matchNode / MatchNode::TOKENS)
                         .listen(&turns, recordListener<TokensFinalPosition>([this, &turns](auto& record) {
-                            bool isTurnOpen = record.turnNumber >= 0;
+                            bool isTurnOpen = record.turnNumber >= 0; // else a turn is being skipped
                             if (isTurnOpen) onSkipping(false);
                             turns.receiveBoard(record);
                         }));
@@ -86,7 +86,7 @@ void TurnTransport::listen(OnlineTurns& turns) {
         moveListener = (matchNode / MatchNode::NEW_MOVE)
                            .listen(&turns, recordListener<MoveResponse>([this, &turns](auto& move) {
                                bool isShot = move.iF;
-                               if (isShot) onSkipping(false); // it was released in the last moment
+                               if (isShot) onSkipping(false); // a shot in the last moment prevents the skip
                                turns.receiveMove(move);
                            }));
         return;
@@ -123,8 +123,8 @@ void TurnTransport::receiveOldShot(OnlineTurns& turns, MoveResponse shot) {
     shot.yaw = lastAim.striker_rot;
     shot.thrust = lastAim.striker_thrust;
     shot.powerScale = lastAim.striker_PowerUI;
-    shot.iF = true; // marks the move as a shot
-    onSkipping(false);
+    shot.iF = true;    // marks the move as a shot
+    onSkipping(false); // a shot in the last moment prevents the skip
     turns.receiveMove(shot);
 }
 
@@ -174,7 +174,7 @@ void TurnTransport::post(const TurnAction::SendBoard& action, TokensFinalPositio
     }
     // The counter increases by 1, or by 2 if the shooter's device hasn't sent the board in time.
     record.turnNumber = action.counter + (action.isFallback ? 2 : 1);
-    record.shooter = nextKey;
+    record.shooter = nextKey; // empty if the match is over
     onSending(true);
     (matchNode / MatchNode::TOKENS)
         .transaction(

@@ -23,12 +23,14 @@ std::string path_tracker::path(Vec2 currentPosition) const {
     if (collision_time_list.empty() || collision_time_list.size() != collisions_position_list.size())
         return {};
     std::string text;
+    // Adds a point as "x,height,z,time". The height is always 0.
     auto add = [&](Vec2 position, float time) {
         text += (text.empty() ? "" : ":") + numberText(position.x) + ",0," + numberText(position.z) + "," +
                 numberText(time);
     };
     for (size_t i = 0; i < collision_time_list.size(); ++i)
         add(collisions_position_list[i], collision_time_list[i]);
+    // The piece stops at its current position. The replay moves it there in `LastSeconds`.
     add(currentPosition, collision_time_list.back() + LastSeconds);
     return text;
 }
@@ -88,6 +90,7 @@ void RecorderScript::clearPositionData() {
     strikers[size_t(currentStriker)].clearStoredData();
     for (size_t token = 0; token < coins.size(); ++token) {
         coins[token].clearStoredData();
+        // The replay of the next shot begins with the current positions.
         lastPosList[token] = {board.coins[token].position(), board.coins[token].isCoinActive()};
     }
 }

@@ -36,7 +36,7 @@ void SimulatorScript::simulateCoins() {
         saveState(striker);
         for (auto& coin : board.coins) saveState(coin);
     }
-    recorderScript.restoreLastCoinsPositons();
+    recorderScript.restoreLastCoinsPositons(); // as before the shot
 
     std::vector<PiecePath> piecePaths;
     constexpr size_t PrefixLength = std::string_view("coin_").size(); // the token's index follows
@@ -47,7 +47,7 @@ void SimulatorScript::simulateCoins() {
             piecePaths.push_back(std::move(piecePath));
     }
     for (auto& piecePath : piecePaths) {
-        piecePath.piece->opacity = 1;
+        piecePath.piece->opacity = 1; // the striker may have faded out since the shot
         piecePath.piece->show();
     }
     for (auto& saved : savedPieces)

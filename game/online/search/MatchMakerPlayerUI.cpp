@@ -40,7 +40,8 @@ void MatchMakerPlayerUI::fill(const UserInPs& player) {
     auto portrait = portraitOf(player);
     avatarImg.source = portrait.avatar;
     Frame.source = portrait.frame;
-    // Built-in avatars have short ids. All others belong to the social network.
+    // `isProfileAvatar` is false if the player has equipped an avatar from the store instead. In a profile,
+    // built-in avatars have short ids. All others belong to the social network.
     bool isSocialPicture = portrait.isProfileAvatar && player.avatarId.size() > 3;
     if (isSocialPicture) facebook().Download_Friend_FB_Pic(player.avatarId, avatarImg);
 }

@@ -112,9 +112,9 @@ void MatchMaking::forgetLastMatch() {
     adBreaks().UserCameBackFromGAmeScreen = true; // for the adverts after this match
     Prefs::Last_Used_Gem_Index = 0;               // power aims have their first price again
     Prefs::Chat_LogStatus = false;                // the first message of a match is logged
-    Prefs::LastChatData = "";
-    Prefs::ThemeCardSelectedTheme = -1;
-    localStorage().set_C_from_NODE_M(0); // the turn counter, which is stored twice
+    Prefs::LastChatData = "";                     // the emoji and messages that were already shown
+    Prefs::ThemeCardSelectedTheme = -1;           // a board is chosen for one match only
+    localStorage().set_C_from_NODE_M(0);          // the turn counter, which is stored twice
     localStorage().set_C_from_NODE_T(0);
 }
 
@@ -225,6 +225,7 @@ void MatchMaking::pSnodeListener(const Snapshot& value) {
     screen.StopTimer();
     screen.beat = PreGameUI::Found;
     logIfFromNotification(AnalyticsEvents::ONLINE_NOTIFICATION_GS);
+    // `IsCoinAnimationDone` is set when a match begins, so only the first match is logged.
     if (chosenMatch().GameType == GameTypeEnum::MULTIPLAYER && !Prefs::IsCoinAnimationDone)
         logForNewPlayer(AnalyticsEvents::FTU_First_LM_found);
     status = *newStatus;
@@ -252,23 +253,24 @@ Routine MatchMaking::reveal(int seat, double duration) {
     playClip(Clip::OpponentFound);
 }
 
+/// Shows the players who were found, one after another.
 Routine MatchMaking::FoundPlayerWithDelay() {
     int ownSeat = localStorage().online_me_playerIndex;
     if (screen.fourSeats) {
         int partner = (ownSeat + 2) % 4, nextOpponent = (ownSeat + 1) % 4, lastOpponent = (ownSeat + 3) % 4;
         if (!isWithFriend) { // a friend is already visible
-            co_await reveal(partner, 1);
+            co_await reveal(partner, /*duration=*/1);
             co_await seconds(0.2);
             screen.rollOpponents();
             co_await seconds(0.5);
         }
-        co_await reveal(nextOpponent, 0.5);
-        co_await reveal(lastOpponent, 0.5);
+        co_await reveal(nextOpponent, /*duration=*/0.5);
+        co_await reveal(lastOpponent, /*duration=*/0.5);
         co_await seconds(1);
     } else {
         int opponent = 2 - ownSeat; // a match of two has the seats 0 and 2
         screen.opponentUI.factsShown = 0;
-        co_await reveal(opponent, 1);
+        co_await reveal(opponent, /*duration=*/1);
         co_await seconds(0.5);
         for (int factCount : {1, 2}) { // the opponent's streak, and then also the share of won matches
             screen.opponentUI.factsShown = factCount;

@@ -44,7 +44,8 @@ void MatchmakingHandler::searchAgain() {
     matchExit->destroy();
     matchMaking->destroy(); // before `screen`, which it uses
     screen->destroy();
-    // If the app was paused, this device may be the one that didn't join. So don't blame the opponents.
+    // A player who was found hasn't joined. If this app was paused, that may be the local player, so don't
+    // blame the opponents.
     bool wasPaused = secondsAway > 0;
     if (!wasPaused) showToast(RealTimeMultiplayer::missingPlayerTerm());
     if (searchPartner)
@@ -83,6 +84,7 @@ void MatchmakingHandler::OnMatchmakingComplete() {
     link->onOpponnetJoined = [this] { OnOpponnetJoined(); };
     if (isSearched) link->searchAgain = [this] { searchAgain(); };
     matchExit = &parent()->make<MatchExit>();
+    // If an opponent doesn't join, the player can leave or wait longer.
     matchExit->onWait.connect(this, [this] {
         if (screen) screen->WaitingForOpponent();
     });
@@ -119,7 +121,7 @@ Routine MatchmakingHandler::Drop() {
     // Waits until the board and the HUD have been drawn once. The first drawing is slow, and would disturb
     // the animation.
     co_await seconds(ReadySeconds);
-    screen->beat = PreGameUI::Drop;
+    screen->beat = PreGameUI::Drop; // the board falls onto the table
     playMusic();
     playClip(Clip::Swoosh);
     co_await seconds(FallSeconds);

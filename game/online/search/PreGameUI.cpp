@@ -189,7 +189,7 @@ bool PreGameUI::back() {
         BackBtn.press();
     else if (isRunning("Timer"))
         showToast("Hold_on_for_X_second(s)_morer_PreGame", {{"X_Time", std::to_string(secondsLeft)}});
-    else if (!modal) // not all players have joined yet
+    else if (!modal) // `modal` is set when all players have joined
         showToast("Hold_Connecting_With_Opponent");
     return true;
 }

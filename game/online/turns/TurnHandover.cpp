@@ -33,7 +33,7 @@ TurnActions TurnHandover::receiveBoard(const TokensFinalPosition& record) {
         return {StartTimer{}};
     }
     nextTurn = record;
-    TurnActions actions{StopTimer{}, NoBoardTimeout};
+    TurnActions actions{StopTimer{}, NoBoardTimeout}; // the last turn's board has arrived
     // After a timeout, there is no shot to wait for, so apply the record immediately.
     if (followsTimeout(record))
         for (auto& action : startNextTurn()) actions.push_back(std::move(action));

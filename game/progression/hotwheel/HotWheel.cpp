@@ -24,7 +24,7 @@ void HotWheel::StopRotation(ColorCodeEnum color) {
     // The wheel turns at least this many degrees before it stops. Otherwise, the result would be visible too
     // early.
     constexpr double MinTurn = 720;
-    isTouchon = true;
+    isTouchon = true; // the wheel turns
     isLanding = true;
     startAngle = angle;
     startSpeed = speed;

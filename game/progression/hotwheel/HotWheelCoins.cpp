@@ -35,6 +35,7 @@ HotWheelCoins::HotWheelCoins(Node& parent, const char* name) : Group(parent, nam
 void HotWheelCoins::SchedulePlayerJoinAnim(const std::string& lobby, bool canBet) {
     constexpr int LateGroups = 6;
     stopJoining();
+    // The crowd is simulated, and belongs to one lobby. Each of its groups brings some coins.
     if (crowd().LastLobbyId != lobby) crowd() = {lobby};
     place = Place::Cards;
     showCount();

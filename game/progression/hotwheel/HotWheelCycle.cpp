@@ -32,12 +32,12 @@ void HotWheelCycle::receiveLobby(const std::string& id, const std::optional<HotW
     }
     nextStart = record->NextStart;
     if (record->BidStatus == BidStatus::BiddingOver) return setWinner(record->WinnerColorCode, time);
-    bool isOutdated =
-        winningColour != ColorCodeEnum::NONE; // the player's bet has already contained the result
+    // If the player's bet has already reported the winning colour, this record is outdated.
+    bool isOutdated = winningColour != ColorCodeEnum::NONE;
     if (isOutdated || record->BidStatus == BidStatus::None) return;
     bool isOpen = record->BidStatus == BidStatus::BiddingAllow;
     currentPhase = isOpen ? Phase::Bets : Phase::Draw;
-    countdownEnd = isOpen ? record->timestamp : record->end();
+    countdownEnd = isOpen ? record->timestamp : record->end(); // end of the bets, or of the draw
 }
 
 void HotWheelCycle::receiveBet(const std::optional<HotWheelBid>& record, int64_t time) {

@@ -16,7 +16,7 @@ HotWheelHandler::HotWheelHandler(HomeScreen& home)
         switchTime = nextHotWheelSwitch(hours, serverNow());
     }
     if (Prefs::IsHotWheelActive) Call_HotWheelCloudFunction();
-    show();
+    show(); // updates the card
 }
 
 void HotWheelHandler::frame() {
@@ -26,13 +26,14 @@ void HotWheelHandler::frame() {
 void HotWheelHandler::Call_HotWheelCloudFunction() {
     auto onReply = [this](const Snapshot& reply) {
         auto response = reply.as<HotWheelMatchStartedResponse>();
+        // `nextSwitch` repeats a failed request when the app connects again.
         if (!response || response->code != int(HotWheelResponseCode::OK)) return nextSwitch.requestFailed();
         StoredHotWheelHours::store(*response);
         CanPlayHotWheelMode = response->isMatchStarted;
         // Despite its name, `timeStampToStartOrEnd` is a duration.
         switchTime = serverNow() + response->timeStampToStartOrEnd;
-        nextSwitch.setExpiry(switchTime);
-        show();
+        nextSwitch.setExpiry(switchTime); // repeats the request at that time
+        show();                           // updates the card
     };
     // "fv" is the version of the opening hours that are stored on this device.
     cloud().call("HotWheelFunc-isHotWheelActive",

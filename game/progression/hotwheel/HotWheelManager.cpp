@@ -92,7 +92,7 @@ void HotWheelManager::followLobby() {
     lobbyListener =
         (wheelPath() / "L" / shownLobby / "W").listen(this, [this, id = shownLobby](const Snapshot& value) {
             wheelCycle.receiveLobby(id, value.as<HotWheelBid>(), serverNow());
-            followLobby();
+            followLobby(); // a newer lobby may have waited until this one ended
             HotWheelBid_Callback();
         });
 }

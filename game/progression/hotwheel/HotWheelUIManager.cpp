@@ -145,6 +145,7 @@ void HotWheelUIManager::Init_BetCard() {
             showStakes();
         };
     }
+    // Each colour shows the factor by which a winning bet is multiplied.
     for (size_t i = 0; i < std::min(colorCards.size(), config->BettingCategory.size()); ++i)
         colorCards[i].Xvalue = "X" + std::to_string(config->BettingCategory[i]);
 }

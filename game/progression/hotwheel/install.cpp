@@ -6,6 +6,8 @@
 
 void installHotWheel(App& app) {
     auto& wheel = app.make<HotWheelManager>();
+    // The player's bet is received after a sign-in, and when the app starts with a player who is still signed
+    // in.
     afterSignIn().add(AfterSignIn::HotWheel, [&](auto&) { wheel.AddEventListner(); });
     afterSignedInStart().add(AfterSignIn::HotWheel, [&](bool) { wheel.AddEventListner(); });
     homeBuild().add(HomeBuild::HotWheel,

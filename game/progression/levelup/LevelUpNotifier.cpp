@@ -16,13 +16,14 @@ int LevelUpNotifier::takeNewLevel(int knownLevel) {
     auto user = hub().getCurrentUserId();
     int level = std::max(knownLevel, onlineStats().level);
     if (user.empty() || level < 1) return 0;
+    // `knownLevel` is 0 if the server hasn't just reported the level. Then the statistics must be loaded.
     bool isCurrent = knownLevel || statsSync().areStatsLoaded();
     if (!isCurrent) return 0;
     auto& store = ::app().preferences();
     auto key = user + "_lastLevel";
-    int lastLevel = store.getInt(key);
+    int lastLevel = store.getInt(key); // the last level that this device knew
     if (lastLevel != level) store.setInt(key, level);
-    bool isFirstCall = lastLevel <= 0; // on this device
+    bool isFirstCall = lastLevel <= 0; // on this device; another one may have celebrated the level
     return !isFirstCall && lastLevel < level ? level : 0;
 }
 

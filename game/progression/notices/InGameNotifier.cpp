@@ -26,6 +26,7 @@ std::string arrivedText(const EventData::PaidRewards& arrived) {
         if (amount > 0)
             rewards += (rewards.empty() ? "" : " · ") + texts.translate(term).value_or("") + " " +
                        Formatter::AbbreviateNumber(amount);
+    // The player had forgotten to collect these rewards, so the server has paid them.
     return texts.translate("Saved_for_you", {{"X", rewards}}).value_or("");
 }
 

@@ -66,7 +66,7 @@ void TaskManager::started() {
 void TaskManager::changePlayer() {
     tasksListener.stop();
     player = hub().getCurrentUserId();
-    freshDay.setExpiry(0);
+    freshDay.setExpiry(0); // the end of the last player's tasks no longer matters
     seen = storedTasks(seenKey(player));
     // The second key exists only if there is progress that the player hasn't seen yet.
     newest = storedTasks(newerKey(player));
@@ -87,7 +87,7 @@ void TaskManager::AssignTask() {
         if (isSuccess(reply))
             listen();
         else
-            freshDay.requestFailed();
+            freshDay.requestFailed(); // repeats the request when the app connects again
     };
     cloud().call("AssignTask", arguments(), {this, onReply});
 }
@@ -100,7 +100,7 @@ void TaskManager::listen() {
 
 void TaskManager::UpdateData(TasksPojo newTasks) {
     if (newTasks.day.tasks().empty()) return;
-    freshDay.setExpiry((newTasks.day.lastSecond + 1) * Span::Second);
+    freshDay.setExpiry((newTasks.day.lastSecond + 1) * Span::Second); // then requests the next day's tasks
     auto previous = std::exchange(newest, std::move(newTasks));
     bool isNewDay = !previous || previous->day.firstSecond != newest->day.firstSecond;
     if (isNewDay) {

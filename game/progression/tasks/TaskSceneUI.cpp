@@ -157,6 +157,7 @@ void TaskSceneUI::OnClickCollect(RewardItemUI& item) {
 
 void TaskSceneUI::openChest(RewardItemUI& item) {
     auto& reward = item.reward;
+    // `feast` shows the animation of the opened chest over the screen.
     feast.chest = rewardItems.indexOf(item);
     feast.amount = Formatter::FullNumber(reward.amount);
     feast.currency = reward.type;
