@@ -24,11 +24,12 @@ const char* challengeCode(const ChosenMatch& match) {
     return match.IsCarrom() ? "1" : "2";
 }
 
-/// Returns a message from the player to a friend. The fields about a room are left empty.
+/// Returns a message from the player to a friend. The fields about a room are empty. The caller sets them if
+/// the message concerns a room.
 Relay::Request createRequest(const std::string& friendsId) {
     auto& chosen = chosenMatch();
     auto user = PlayerIdentity::UserData().value_or(AuthUser{});
-    return {.callName = challengeCode(chosen),
+    return {.callName = challengeCode(chosen), // the push relay reads this code only in invitations
             .appName = "Carrom",
             .uid = hub().getCurrentUserId(),
             .avtar = user.avatarId,
@@ -60,6 +61,7 @@ void PostChallengeRequest(const std::string& url, Relay::Request request, Reply<
         if (isTokenStale && triesLeft > 1) return PostChallengeRequest(url, request, done, triesLeft - 1);
         done(reply.ok() && response.status);
     };
+    // The header has an effect only if the address isn't on the game's own server.
     cloud().send(
         {.url = url, .method = "POST", .headers = {{"Content-Type", "json"}}, .body = recordText(request)},
         {&hub(), onReply});
@@ -69,6 +71,7 @@ void PostChallengeRequest(const std::string& url, Relay::Request request, Reply<
 
 /// Loads a friend's push token from the server and stores it. Push messages to the friend need this token.
 void FetchFriendsFcmToken(const std::string& uid, Reply<bool> done) {
+    // `isPause` is true while the app is in the background.
     if (hub().getCurrentUserId().empty() || hub().isPause) return done(false);
     auto onDocument = [uid, done](Snapshot document) {
         auto token = document.as<TokenDocument>().value_or(TokenDocument{}).token;

@@ -30,6 +30,8 @@ void PushInbox::handleInbox(const Snapshot& inbox) {
         currentIds.push_back(id);
         bool isNew = std::ranges::find(reportedIds, id) == reportedIds.end();
         if (isNew) newMessages.push_back(message);
+        // A message that was reported before the app was closed is still there if its deletion was lost. So
+        // it is deleted again.
         if (isNew || arrivedWhileClosed) (inboxNode / id).remove();
     }
     if (currentIds != reportedIds)

@@ -56,7 +56,7 @@ void PushMessages::showFcmMessages(const PushMessage& message, Reply<bool> onHan
     if (message.opened && (isAccepted || message.type == PushMessage::CameOnline)) showFriendsPage(message);
     if (message.isChallenge() && Invitation::isRoomId(message.roomId)) {
         if (message.opened) return offerChallenge(message, onHandled);
-        showChallenge(message);
+        showChallenge(message); // its popup handles the player's answer, so nothing waits for the answer here
     }
     onHandled(true);
 }
@@ -84,8 +84,8 @@ void PushMessages::handleDeclined(const PushMessage& message) {
     // room's id.
     auto& roomId = chosenMatch().RoomId;
     if (!SceneManager::isAtOnlineMatch() || roomId.empty() || !message.roomId.starts_with(roomId)) return;
-    InviteFriendList_Toast.erase(message.sId);
-    if (InviteFriendList.erase(message.sId))
+    InviteFriendList_Toast.erase(message.sId); // the friends who haven't answered yet
+    if (InviteFriendList.erase(message.sId))   // all challenged friends
         showSenderMessage("X_has_rejected_the_challenge_FirebaseHelper", message);
 }
 
@@ -100,6 +100,7 @@ void PushMessages::showFriendsPage(const PushMessage& message) {
         else if (isNewBuddy || (lists && lists->isBuddy(message.sId)))
             page->OnlyBuddyList();
     }
+    // Scrolls to the page in the next frame. "LoadFriendList" is only the name of this delayed call.
     later("LoadFriendList", 0.01, [] {
         if (auto* pager = find<HomePager>()) pager->LerpToPage(TabNumber::Friends);
     });

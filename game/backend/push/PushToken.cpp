@@ -39,7 +39,7 @@ void OnTokenReceived(const std::string& token) {
 /// Stores the device's push token on the server, so that friends can send messages to the player.
 void SendFcmToken(const std::string& token) {
     auto uid = hub().getCurrentUserId();
-    if (token.empty() || uid.empty() || hub().isPause) return;
+    if (token.empty() || uid.empty() || hub().isPause) return; // `isPause`: the app is in the background
     auto onStored = [token](bool isStored) {
         // Marks the push token as stored on the server, unless a newer token has replaced it since.
         if (!isStored || Prefs::FcmToken != token) return;
@@ -54,7 +54,7 @@ void SendFcmToken(const std::string& token) {
 /// old one to the server if the server doesn't have it yet.
 void UpdateTokenAfterCertainDays() {
     if (Prefs::LastTokenRefreshDay != "") {
-        auto days = daysSince(Prefs::LastTokenRefreshDay);
+        auto days = daysSince(Prefs::LastTokenRefreshDay); // nothing if the stored date is invalid
         if (!days || *days >= Prefs::FcmTokenResetMinDays) return UpdateFCM_Token();
     }
     if (Prefs::FcmToken == "")

@@ -6,17 +6,18 @@
 
 void installPush(App& app) {
     auto& messages = app.make<PushMessages>();
+    // Does nothing if no player is signed in, or if the inbox is already open.
     auto listen = [&messages] { messages.inbox.open(hub().getCurrentUserId()); };
 
     steps<BackendStart>().add(BackendStart::Push, [&messages, listen] {
-        cloud().auth.onStateChanged.connect(&messages, [&messages] {
+        cloud().auth.onStateChanged.connect(&messages, [&messages] { // the account has changed
             messages.inbox.close();
-            messages.fcmData.reset();
+            messages.fcmData.reset(); // a message that the home screen hasn't shown yet
         });
         listen();
     });
     afterSignIn().add(AfterSignIn::PushToken, [listen](auto&) {
-        UpdateFCM_Token();
+        UpdateFCM_Token(); // creates a new push token for this account
         listen();
     });
     afterSignedInStart().add(AfterSignIn::PushToken, [listen](bool) {

@@ -52,6 +52,7 @@ void FacebookHandler::initializeFacebook() {
     isInitializing = true;
     sdk.init({this, [this](bool isAvailable) {
                   isInitializing = false;
+                  // The status is -1 before the first answer, so this answer always counts as a change.
                   bool isChanged = fbSdkStatus != int(isAvailable);
                   fbSdkStatus = isAvailable;
                   if (isChanged) onStatusChanged();
@@ -86,7 +87,7 @@ void FacebookHandler::FetchFBProfile(Reply<> done) {
     auto onReply = [this, done](HttpResponse response) {
         if (auto profile = readRecordText<OwnProfile>(response.body); response.ok() && profile) {
             firstName = profile->firstName;
-            constexpr int LongestName = 10, CutLength = 9;
+            constexpr int LongestName = 10, CutLength = 9; // `FbName` must fit on a name plate
             bool isTooLong = characterCount(firstName) > LongestName;
             FbName = isTooLong ? firstCharacters(firstName, CutLength) : firstName;
         }
@@ -134,8 +135,8 @@ void FacebookHandler::downloadFb_profileImage() {
     auto onLoaded = [this](std::string picture) {
         if (picture.empty()) return;
         avatar = picture;
-        AvatarEvent(picture);
-        onAvatar();
+        AvatarEvent(picture); // answers the caller that has asked for the picture, if there is one
+        onAvatar();           // informs all other features
     };
     downloadPicture(userId(), "/me/picture?type=square&height=512&width=512", {this, onLoaded});
 }
@@ -182,7 +183,7 @@ void FacebookHandler::GetFriendsPlayingGame(Reply<> done) {
     auto onReply = [this, done, userIdBefore = userId()](HttpResponse response) {
         auto friends = readRecordText<SocialProfiles>(response.body);
         bool isSameLogin = userIdBefore == userId();
-        if (!response.ok() || !friends || !friends->data || !isSameLogin) return;
+        if (!response.ok() || !friends || !friends->data || !isSameLogin) return; // `done` isn't called
         socialGems().UpdateNumberOfFacebookFriends(int(friends->data->size()));
         onFriendsListed(*friends->data);
         done();

@@ -10,7 +10,7 @@ SocialPicker::SocialPicker(const std::vector<SocialProfile>& testAccounts, Reply
         row.nameText = name;
         facebook().Download_Friend_FB_Pic(id, row.picture);
         row.pickBtn.onClick = [this, id = id] {
-            chosenId = id;
+            chosenId = id; // `destroyed` passes it to `onPicked`
             HideAnim();
         };
     }

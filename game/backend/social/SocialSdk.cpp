@@ -22,7 +22,7 @@ void post(const char* path, const Json& body, Reply<HttpResponse> done) {
 void SocialSdk::init(Reply<bool> done) {
     auto onReply = [this, done](HttpResponse response) {
         bool isAnswered = response.status != 0;
-        if (isAnswered) { // otherwise the accounts stay as they are
+        if (isAnswered) { // otherwise, the known test accounts stay
             auto profiles = readRecordText<SocialProfiles>(response.body);
             accounts =
                 response.ok() && profiles && profiles->data ? *profiles->data : std::vector<SocialProfile>();
@@ -99,6 +99,7 @@ void SocialSdk::graph(std::string path, Reply<HttpResponse> done) {
         if (response.status == Unauthorized && isSameLogin) store({}); // the login has expired
         done(std::move(response));
     };
+    // `graphUrl` ends with "/", so the "/" at the beginning of the path is left out.
     cloud().send({.url = addresses().graphUrl + path.substr(1)}, {this, onReply});
 }
 

@@ -23,7 +23,8 @@ RankEntry entryOf(const LeaderBoardUserInfo& row) {
                     .level = numberOf<int>(row.level).value_or(0),
                     .coins = row.coins,
                     .rank = int(row.rank),
-                    .hasCard = !row.uid.empty()};
+                    .hasCard = !row.uid.empty()}; // a press on the row then opens the player's card
+    // The portrait shows a collected avatar instead of `avatarId`.
     if (auto collected = numberOf<int>(row.collectedAvatarId))
         entry.equippedAssets[equippedKey(AssetType::AVATAR)] = *collected;
     return entry;

@@ -43,7 +43,7 @@ LeagueCard leagueCard(const LeagueInfo& info, int64_t now) {
     auto& status = info.status;
     auto statusEndsAt = status.until > now ? status.until : 0;
     if (status.state == LeagueState::OFF) return {.state = Maintenance, .stateEndsAt = statusEndsAt};
-    if (info.uid.empty()) return {NoGroup};
+    if (info.uid.empty()) return {NoGroup};                 // the player's record isn't loaded yet
     bool isOwnResponse = info.joinResponse.uid == info.uid; // false if this account has none yet
     auto card =
         isOwnResponse ? cardOf(info.joinResponse, now) : LeagueCard{.state = NoGroup, .mustJoin = true};
@@ -53,6 +53,7 @@ LeagueCard leagueCard(const LeagueInfo& info, int64_t now) {
     return card;
 }
 
+/// Returns the reason why there is no race, for popups and the league's page.
 const char* leagueMessage(LeagueCard::State state) {
     switch (state) {
     case Off:
@@ -68,6 +69,7 @@ const char* leagueMessage(LeagueCard::State state) {
     }
 }
 
+/// Returns the short reason that the home screen shows at the league's icon.
 const char* leagueNote(LeagueCard::State state) {
     switch (state) {
     case Off:

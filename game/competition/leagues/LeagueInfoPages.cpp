@@ -13,6 +13,7 @@ LeagueInfoPages::LeagueInfoPages() : PagedPopup("LeagueInfoPages") {
     showPercent(TopText, "TOP_percent", config.promotedPercent);
     showPercent(RestText, "REST_percent", stayPercent);
     showPercent(BottomText, "BOTTOM_percent", config.relegatedPercent);
+    // The same shares, from 0 to 1. QML draws the parts of a group in these proportions.
     top = config.promotedPercent / 100.0;
     bottom = config.relegatedPercent / 100.0;
 

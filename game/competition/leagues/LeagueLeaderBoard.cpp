@@ -70,7 +70,7 @@ LeagueLeaderBoard::LeagueLeaderBoard(Node& screen) : Group(screen, "league") {
     };
     infoBtn.onClick = [] { ::app().scenes().root()->make<LeagueInfoPages>(); };
     ErrorBtn.onClick = [this] {
-        auto buttonTerm = ErrorMsgsText.term();
+        auto buttonTerm = ErrorMsgsText.term(); // the label of `ErrorBtn`, despite the field's name
         if (buttonTerm == Retry && hasInternet())
             open();
         else if (buttonTerm == Retry)

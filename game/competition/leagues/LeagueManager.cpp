@@ -182,7 +182,7 @@ void LeagueManager::post(const char* endpoint, const LeagueGroup& group, Reply<s
     request.data.versionCode = std::to_string(CommonUtill::GetVersionCode());
     cloud().send({.url = addresses().ldbLeagueService + endpoint,
                   .method = "POST",
-                  .headers = {{"Content-Type", "json"}},
+                  .headers = {{"Content-Type", "json"}}, // the game's own server ignores it
                   .body = recordText(request)},
                  {this, onReply});
 }
@@ -210,10 +210,10 @@ void LeagueManager::Fetch_Rank() {
         ranks.previous = ranks.current;
         if (reply && reply->status) {
             ranks.current = reply->rank;
-            ranks.worst = std::max(ranks.worst, ranks.current);
+            ranks.worst = std::max(ranks.worst, ranks.current); // a popup celebrates the climb from there
             onChange();
         }
-        rank_Event();
+        rank_Event(); // the request has ended, perhaps without a new rank
     };
     GetLeagueLeaderboardRank({this, onReply});
 }
@@ -235,9 +235,11 @@ void LeagueManager::openOnTop() { app().scenes().root()->make<LeagueAndLeaderCan
 
 void LeagueManager::playOnline() {
     if (!Prefs::IsMultiplayerActive) return showToast("Coming_Soon!");
+    // The device stores the match to which the player can return.
     auto runningMatch = readRecordText<PlayerStatus>(localStorage().getPsNodeData());
+    // `IsBetRoomActive` is true if players choose a city and its entry fee before a new match.
     bool canPlayFromHere = hub().isUserLoggedIn() && (runningMatch || Prefs::IsBetRoomActive);
-    if (!canPlayFromHere) { // the home screen signs the player in, or starts a match without a list of cities
+    if (!canPlayFromHere) { // the home screen signs the player in, or starts a match with the default fee
         userPrefs().TabNumber = TabNumber::Home;
         isMatchWanted = sceneManager().GoToMainMenu(); // then the home screen starts the match when it opens
         return;

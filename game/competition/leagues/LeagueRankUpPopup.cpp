@@ -15,7 +15,7 @@ LeagueRankUpPopup::LeagueRankUpPopup(int leagueTier, int oldRank, const std::vec
     leagueTitleTxt.term(leagueTerm(leagueTier));
     rank = finalRank = oldRank;
     for (auto& player : group) {
-        // The player has passed everybody between their new and their old rank.
+        // The group is sorted by rank. So the players between the own row and the old rank were passed.
         bool isPassed = !own.empty() && player.rank <= oldRank;
         if (player.uid == uid) {
             own.add().setEntry(player);

@@ -94,6 +94,7 @@ void KestroProfileUI::open() {
 KestroWalletUI::KestroWalletUI(Node& screen) : Group(screen, "wallet") {
     note.retry.onClick = [this] { open(); };
     infoBtn.onClick = [] { openPopup<KestroInfoPopup>(); };
+    // Only one of the next two buttons is visible, depending on the balance.
     _transferBtn.onClick = [] { openPopup<KestroWalletRechargeUI>(); };
     _addBtn.onClick = [] {
         kestro().logAction(&KestroConfig::TOURNAMENT_LOBBY_BUY_BUTTON_CLICK, "Quib_trmnt_buy");
@@ -170,6 +171,7 @@ void KestroJoinRoomUI::showTab(Tab newTab) {
 void KestroJoinRoomUI::selectTab(Tab newTab) {
     if (newTab == tab) return;
     showTab(newTab);
+    // `logAction` reports the press to the tournament partner, and to the app's own analytics.
     if (newTab == Tab::Profile) {
         kestro().logAction(&KestroConfig::TOURNAMENT_LOBBY_USER_PROFILE_TAB_CLICK, "Quib_tr_prof");
         profile.open();

@@ -72,8 +72,8 @@ template <class T> std::vector<T> recordsIn(const Json& list) {
 /// rejection, and nothing after other errors.
 std::optional<KestroLeaderBoardResponse> readBoard(const HttpResponse& response) {
     auto json = parseJson(response);
-    if (!isFinalAnswer(response)) return {};
-    if (!isSuccess(response)) return KestroLeaderBoardResponse{};
+    if (!isFinalAnswer(response)) return {};                      // for example after a timeout
+    if (!isSuccess(response)) return KestroLeaderBoardResponse{}; // rejected
     if (!json.is_object()) return {};
     return KestroLeaderBoardResponse{
         .PricePool = numberOf<double>(unquoted(valueIn(response, "price_pool"))).value_or(0),
@@ -150,7 +150,7 @@ void KestroManager::send(Request request, Reply<HttpResponse> done) {
     auto& config = KestroConfigClass();
     auto url = config.KESTRO_URL + request.path + "?apiKey=" + urlComponent(config.KESTRO_API_KEY);
     auto token = Prefs::KestroAccessToken.get();
-    if (request.includesToken) url += "&token=" + urlComponent(unquoted(token));
+    if (request.includesToken) url += "&token=" + urlComponent(unquoted(token)); // stored in quotes
     auto onReply = [this, request, done, userId, token](HttpResponse response) {
         if (userId != currentUserId()) return done({.error = "the account has changed"});
         bool hasExpired = response.status == Unauthorized && request.includesToken && request.mayRenewToken;
@@ -201,6 +201,7 @@ void KestroManager::SendEvent(const std::string& id) {
     bool canSend = http && isOn() && isSafeForSecrets(config.KESTRO_EVENT_URL);
     bool hasAccount = Prefs::HasAcceptedKestroTerms && Prefs::KestroWalletAddress != "";
     if (!canSend || !hasAccount) return;
+    // `unquoted` removes the quotes from an id that was stored as JSON text.
     http->send({.url = config.KESTRO_EVENT_URL + "?gameAccountId=" + urlComponent(config.KESTRO_ACCOUNT_ID) +
                        "&gameId=" + urlComponent(unquoted(Prefs::KestroGameUid)) +
                        "&eventId=" + urlComponent(unquoted(id)) +
@@ -224,7 +225,7 @@ void KestroManager::KestroJoin() {
     handleAccountChange();
     if (isJoining || !Prefs::HasAcceptedKestroTerms || !isOn()) return;
     isJoining = true;
-    lastFetchTime = Dates::getCurrentDateTimeWhole();
+    lastFetchTime = Dates::getCurrentDateTimeWhole(); // after half an hour, the home screen signs in again
     GetAccessToken({this, [this](bool hasToken) {
                         if (!hasToken) return finishJoin(false);
                         GetSeasonData({this, [this](bool hasWallet) { finishJoin(hasWallet); }});
@@ -241,12 +242,12 @@ void KestroManager::finishJoin(bool hasJoined) {
 /// Requests an access token, which all other requests to the tournament partner need.
 void KestroManager::GetAccessToken(Reply<bool> done) {
     auto name = PlayerIdentity::MyName();
-    if (name.empty()) name.assign("na", 2);
+    if (name.empty()) name.assign("na", 2); // not available
     KestroSeason request{.UserId = currentUserId(),
                          .DeviceId = CommonUtill::getAndroidId(),
                          .UserName = name,
                          .Level = onlineStats().level,
-                         .Name = name};
+                         .Name = name}; // the request has two fields for the name
     auto onReply = [done](HttpResponse response) {
         auto token = isSuccess(response) ? valueIn(response, "token") : "";
         bool isRejected = isFinalAnswer(response) && !isSuccess(response);
@@ -333,7 +334,7 @@ void KestroManager::enterIfRunning(const std::string& id, Reply<std::optional<bo
         auto tournament = readRecord<KestroTournamentDataList>(parseJson(response));
         auto end = tournament ? parseIsoTime(tournament->ends_at_timestamp) : std::nullopt;
         if (end && !IsTournamentEnded(*end)) {
-            tournament->tournament_uid = id;
+            tournament->tournament_uid = id; // the response needn't contain the id
             enterTournament(*tournament);
             return done(true);
         }
@@ -353,6 +354,7 @@ void KestroManager::GetActiveTournamentList(
 }
 
 std::vector<KestroTournamentDataList> KestroManager::openTournaments(const std::string& list) {
+    // `ThrowErrors` is false, so an invalid text gives an empty list.
     auto tournaments = recordsIn<KestroTournamentDataList>(Json::parse(list, nullptr, ThrowErrors));
     std::erase_if(tournaments, [](auto& tournament) {
         auto start = parseIsoTime(tournament.starts_at_timestamp),

@@ -25,6 +25,7 @@ std::optional<int64_t> zoneOffset(std::string_view text) {
     return text.front() == '-' ? -offset : offset;
 }
 
+/// Converts a time to Unix milliseconds as if it were in UTC.
 int64_t unixTime(LocalTime time) { return time.time_since_epoch().count(); }
 
 } // namespace

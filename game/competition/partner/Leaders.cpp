@@ -30,6 +30,8 @@ int Leaders::ownRank(const KestroLeaderBoardResponse& board) {
 void Leaders::set(const KestroLeaderBoardResponse& board) {
     auto unknownName = ::app().singleton<Texts>().translate("PLAYER").value_or("");
     auto ownId = hub().getCurrentUserId();
+    // Only the full ranking of a finished tournament has the podium above the list. It also shows prizes, and
+    // coins with two decimals.
     auto rewards = podium == Podium::Above ? board.rewards() : std::map<std::string, double>();
     ranking.clear();
     for (auto& player : board.KestroLeaderboardDatas) {

@@ -22,9 +22,10 @@ TournamentCard::TournamentCard(const KestroTournamentDataList& offered, bool joi
     players = Formatter::AbbreviateNumberInit(offered.participants_count);
     players.show(offered.participants_count > 0);
     _betAmount = Formatter::FullNumber(offered.buy_in_price);
-    TimeInvoke();
+    TimeInvoke(); // shows the time left
 }
 
+/// Shows whether the player can join now, and the time until the tournament begins or ends.
 bool TournamentCard::TimeInvoke() {
     using enum CardTypeEnum;
     bool isLive = IsTournamentStarted(_startTime);

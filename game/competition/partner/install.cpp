@@ -14,6 +14,7 @@ void installTournaments(App& app) {
         // Earlier versions didn't store which account the tournament partner's data belongs to. Such data is
         // assigned to the account that is signed in when the app starts.
         if (Prefs::KestroPlayer == "") Prefs::KestroPlayer = hub().getCurrentUserId();
+        // `onPartnerRefresh` is raised every half hour.
         hub().onPartnerRefresh.connect(&partner, [&] { partner.KestroJoin(); });
         partner.KestroJoin();
     });

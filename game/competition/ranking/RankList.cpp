@@ -38,7 +38,7 @@ RankRow::RankRow() {
                              .countryId = entry.country,
                              .level = entry.level,
                              .equippedAssets = entry.equippedAssets,
-                             .isReadOnly = true});
+                             .isReadOnly = true}); // without buttons, for example to block the player
     };
     hide();
 }
@@ -48,7 +48,7 @@ void RankRow::setEntry(const RankEntry& newEntry) {
     rank = entry.rank;
     level = entry.level > 0 ? entry.level : -1; // -1: the row shows no level
     isOwn = isCurrentUser(entry.uid);
-    zone = isOwn ? entry.zone : RankZone::Stays;
+    zone = isOwn ? entry.zone : RankZone::Stays; // only the own row shows a promotion or relegation
     name = entry.name;
     if (isOwn && entry.name.empty()) name.term("YOU");
     card.interactable = entry.hasCard;
@@ -76,9 +76,10 @@ void RankRow::refreshPicture() {
 
 RankList::RankList(Node& parent, const char* name) : LongList(parent, name) {
     fill = [this](RankRow& row) { row.setEntry(entries[size_t(row.entryIndex)]); };
+    // `scroll` is the scroll position, and `sight` the height of the visible part.
     for (auto* slider : {&scroll, &sight})
         slider->value.onChange.connect(this, [this](double) { updateOwnRow(); });
-    own.add(); // a copy of the player's own row
+    own.add(); // a copy of the player's own row, shown while the original is out of sight
     for (size_t i = 0; i < PodiumSize; ++i) topWinnerDatas.add();
     facebook().onPicture.connect(this, [this] {
         for (auto* list : {&rows, &own, &topWinnerDatas})

@@ -36,9 +36,9 @@ double bounceIn(double progress) {
 } // namespace
 
 BoardAids::BoardAids(GameManager& match) : Screen("BoardAids", Layer::Popup), match(match) {
-    coin.text = "18";
+    coin.text = "18";                                    // the number of the token to move or push
     posTimeList.text = "1,0,1,0.8 -1,0,1,0.8 0,0,0,0.8"; // three positions x,y,z, each with its seconds
-    direction.text = "0,4";
+    direction.text = "0,4";                              // the velocity x,z of a push
     callout.text = app().singleton<Texts>().translate("FANTASTIC").value_or("");
     posTimeList.applyBtn.onClick = [this] { moveCoin(); };
     direction.applyBtn.onClick = [this] { push(); };
@@ -55,7 +55,7 @@ BoardAids::BoardAids(GameManager& match) : Screen("BoardAids", Layer::Popup), ma
         else
             camera.SwitchToNormalCamera();
     });
-    match.onShot.connect(this, [this] {
+    match.onShot.connect(this, [this] { // records the shot for `replay`
         recorder.startRecording(this->match.dragger(this->match.currentPlayerTurn())->striker.index);
     });
     replayBtn.onClick = [this] { replay(); };
@@ -104,7 +104,7 @@ void BoardAids::moveCoin() {
 /// there.
 Routine BoardAids::move(CoinController& token, std::vector<std::array<double, 4>> waypoints) {
     for (auto& [x, y, z, time] : waypoints) {
-        Vec2 from = token.position(), to{float(x), float(z)};
+        Vec2 from = token.position(), to{float(x), float(z)};       // the height `y` has no effect
         double startTime = app().time(), seconds = time - time / 8; // arrives a little early
         for (double progress = 0; progress < 1 && token.isCoinActive();) {
             co_await nextFrame();

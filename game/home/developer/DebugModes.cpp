@@ -12,10 +12,11 @@
 
 DebugModes::DebugModes() : Screen("DebugModes", Layer::Scene) {
     backBtn.onClick = [this] { HideDevMode(); };
+    // `prev` is the first page, `next` the second, and `older` opens screens that were replaced.
     prevBtn.onClick = [this] { showPage(prev); };
     nextBtn.onClick = [this] { showPage(next); };
     olderBtn.onClick = [this] { showPage(older); };
-    databasefield.text = Prefs::SetDatabaseId.get();
+    databasefield.text = Prefs::SetDatabaseId.get(); // the game doesn't use this id
     databasefield.applyBtn.onClick = [this] {
         Prefs::SetDatabaseId = databasefield.text.get();
         status = "Stored";
@@ -34,7 +35,7 @@ void DebugModes::ShowDevMode() {
     DevModeOnOff.isOn = Prefs::DevModeOn.get();
     DevModeOff(); // applies the switch
 
-    LevelFileName = Prefs::FileName.get();
+    LevelFileName = Prefs::FileName.get(); // set by the remote configuration
     LevelFileName.show(find<Campaign>() != nullptr);
     auto* ads = find<AdUnits>();
     adIds.show(ads != nullptr);
@@ -59,7 +60,7 @@ void DebugModes::DevModeOff() {
 void DebugModes::HideDevMode() { sceneManager().GoToSetting(); }
 
 bool DebugModes::back() {
-    if (next.shown() && next.OpenInternetPanel.shown())
+    if (next.shown() && next.OpenInternetPanel.shown()) // the second page's panel for pings
         next.OpenInternetCheckPanel(false);
     else
         HideDevMode();

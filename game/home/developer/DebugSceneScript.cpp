@@ -42,6 +42,7 @@ DebugSceneScript::DebugSceneScript(Node& scene, const char* name, Text& status)
     : Group(scene, name), CrashlyticsBtn(tools, "CrashlyticsBtn", status, crashMessage),
       Crash(tools, "Crash", status, "Test error: out of memory"),
       whileLoop(tools, "whileLoop", status, "Test error: a loop without end"), status(status),
+      // `updateCheck` belongs to the scene, so that the check continues on other pages.
       updateCheck(scene) {
     connectSwitches();
     connectPatterns();
@@ -64,8 +65,9 @@ void DebugSceneScript::enabled() {
     toggleBoardAids.isOn = developerSwitches().showBoardAids;
     toggleEnableTutorial.isOn = Prefs::EnableTutorials.get();
     toggleUnlockAssets.isOn = Prefs::ToggleUnlockAssets.get() == 1;
-    // The arrangements of the tokens in new matches.
+    // Each `entry` is a text field for how the tokens are arranged in new matches.
     for (auto& [entry, stored] : patterns) (this->*entry).text = std::to_string(stored.get());
+    // Shows the strength of the computer opponent, and also stores it as the strength to test.
     AITestingTier(Prefs::DevModeOn ? testedTier() : Prefs::AITier.get());
 }
 
@@ -105,7 +107,7 @@ void DebugSceneScript::connectCatalogues() {
     const std::pair<Entry&, void (*)(TestCatalogues&, const std::string&)> fetches[] = {
         {limitedSale,
          [](auto& shop, auto& id) {
-             developerSwitches().printLimitedSale = true;
+             developerSwitches().printLimitedSale = true; // writes the loaded sale to the log
              shop.getSaleDataDebug(id);
          }},
         {ontTimeSale,

@@ -17,7 +17,7 @@ void GameToast::ShowToast(const std::string& message) {
     auto space = isSplit ? message.find(' ') : message.npos;
     text = message.substr(0, space);
     text2 = space == message.npos ? "" : "X " + message.substr(space + 1);
-    _oopsText.show(showsTerm("oops"));
+    _oopsText.show(showsTerm("oops")); // a small "oops" above the large one
 
     struct Style {
         const char *colour, *term;

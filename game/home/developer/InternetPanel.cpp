@@ -29,7 +29,7 @@ void InternetPanel::PingUpdate() {
     auto onAddress = [this](std::string address) {
         auto* pings = find<Pings>();
         if (address.empty() || !pings) return showResult("Not Found", "--");
-        showResult("---", "---");
+        showResult("---", "---"); // until the ping is answered
         constexpr int NoAnswer = -1;
         auto onPing = [this, address](int milliseconds) {
             CustomIpAddress.text = "";

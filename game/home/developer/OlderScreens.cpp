@@ -54,6 +54,7 @@ void openTimeout(Object& scene) {
     popup.ShowPopup();
 }
 
+/// Screens that newer ones have replaced: the name of the button, and the function that opens the screen.
 constexpr std::pair<const char*, void (*)(Object& scene)> screens[] = {
     {"ChooserPopup", [](Object& scene) { scene.make<ChooserPopup>(ChooserPopup::Computer); }},
     {"GameOverUI", openResult<GameOverUI, GameTypeEnum::LOCAL>},

@@ -21,7 +21,7 @@ RPCameraController::RPCameraController(Node& parent, const char* name, Board& bo
         camera.z += Step * direction.z;
     };
     ScrollWheel.onTouch = [this](Surface::Touch scroll) { m_smoothSizeScale.target -= scroll.z; };
-    isOn.onChange.connect(this, [&](bool) {
+    isOn.onChange.connect(this, [&](bool) { // back to the normal view from above
         m_smoothMouseX = m_smoothMouseY = m_smoothSizeScale = {};
         m_movingFlatDirection = 0;
         board.turn = 0;

@@ -17,15 +17,15 @@ double elasticOut(double progress) {
 
 void RotateBoard::StartAnimation(std::function<void()> OnComplete) {
     constexpr Vec2 Sides[] = {{-6, 0}, {6, 0}, {0, -9}};
-    constexpr int Intros = 5, FromAbove = 3;
+    constexpr int IntroCount = 5, ZoomIn = 3; // below `ZoomIn`: the board slides in from one of `Sides`
     for (auto* other : {"fly", "come", "Rotate3d"}) stop(other);
     SwitchToNormalCamera();
-    board.revealed = false;
+    board.revealed = false; // hides strikers and sliders until the animation ends
     isAnimating = true;
-    int intro = app().random().range(0, Intros);
-    if (intro < FromAbove)
+    int intro = app().random().range(0, IntroCount);
+    if (intro < ZoomIn)
         run("fly", slideIn(Sides[intro], std::move(OnComplete)));
-    else if (intro == FromAbove)
+    else if (intro == ZoomIn)
         run("come", zoomIn(std::move(OnComplete)));
     else
         run("Rotate3d", Rotate3d(std::move(OnComplete)));

@@ -16,6 +16,7 @@ std::string getGameRelatedText() {
     auto& device = app().device();
     auto* account = find<Account>();
     auto& match = localStorage();
+    // "GS Id" is the number of the server that had the last match, and "PK" is the player's seat in it.
     return " Support: \n\nModel:" + device.name + device.model + "\nPlatform: " + device.platform +
            "\nOS vesion: " + device.osText + "\nApp Version: " + device.version +
            "\nUserId: " + (account ? account->getCurrentUserId() : "") +
