@@ -193,14 +193,15 @@ void TaskSceneUI::enterStage(Feast::Stage stage) {
     }
 }
 
-/// Skips to the reward of the opened chest. If the reward is already visible, closes the animation.
+/// Skips the animation of the opened chest (`feast`) to its reward. If the reward is already visible, closes
+/// the animation.
 void TaskSceneUI::skipStage() {
     if (feast.stage != Feast::Stage::Reward) return enterStage(Feast::Stage::Reward);
-    cancel("NextStage");
+    cancel("NextStage"); // this timer closes the animation if the player doesn't tap
     feast.stage = Feast::Stage::None;
     feast.hide();
     playClip(Clip::CoinFlip);
-    page.interactable = true;
-    for (auto* balance : {&coins, &gems}) balance->setFrozen(false);
+    page.interactable = true;                                        // disabled during the animation
+    for (auto* balance : {&coins, &gems}) balance->setFrozen(false); // now they include the reward
     refresh();
 }

@@ -39,7 +39,7 @@ const char* termOf(const TaskEntity& task) {
         return "DT_Pot_X_Token";
     case Task::Coins:
         return "Win_X_Coins_By_Winning_Matches";
-    default:
+    default: // `Task::Purchase`
         return "Purchase_X";
     }
 }
@@ -54,6 +54,7 @@ const char* spinOf(const TaskEntity& task) {
 
 TaskText textOf(const TaskEntity& task) {
     TaskText text;
+    // The text names the wheel (Y) whose spins the player must collect, and their number (X) if it isn't 1.
     if (task.kind == Task::Collect && task.subKind() != Task::CoinsForVideos)
         text.description =
             translated(termOf(task), {{"X", task.goal > 1 ? std::to_string(task.goal) + " " : ""},
@@ -72,6 +73,7 @@ TaskText textOf(const TaskEntity& task) {
                                  : details.gameType == int(GameTypeEnum::GOLD)  ? "Gold"
                                                                                 : "MULTIPLAYER_Main_Menu");
     auto addCondition = [&](const std::string& condition) { text.conditions += " · " + condition; };
+    // 0 means that the task allows any bet, or any number of players.
     if (details.betId > 0)
         addCondition(translated(
             "Bet_Y_Coins",
@@ -82,6 +84,7 @@ TaskText textOf(const TaskEntity& task) {
 }
 
 std::string giftImage(const TaskEntity& task) {
+    // 0 if the task doesn't require a particular gift or emoji.
     int number = task.kind == Task::Talk ? task.details->giftOrEmojiNumber() : 0;
     if (number > 0 && task.subKind() == Task::Emoji) {
         // In a match, the indexes of the quick messages are between those of the free and the paid emoji.
@@ -113,7 +116,7 @@ std::string taskImage(const TaskEntity& task) {
         return "signs/board.png";
     case Task::Coins:
         return "signs/trophy.png";
-    default:
+    default: // `Task::Purchase`
         return "signs/shop.png";
     }
 }

@@ -59,17 +59,18 @@ TrickVerdict verdictOf(const Snapshot& reply) {
 SuperShotMainManager::SuperShotMainManager() { provide(*this); }
 
 void SuperShotMainManager::started() {
+    // `getBumperShot` is the shop's pack of trick shots.
     purchaseCredits().onPurchaseCredited.connect(this, [this](const std::string& product) {
         if (product == getBumperShot().skuid) CheckAvailableBumperShot();
     });
     // The server may answer a shot only after the app was restarted.
     auto onLateReply = [this](const std::string& function, const Snapshot& reply) {
         if (function != VerifyFunction) return;
-        SetupShotConfigData();
+        SetupShotConfigData(); // requests the next trick shot
         showLateResult(verdictOf(reply));
     };
     find<RewardClaims>()->onLateReply.connect(this, onLateReply);
-    cloud().auth.onStateChanged.connect(this, [this] { clearData(); });
+    cloud().auth.onStateChanged.connect(this, [this] { clearData(); }); // the shots of the last account
 }
 
 void SuperShotMainManager::clearData() {
@@ -83,7 +84,7 @@ void SuperShotMainManager::clearData() {
 // --- Available shots
 
 void SuperShotMainManager::SetupShotConfigData(Reply<bool> done) {
-    if (!Prefs::IsSuperShotActive) {
+    if (!Prefs::IsSuperShotActive) { // trick shots are switched off
         clearData();
         return done(false);
     }
@@ -100,7 +101,7 @@ void SuperShotMainManager::receiveShots(const Snapshot& reply) {
     if (!state || state->status != SuperShotStatus::Done) {
         // Don't offer the last known shot any more, because the player might have used it on another device.
         shottype = ShotTypeEnum::None;
-        freshDay.requestFailed();
+        freshDay.requestFailed(); // repeats the request after the next connection
     } else {
         bool isFree = state->free.status == SuperShotStatus::Done;
         shot = std::move((isFree ? state->free : state->paid).data);
@@ -109,9 +110,9 @@ void SuperShotMainManager::receiveShots(const Snapshot& reply) {
         shottype = isPlayable ? shot.type : ShotTypeEnum::None;
         remainingBumperShots = state->availableCount;
         nextFreeShotTime = state->nextFreeShotTime;
-        freshDay.setExpiry(nextFreeShotTime);
+        freshDay.setExpiry(nextFreeShotTime); // requests the shots again at this time
     }
-    IsSuperShotDataAvailable();
+    IsSuperShotDataAvailable(); // despite its name, notifies the listeners
 }
 
 void SuperShotMainManager::CheckAvailableBumperShot() {
@@ -141,6 +142,7 @@ void SuperShotMainManager::SendDataToVerifyDataForShot(const SuperShotData& shot
     arguments["slider"] = release.slider;
     arguments["yaw"] = release.yaw;
     arguments["thrust"] = release.thrust;
+    // Without an end point, the token has fallen into a pocket.
     if (endPoint) arguments["point"] = Json(endPoint->x).dump() + "," + Json(endPoint->z).dump();
     // Don't offer this shot again until the server has reported which shots are left.
     shottype = ShotTypeEnum::None;
@@ -160,6 +162,7 @@ void SuperShotMainManager::SendDataToVerifyDataForShot(const SuperShotData& shot
         bool isShown = showResult({TrickVerdict::Later});
         if (!isShown) showLateResult({TrickVerdict::Later});
     };
+    // `RewardClaims` stores the shot on the disk, and sends it until the server answers.
     find<RewardClaims>()->add(VerifyFunction, std::move(arguments), onReply, {this, onUnanswered});
 }
 

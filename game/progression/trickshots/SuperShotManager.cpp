@@ -40,7 +40,7 @@ constexpr const char *FreeBoard = "", *BumperBoard = "glitz";
 
 SuperShotManager::SuperShotManager(GameManager& match)
     : Screen("SuperShotManager", Layer::Scene), match(match), striker(*match.dragger(0)) {
-    match.useRules(rules);
+    match.useRules(rules); // these rules do nothing, because `flow` decides what follows a shot
     for (int i = 0; i < SuperShotCircles::Count; ++i) circles.add();
     // Hides all tokens, because otherwise the first frame would show a full board.
     for (auto& coin : board.coins) coin.disappearCoin();
@@ -50,7 +50,7 @@ SuperShotManager::SuperShotManager(GameManager& match)
     hint.hide();
 
     match.onShot.connect(this, [this] { submitShot(); });
-    striker.onSettled = [this] {
+    striker.onSettled = [this] { // the striker and all tokens are at rest
         striker.isInteractable = false;
         if (flow.tokensStopped()) showStep();
     };
@@ -77,7 +77,7 @@ SuperShotManager::SuperShotManager(GameManager& match)
 
 void SuperShotManager::started() {
     if (auto* sound = find<Sound>()) sound->PauseBgMusic(true);
-    striker.strikerBaseMover.hideSliderBaseMover();
+    striker.strikerBaseMover.hideSliderBaseMover(); // locks the slider until the player may shoot
     auto today = Dates::getCurrentDate();
     // Counts this event only once a day.
     if (trickShots().IsSuperShotAvailable() && Prefs::GetCurrentDateSuperShot.get() != today) {
@@ -114,6 +114,7 @@ void SuperShotManager::showCircles() {
     if (!isBumper)
         skipsOffer = false; // the player must start a free shot on the offer, even after bought ones
     hitCircle = -1;
+    // Resets the circles' animation. They first open on top of each other, and then move apart.
     areOpen = false;
     areApart = false;
     tokenX = layout.token.x;
@@ -126,7 +127,7 @@ void SuperShotManager::showCircles() {
         circle.radius = radius;
         auto& look = lookOf(shot.rewards[i].type);
         circle.picture.source = look.picture;
-        circle.called.term(look.isMoney ? "" : look.name);
+        circle.called.term(look.isMoney ? "" : look.name); // the images of coins and gems need no name
         circle.amount = Formatter::AbbreviateNumber(shot.rewards[i].value);
     }
     showNotes();
@@ -249,7 +250,7 @@ void SuperShotManager::showStep() {
 
 void SuperShotManager::showOffer() {
     auto& shots = trickShots();
-    offer.owned = isBumper ? shots.remainingBumperShots : 0;
+    offer.owned = isBumper ? shots.remainingBumperShots : 0; // "bumper" shots are those that players buy
     bool canPlay = !isBumper || offer.owned > 0;
     bool isFirst = !skipsOffer; // the player hasn't seen this kind of offer yet
     auto pack = SuperShotMainManager::getBumperShot();
@@ -274,7 +275,7 @@ void SuperShotManager::showNotes() {
 }
 
 void SuperShotManager::frame() {
-    if (!secondHand.updateSecond()) return;
+    if (!secondHand.updateSecond()) return; // continues once a second
     showNotes();
     // If a new day begins while the player is offered a paid trick shot, the free shot of the new day
     // replaces the offer.
@@ -313,6 +314,7 @@ void SuperShotManager::submitShot() {
 }
 
 double SuperShotManager::announceResult() {
+    // In seconds. The function returns how long the announcement takes.
     constexpr double CheerDelay = 0.5, CheerSeconds = 2, MissSeconds = 3, LeaveDelay = 2.2;
     auto& verdict = flow.verdict();
     switch (verdict.outcome) {
@@ -320,7 +322,7 @@ double SuperShotManager::announceResult() {
         playClip(Clip::Potted);
         hitCircle = verdict.circle;
         later("cheer", CheerDelay, [this, circle = verdict.circle] {
-            board.callouts.show(Cheers[circle], 0);
+            board.callouts.show(Cheers[circle], /*seat=*/0);
             playClip(Clip::CallOutMsg);
             logEvent(HitEvents[circle]);
         });
@@ -332,7 +334,7 @@ double SuperShotManager::announceResult() {
     case TrickVerdict::Missed:
         showPanel(false);
         playClip(Clip::ShotMissed);
-        board.callouts.show(Callout::Oops, 0);
+        board.callouts.show(Callout::Oops, /*seat=*/0);
         logEvent("SS_miss");
         return MissSeconds;
     case TrickVerdict::Refused:
@@ -387,7 +389,7 @@ void SuperShotManager::buy() {
 /// paid shots, or leaves the screen.
 bool SuperShotManager::back() {
     if (stage == Step::Offer && !skipsOffer) {
-        skipsOffer = isBumper;
+        skipsOffer = isBumper; // the player has now seen the advert for paid shots
         if (offer.playBtn.shown() && flow.acceptOffer())
             showStep();
         else

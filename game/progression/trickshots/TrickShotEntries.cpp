@@ -14,7 +14,7 @@ TrickShotEntries::TrickShotEntries(HomeScreen& home)
     icon.onClick = [this] { open(); };
     if (reward) {
         reward->onClick = [this] { open(); };
-        reward->notify.onClick = [this] {
+        reward->notify.onClick = [this] { // schedules a reminder for the next free shot
             RewardReminders::SendLocalNotificationSuperShot(trickShots().RemainingTime_ForSuperShot(),
                                                             {this, [this] { refresh(); }});
         };
@@ -38,6 +38,7 @@ void TrickShotEntries::refresh() {
     icon.note.show(!canPlay && timeLeft > 0);
     icon.note = timeLeftText(timeLeft, TimeForms::Largest);
 
+    // `IsSuperShotNotifyMe` is the id of the scheduled reminder for a free shot, or 0.
     if (isFree && Prefs::IsSuperShotNotifyMe != 0) RewardReminders::cancel(Prefs::IsSuperShotNotifyMe);
     if (!reward) return;
     reward->show(Prefs::IsSuperShotActive);

@@ -8,6 +8,7 @@
 
 void installTrickShots(App& app) {
     auto& shots = app.make<SuperShotMainManager>();
+    // Requests the trick shots when the app starts, and after the player has signed in.
     steps<StartRequest>().add(StartRequest::TrickShot, [&] { shots.SetupShotConfigData(); });
     afterSignIn().add(AfterSignIn::TrickShots, [&](auto&) { shots.SetupShotConfigData(); });
     homeBuild().add(HomeBuild::TrickShot,
@@ -18,5 +19,6 @@ void installTrickShots(App& app) {
         scene.make<SuperShotManager>(scene.make<MatchScene>().match);
         scene.make<NoInternetUI>();
     };
+    // The scene can only be opened if the current match is a trick shot.
     app.scenes().add(Name, scene, SceneManager::playsCurrentMatch(Name));
 }

@@ -9,7 +9,7 @@ ChestCard::ChestCard(int assetId, const RewardAssets& reward) : assetId(assetId)
     auto* asset = assetsManager().GetAssetByID(assetId);
     AssetImages images(assetId, asset ? asset->type : AssetType::STRIKER);
     look = images.look;
-    portrait = images.portrait;
+    portrait = images.portrait; // the picture inside a frame
     if (asset) {
         Name = AssetsManager::displayName(*asset);
         category = asset->category;
@@ -36,7 +36,7 @@ void ChestCard::showPieces() {
     auto fraction = [requiredPieces](int pieces) {
         return requiredPieces > 0 ? std::clamp(double(pieces) / requiredPieces, 0.0, 1.0) : 0;
     };
-    before = fraction(ownedPieces - reward.gainedPieces);
+    before = fraction(ownedPieces - reward.gainedPieces); // before the chest was opened
     // An item whose pieces are all collected is for sale, but the player doesn't own it yet.
     bool hasAllPieces = reward.lockedStatus == AssetConfig::ForSale;
     complete = hasAllPieces && before < 1;

@@ -60,7 +60,7 @@ void ChestFind::Init(const AssetConfig& asset) {
     type = asset.type;
     AssetImages images(id, type);
     look = images.look;
-    portrait = images.portrait;
+    portrait = images.portrait; // the picture inside a frame
     category = asset.category;
     pieces = std::to_string(asset.ownedPieces) + "/" + std::to_string(asset.pieces);
     collected = asset.pieces > 0 ? std::min(1.0, double(asset.ownedPieces) / asset.pieces) : 0;
@@ -103,6 +103,7 @@ void ChestCities::refresh() {
         row.show(cityData && cityData->maxChests > 0);
         row.chosen = row.city == selectedCity;
         if (!cityData) continue;
+        // A city can have several kinds of chests, such as "m,gm". The row shows only the first.
         auto firstType = cityData->chestTypes.substr(0, cityData->chestTypes.find(','));
         row.chestType = firstType;
         row.chestName.term(chestTerm(row.chestType.get()));

@@ -49,6 +49,7 @@ ChestRewardUI::ChestRewardUI(const std::string& chestType) : Screen("ChestReward
     shareBtn.hide();
     tapToGetAssetCallout.hide();
     if (auto* sound = find<Sound>()) sound->PlayChestIdleSound(chestType);
+    // After a moment, the chest opens without a tap, as soon as its contents have arrived.
     later("OnClick_ChestBox", IdleSoundTime, [this] {
         isAwaited = true;
         open();
@@ -74,18 +75,18 @@ void ChestRewardUI::setContents(const std::optional<OpenedChest>& contents) {
         ChestSlots::clearPendingChest();
         return destroy();
     }
-    open();
+    open(); // does nothing until the player has seen the closed chest for a moment
 }
 
 void ChestRewardUI::OnClick_ChestBox() {
     switch (stage.get()) {
     case Stage::Idle:
-        isAwaited = true;
+        isAwaited = true; // the chest opens now, or when its contents have arrived
         return open();
     case Stage::Dealing:
         return ShowChestRewardData(); // the next card
     case Stage::Collected:
-        if (app().time() >= closableAt) leave();
+        if (app().time() >= closableAt) leave(); // earlier taps were meant for the last card
         return;
     case Stage::Leaving:
         return;
@@ -142,7 +143,7 @@ void ChestRewardUI::collectAll() {
     for (auto* step : {"Card_Rotote", "LerpCard__ToProfile", "Arrived"}) cancel(step);
     ChestOpenButton.interactable = true;
     tapToGetAssetCallout.hide();
-    shareBtn.show(find<DeviceActions>());
+    shareBtn.show(find<DeviceActions>()); // hidden if the device can't share anything
     for (auto& card : cards) collectCard(card);
     remainingAssets = 0;
     stage = Stage::Collected;

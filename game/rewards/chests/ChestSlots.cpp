@@ -46,7 +46,8 @@ void addItems(const OpenedChest& opened, bool isRepeated) {
     for (auto& [id, reward] : opened.assets) {
         int asset = std::atoi(id.c_str());
         auto* known = assets.GetAssetByID(asset);
-        // Marks an item as new if this chest unlocked it.
+        // Marks an item as new if this chest unlocked it. If the answer is repeated, the device may already
+        // have the item's new status, so that status doesn't count.
         bool isUnlocked = reward.lockedStatus == AssetConfig::ForSale;
         bool wasLocked = known && (isRepeated || known->status == AssetConfig::Locked);
         if (isUnlocked && wasLocked) assets.markNew(asset);
@@ -145,7 +146,9 @@ void ChestSlots::chestWon() { GetSlotsData(); }
 void ChestSlots::callServer(const char* function, int slot, UpdateChest updateChest, Reply<bool> done) {
     auto* chest = chestIn(slot);
     if (!chest) return done(false);
+    // "no" is the number of the chest, because the slot may contain another one by now.
     Json arguments = {{"slotId", slot}, {"no", chest->number}};
+    // `finish` passes the result to `done`, or false if the server doesn't answer in time.
     auto finish = actionReply(this, done);
     auto onReply = [=, this, number = chest->number](Snapshot reply) {
         if (!reply.ok()) return finish({}); // tells the player that the call has failed
@@ -205,7 +208,7 @@ void ChestSlots::ReduceSlotTime_Cloud(int slot) {
     auto* chest = chestIn(slot);
     if (!chest) return;
     auto updateChest = [](Chest& chest, const Snapshot& reply) {
-        --chest.num_video;
+        --chest.num_video; // the number of videos that can still shorten the unlocking
         chest.unlockTime = slotReply(reply).unlockTime;
     };
     auto onReply = [=, this, number = chest->number](const Snapshot& reply) {

@@ -47,9 +47,10 @@ void HomeSlot::InitHomeSlot(const ChestSlotConfig* chest, bool isOneUnlocking) {
     switch (chest->status) {
     case ChestSlotConfig::Locked:
         buttonText.term("Unlock");
-        chestButton.show(!isOneUnlocking);
+        chestButton.show(!isOneUnlocking); // only one chest can be unlocked at a time
         break;
     case ChestSlotConfig::Unlocking:
+        // The button starts a video that shortens the unlocking by `reduceTime` minutes.
         showDuration(buttonText, chest->reduceTime, "Skip", "Skip_minutes");
         chestButton.show(ChestSlots::canReduce(*chest));
         break;

@@ -111,7 +111,7 @@ void SlotManager::Onclick_Chest(int slot) {
 /// Moves the chest to the middle of the screen. After this animation, asks the server to open the chest.
 void SlotManager::AnimWhenChestReadyToOpen(int slot) {
     auto* chest = chestSlots().chestIn(slot);
-    if (!chest || opened >= 0) return;
+    if (!chest || opened >= 0) return; // a chest is already being opened
     auto pendingChest = ChestSlots::pendingChest();
     bool isOtherPending = pendingChest && pendingChest->number != chest->number;
     if (isOtherPending) return OpenChestRewardPanel(*pendingChest); // its cards haven't all been seen

@@ -39,10 +39,10 @@ void SlotPopup::InitSlot_OnPopup(const ChestSlotConfig& chest) {
     city = numberOf<int>(chest.betCountryname).value_or(-1);
     chestName.term(chestTerm(chest.chestType) + std::string("_title"));
     chestType = chest.chestType;
-    showRange(CoinGem, chest.rewards.coins);
+    showRange(CoinGem, chest.rewards.coins); // the least and the most that the chest can contain
     showRange(GemsTxt, chest.rewards.gems);
 
-    ChestRewardRange pieces;
+    ChestRewardRange pieces; // the sum for all items
     for (auto& [id, range] : chest.rewards.pieces) {
         pieces.lowerValue += range.lowerValue;
         pieces.uperValue += range.uperValue;
@@ -55,20 +55,21 @@ void SlotPopup::InitSlot_OnPopup(const ChestSlotConfig& chest) {
     }
     AssetPiece.show(pieces.uperValue > 0);
     AssetPiece.term("X_pieces", {{"x", rangeText(pieces)}});
-    purchaseGem = std::to_string(chest.pricePurchase.value);
-    showDuration(ReduceTime, chest.reduceTime, "Skip", "Skip_minutes");
+    purchaseGem = std::to_string(chest.pricePurchase.value); // the price for opening the chest at once
+    showDuration(ReduceTime, chest.reduceTime, "Skip", "Skip_minutes"); // the time that a video saves
 }
 
 void SlotPopup::EnableBtn_OnStatus() {
     auto* chest = chestSlots().chestIn(SlotId);
     bool isSameChest = chest && chest->number == chestNumber;
+    // Closes the popup if the chest was opened, or if it can now be opened in its slot.
     if (!isSameChest || chest->status == ChestSlotConfig::Ready) {
         if (!leaving) HideAnim();
         return;
     }
     int videosBefore = std::exchange(videosLeft, chest->num_video);
     bool wasLastVideo = videosBefore > 0 && videosLeft == 0;
-    if (wasLastVideo) return HideAnim();
+    if (wasLastVideo) return HideAnim(); // no other video can shorten the unlocking
     isUnlocking = chest->status == ChestSlotConfig::Unlocking;
     UnclockBtn.show(!isUnlocking);
     AdsButton.show(ChestSlots::canReduce(*chest));

@@ -38,6 +38,8 @@ void LockedDealCard::SetLockedDealCard(const DealsData& deal) {
 
     // A deal is free, costs some watched videos ("wv"), or is sold for money.
     bool isFree = deal.type == "free", isForVideos = deal.type == "wv";
+    // Even if the server's numbers don't fit, shows at least 1, because 0 means that the deal needs no
+    // videos.
     videos = isForVideos ? std::max(1, deal.videosNeeded - deal.videosWatched) : 0;
     if (isFree)
         price.term("Collect");
@@ -47,6 +49,7 @@ void LockedDealCard::SetLockedDealCard(const DealsData& deal) {
     dealBtn.interactable = state == State::Open;
 }
 
+/// Despite its name, handles a press of the deal's button.
 void LockedDealCard::AddButtonListener() {
     if (loading.IsActive()) return;
     auto& deal = *lockedDeals().deal(number);
@@ -57,6 +60,7 @@ void LockedDealCard::AddButtonListener() {
         watchForReward(Video, loading, [number = number] { lockedDeals().ClaimLockedDeals(number); });
     } else {
         loading.showLoading(true);
+        // The server checks that the product still contains these amounts.
         purchases().Buy(deal.sku,
                         {{"coins", deal.coins}, {"gems", deal.gems}, {"booster", deal.boosterHours / 24}},
                         {this, [this](PurchaseResult) { loading.showLoading(false); }});

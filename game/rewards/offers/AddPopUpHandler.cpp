@@ -39,6 +39,7 @@ void AddPopUpHandler::OnClick() {
     watchForReward(Video, adLoading, [popup = Ref(this)] { ClaimReward(popup); });
 }
 
+/// Claims the coins for the popup's video. The popup may already be closed.
 void AddPopUpHandler::ClaimReward(Ref<AddPopUpHandler> popup) {
     auto onReply = [popup](const Snapshot& reply) {
         constexpr double CoinAnimationTime = 1.45, CloseDelay = 1;

@@ -81,7 +81,7 @@ void FreeCoinGemsPopUp::Series::UpdateCoinsAndGems() {
     // Each video has its own amount. The amounts of the watched videos are at the beginning of the list.
     auto nextAmount = amounts.end() - left;
     int sum = std::accumulate(nextAmount, amounts.end(), 0);
-    bool hasWatched = paid > 0;
+    bool hasWatched = paid > 0; // since the popup was opened
     amount = hasWatched ? Formatter::FullNumber(sum) : Formatter::AbbreviateNumberInit(sum);
     videos = "×" + std::to_string(left);
     next = "+" + Formatter::AbbreviateNumberInit(*nextAmount);
@@ -91,6 +91,7 @@ void FreeCoinGemsPopUp::Series::watch() {
     // Only one of the buttons for coins and gems may show a loading animation, so stop the other button's.
     auto& popup = static_cast<FreeCoinGemsPopUp&>(*parent());
     (inGems ? popup.coins : popup.gems).adLoading.showLoading(false);
+    // There are two adverts, so that one can be loaded while the other is playing.
     auto* ads = find<Ads>();
     bool isOnlySecondLoaded = ads && !ads->isLoaded(Videos[0].ownAd) && ads->isLoaded(Videos[1].ownAd);
     auto& video = isOnlySecondLoaded ? Videos[1] : Videos[0];
@@ -117,6 +118,7 @@ void FreeCoinGemsPopUp::Series::claim(bool inGems, Ref<Series> series) {
                 Constants::SOURCE_CURRENCY::ADS);
         if (!series) return;
         if (isPaid) playClip(inGems ? Clip::GemCollect : Clip::CoinCollect);
+        // Logs that the popup offers the next video.
         if (videosLeft(inGems)) return Videos[0].log(Constants::REWARDED_AVAILABLE);
         // Seconds for which the last reward stays visible.
         constexpr double RewardShowTime = 1.45;
@@ -125,6 +127,7 @@ void FreeCoinGemsPopUp::Series::claim(bool inGems, Ref<Series> series) {
             static_cast<FreeCoinGemsPopUp&>(*series->parent()).HideAnim();
         });
     };
+    // "type" is 0 for coins and 1 for gems.
     claimReward(
         "RewardDailyBonusFunctions-onRewardTimeLinePopup",
         {{"type", int(inGems)}, {"v", CommonUtill::GetVersionCode()}, {"z", TimeZones::getTimeZone()}},

@@ -23,12 +23,13 @@ void PiggyBanks::started() {
         auto& matchPath = event.piggyBank->matchPath; // the server's number, a slash and the match's id
         savedMatchId = matchPath.substr(matchPath.find('/') + 1);
         GetPiggyBankData();
-        onSaved();
+        onSaved(); // the result screen of the match then shows the coins
     });
     // Requests the money box again after it was bought, or if its contents have changed on the server.
     for (auto* event : {&purchaseCredits().onPurchaseCredited, &purchases().onOutdated})
         event->connect(this, [this](const std::string& product) {
             constexpr bool Force = true;
+            // `sku1` and `sku2` are the products that break the first and the second money box.
             auto* bankData = savedPiggyBank().SavedPiggyBankData();
             if (bankData && (product == bankData->sku1 || product == bankData->sku2)) GetPiggyBankData(Force);
         });
@@ -51,7 +52,7 @@ void PiggyBanks::addProducts() {
 void PiggyBanks::GetPiggyBankData(bool force) {
     auto user = hub().getCurrentUserId();
     if (user.empty()) return;
-    // If all boxes are broken, their state doesn't change any more.
+    // Once all boxes are broken, and the last one was full, their state doesn't change any more.
     if (!force && savedPiggyBank().IsAllPiggyBankClaimed() && savedPiggyBank().IsCurrentPiggyBankisFull())
         return;
     auto onReply = [this, user](Snapshot reply) {

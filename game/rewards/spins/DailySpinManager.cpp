@@ -52,6 +52,7 @@ Json timeZoneArguments() { return {{"tz", TimeZones::getTimeZone()}}; }
 DailySpinManager::DailySpinManager() { provide(*this); }
 
 void DailySpinManager::started() {
+    // `getBumperShop` is the shop's pack of spins for the bumper wheel.
     purchaseCredits().onPurchaseCredited.connect(this, [this](const std::string& product) {
         if (product == getBumperShop().skuid) Update_BumperSpinCount();
     });
@@ -73,14 +74,16 @@ void DailySpinManager::applyReply(Snapshot reply, const std::string& user, Reply
     if (isGood) {
         if (dailySpinStats) spins->fbFriends = dailySpinStats->fbFriends; // the reply doesn't contain it
         Prefs::VideoWatch = spins->luckyVideos;
+        // The day, and the number of videos watched on it in the rewards' timeline.
         Prefs::LastDateAds = serverDay() + "," + std::to_string(status->timelineVideos);
         if (status->bonusDue) Prefs::Daily_Bonus = std::to_string(status->bonusDue);
+        // Requests the state again at the earlier of these two times.
         freshDay.setExpiry(std::min(status->dailyEnds, status->timelineEnds));
         dailySpinStats = *spins;
         dailyBonusStatus = *status;
         onChanged();
     } else if (!reply.ok() && user == hub().getCurrentUserId()) {
-        freshDay.requestFailed();
+        freshDay.requestFailed(); // repeats the request after the next connection
     }
     done(isGood);
 }
@@ -116,8 +119,8 @@ void DailySpinManager::claimSpin(const char* function, Json&& arguments,
     };
     auto onTimeout = [=, user = hub().getCurrentUserId()] {
         *hasTimedOut = true;
-        if (user == hub().getCurrentUserId()) applyResult(Json::object());
-        done(Follows, 0);
+        if (user == hub().getCurrentUserId()) applyResult(Json::object()); // estimates the new state
+        done(Follows, 0);                                                  // the coins are credited later
     };
     claimReward(function, std::move(arguments), onReply, {.seconds = ReplyTimeout}, onTimeout);
 }
@@ -199,6 +202,7 @@ void DailySpinManager::Update_BumperSpinCount() {
         dailySpinStats->bumperAvalibale = *spinsLeft;
         onChanged();
     };
+    // The path of the number of bumper spins that the player still has.
     auto spinsLeftPath = cloud().database(addresses().FB_GEM_STATUS_DBURL) / "S" / user / "b" / "ba";
     spinsLeftPath.get({this, onValue});
 }

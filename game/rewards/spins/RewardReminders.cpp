@@ -50,6 +50,7 @@ void schedule(const Reminder& reminder, int64_t fireTime, const char* message, c
     if (!notifications) return;
     constexpr double ReadingTime = 4;
     RewardReminders::cancel(reminder.pref);
+    // The preference stores the notification's id, so that the reminder can be cancelled.
     reminder.pref =
         notifications->SendLocalNotification(fireTime, reminder.channel, reminder.title, reminder.text);
     done();

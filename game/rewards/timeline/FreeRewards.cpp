@@ -55,11 +55,12 @@ void FreeReward::showTomorrow() {
 
 FreeRewards::FreeRewards(Node& page, HomeScreen& home) : Group(page, "freeRewards"), home(home) {
     provide(*this);
-    superShotButton.hide();
+    superShotButton.hide(); // shown by `TrickShotEntries` if trick shots are switched on
     DailySpinButton.onClick = [this] { DailyBonusBtn_OnClick(DailySpinWheelConfig::Daily); };
     LuckySpinButton.onClick = [this] { DailyBonusBtn_OnClick(DailySpinWheelConfig::Lucky); };
     BumperSpinButton.onClick = [this] { DailyBonusBtn_OnClick(DailySpinWheelConfig::Bumper); };
     dailyBonus.onClick = [this] { OnClick_DailyBonus(); };
+    // The `notify` buttons schedule a reminder for the next free spin.
     DailySpinButton.notify.onClick = [this] {
         RewardReminders::SendLocalNotificationDailySpin({this, [this] { FreeCoin_Status(); }});
     };

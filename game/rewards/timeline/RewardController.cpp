@@ -39,6 +39,7 @@ RewardController::Step::Step(const RewardPojo& step) {
 
 RewardController::RewardController(Node& page) : Group(page, "rewardController") {
     auto config = readRecordText<RewardConfig>(Prefs::RewardConfig.get()).value_or(RewardConfig{});
+    // Each step is a reward for watching a video. The keys "r1" to "r8" put the steps in order.
     for (auto& [key, step] : config.ToDictionary()) {
         auto& row = steps.add(step);
         row.show(step.isShown());
@@ -97,7 +98,7 @@ void RewardController::OnRewardClick(int index) {
 }
 
 void RewardController::watch(Step& step) {
-    auto& video = Videos[watched % 2];
+    auto& video = Videos[watched % 2]; // two adverts take turns, so that one can load while the other plays
     video.log(Constants::REWARDED_OPT_IN);
     video.fetch(step.loading, [&video, controller = Ref(this), count = watched.get()] {
         auto* ads = find<Ads>();

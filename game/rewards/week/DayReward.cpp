@@ -35,6 +35,7 @@ void DayReward::CheckCardState() {
         if (assetsManager().GetAssetStatus(id, assetType) >= AssetStatus::Owned)
             gift = WelcomeWeek::Gift::Given;
     }
+    // The button opens the item store, where the player can still get a missed item.
     auto* home = find<HomeScreen>();
     unlockButton.show(gift == WelcomeWeek::Gift::Missed && home && home->hasPage(TabNumber::Strikers));
 }

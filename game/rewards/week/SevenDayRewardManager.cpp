@@ -14,6 +14,7 @@ SevenDayRewardManager::SevenDayRewardManager()
     if (day < 1) claimBtnText.term("claim_the_assets_from_tomorrow");
     comeBack.term(day < WelcomeWeek::Days ? "week_next" : "week_last");
     claimButton.interactable = welcomeWeek().isWrapped(day);
+    // On the last day, this text appears only after the gift was opened.
     comeBack.show(day < WelcomeWeek::Days || !claimButton.interactable);
     notify.show(day < WelcomeWeek::Days);
     notify.onClick = [this] {

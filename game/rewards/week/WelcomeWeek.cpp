@@ -21,6 +21,7 @@ constexpr int GivenNow = 200, NothingNew = 201, AllOver = 202;
 
 constexpr const char *DayChannel = "Seven Days Reward", *MissChannel = "Seven Days Miss Reward";
 
+/// Returns the id of the notification, or 0 if the app can't show notifications.
 int scheduleReminder(const char* channel, int64_t at, const std::string& term,
                      const Texts::Parameters& parameters) {
     auto* notifications = find<LocalNotificationManager>();
@@ -55,9 +56,9 @@ void WelcomeWeek::GetSevenDaysRewardCloudData() {
 void WelcomeWeek::applyReply(const Snapshot& reply) {
     auto result = reply.as<SevenDaysRewardData>();
     if (reply.ok())
-        freshDay.setExpiry(result ? result->ends : 0);
+        freshDay.setExpiry(result ? result->ends : 0); // requests the next gift when the day ends
     else
-        freshDay.requestFailed();
+        freshDay.requestFailed(); // repeats the request after the next connection
     Is7DaysHomeBtnActive = result && (result->code == GivenNow || result->code == NothingNew);
     if (Is7DaysHomeBtnActive) {
         Prefs::SevenDayRewardData = reply.json();
@@ -65,7 +66,8 @@ void WelcomeWeek::applyReply(const Snapshot& reply) {
         DayNumber = GetDayNumber(serverValue("cday")); // the current day, "d1" to "d7"
         SevenDayRewardNotification();
         if (SevenDaysRewardClassData.code == GivenNow && DayNumber > 0) {
-            setOpened(DayNumber, false); // an account of another server may have set this
+            // The gift is new, but the device may have stored it as opened for an account of another server.
+            setOpened(DayNumber, false);
             auto number = std::to_string(DayNumber);
             logEvent("WR_Claim", {{"D" + number + "_claim", "Welcome reward claimed on day " + number}});
         }
@@ -74,7 +76,7 @@ void WelcomeWeek::applyReply(const Snapshot& reply) {
         Prefs::IsAll7RewardCollected = true;
         cancelReminders();
     }
-    CanShow7DaysRewardPopup(Is7DaysHomeBtnActive);
+    CanShow7DaysRewardPopup(Is7DaysHomeBtnActive); // despite its name, notifies the listeners
 }
 
 void WelcomeWeek::RewardDayClaimDefault() {
@@ -86,7 +88,7 @@ void WelcomeWeek::RewardDayClaimDefault() {
     DayNumber = 0;
     Is7DaysHomeBtnActive = false;
     freshDay.setExpiry(0);
-    CanShow7DaysRewardPopup(false); // notifies the listeners, in spite of its name
+    CanShow7DaysRewardPopup(false); // despite its name, notifies the listeners
 }
 
 std::string WelcomeWeek::serverValue(const std::string& key) const {

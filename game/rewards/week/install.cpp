@@ -32,11 +32,14 @@ struct WeekIcon : Object {
 
 void installWeek(App& app) {
     auto& week = app.make<WelcomeWeek>();
+    // Requests the state of the week when the app starts, and after the player has signed in. The server then
+    // also credits today's gift.
     steps<StartRequest>().add(StartRequest::SevenDays, [&] { week.GetSevenDaysRewardCloudData(); });
     afterSignIn().add(AfterSignIn::WelcomeWeek, [&](auto&) { week.GetSevenDaysRewardCloudData(); });
     steps<DataDeletion>().add(DataDeletion::WelcomeWeek, [&] { week.RewardDayClaimDefault(); });
     homeBuild().add(HomeBuild::SevenDays,
                     [](HomeScreen& home) { home.lifetimeOwner().make<WeekIcon>(home); });
+    // Greets the player with the popup if there is a gift to open.
     startPopups().add(StartPopup::SevenDays, [&](HomeScreen&) {
         constexpr bool IsGreeting = true, ShowIfQueueEmpty = false;
         if (week.Is7DaysRewardAvailable() && assetsManager().isLoaded())

@@ -8,11 +8,11 @@
 void RotateWheel::OnSpinDown(int target) {
     constexpr double Turns = 40;
     _startAngle = angle;
-    _finalAngle = target * Step + 360 * Turns;
+    _finalAngle = target * Step + 360 * Turns; // segment `target` is then under the pointer
     startedAt = app().time();
     waitTime = 0;
-    canStop = isCoasting = false;
-    isTouchon = true;
+    canStop = isCoasting = false; // `allowStop` sets `canStop` when the server has answered
+    isTouchon = true;             // despite its name, true while the wheel turns
 }
 
 double RotateWheel::elapsed() const { return app().time() - startedAt; }
@@ -56,6 +56,8 @@ void RotateWheel::updateAngle() {
     double progress = 0.5 + sinceTopSpeed / SpinTime;
     isFast = progress > 0.02 && progress < 0.98;
     if (progress >= 1) return stop();
+    // The part of `turnAngle` that the wheel has turned. The speed changes evenly, so this is a quadratic
+    // function.
     double turnedPart = progress < 0.5 ? 2 * progress * progress : 1 - 2 * (1 - progress) * (1 - progress);
     angle = _startAngle + turnAngle * turnedPart;
 }

@@ -53,6 +53,8 @@ SetWheelValues::SetWheelValues(Layer layer) : PopupAnimation("SetWheelValues", S
     offer.DailySpinBtn.onClick = [this] { spin(); };
     offer.LuckySpinBtn.onClick = [this] { ShowLuckyBonusWatchAd(); };
     offer.BumperBtn.onClick = [this] { Purchase_BumperSpin(); };
+    // The top row has the bonuses for days in a row, the bottom row has those for friends. Only the
+    // bonuses for friends require a sign-in to the social network.
     pinkoutlinetop.FbloginBtn.hide();
     pinkoutlinebottom.FbloginBtn.onClick = [this] { OpenFbLogin(); };
     rewardPanal.claimBtn.onClick = skip.onClick = [this] { handleTap(); };
@@ -127,14 +129,14 @@ void SetWheelValues::openWheel(int wheel) {
     DailyHeader.term(Titles[wheel]);
     if (wheel != Config::Lucky) isWheelFlip = false; // only the lucky wheel has a second side
     dailyStreakCoins = friendBonusCoin = 0;
-    if (wheel == Config::Daily) fillBonusRows();
+    if (wheel == Config::Daily) fillBonusRows(); // only the daily wheel has bonuses
     pinkoutlinetop.show(wheel == Config::Daily && !pinkoutlinetop.cells.empty());
     pinkoutlinebottom.show(wheel == Config::Daily && !pinkoutlinebottom.cells.empty());
     updateLayout();
     bool wasOpen = stage == Stage::Offer;
     stage = Stage::Offer;
     showOffer();
-    if (wasOpen) return;
+    if (wasOpen) return; // the player already sees this screen
     playClip(Clip::Swoosh);
     if (offer.LuckySpinBtn.shown() && offer.noOfads > 0) Video.log(Constants::REWARDED_AVAILABLE);
 }
@@ -216,7 +218,7 @@ void SetWheelValues::showOffer() {
     offer.spins = isBumper ? stats.bumperAvalibale : 0;
 
     offer.LuckySpinBtn.show(isLucky && !canSpin && hasRewardedVideos());
-    offer.noOfads = spins.luckyVideosLeft();
+    offer.noOfads = spins.luckyVideosLeft(); // videos that the player can still watch for a spin
     offer.LuckySpinBtn.interactable = offer.noOfads > 0;
     offer.timertext.show(isLucky && !isFreeLucky);
     if (offer.timertext.shown())
@@ -295,6 +297,7 @@ void SetWheelValues::onClaimReply(int code, int coins) {
     rotatewheel.allowStop();
     cointext.setFrozen(false);
     stage = Stage::Next;
+    // If the coins follow later (`Follows`), another message has already said so.
     bool wasClaimed = code == DailySpinManager::AlreadyClaimed;
     if (wasClaimed || (code == DailySpinManager::Failed && !isAdwatch))
         showToast(wasClaimed ? "alreadyClaimed" : "claim_failed");
@@ -361,7 +364,7 @@ Routine SetWheelValues::countCoins() {
     int countedCoins = 0;
     rewardPanal.counted = 0;
     for (auto [text, coins] : paidParts()) {
-        rewardPanal.counted += 1;
+        rewardPanal.counted += 1; // the number of the part that is now added to the sum
         if (coins <= 0) continue;
         double startedAt = app().time(), lastTickAt = 0, progress = 0;
         while (progress < 1) {

@@ -20,7 +20,8 @@ struct Arrangement {
 };
 
 /// Returns the three segments with the highest amounts, highest first. Considers only the first `count`
-/// segments. Of several segments with the same amount, chooses the last, like the choice of the target.
+/// segments. Of several segments with the same amount, chooses the last, because the wheel also stops on
+/// the last segment with an amount.
 std::array<int, 3> highestSegments(const std::array<int, WheelLayout::Segments>& amounts, int count) {
     std::vector<int> sorted(count);
     std::iota(sorted.rbegin(), sorted.rend(), 0); // from the last segment to the first
@@ -34,7 +35,7 @@ std::array<int, 3> highestSegments(const std::array<int, WheelLayout::Segments>&
     // Duplicates are used only if there are fewer than three different amounts.
     distinct.insert(distinct.end(), duplicates.begin(), duplicates.end());
     std::array<int, 3> chosen{distinct[0], distinct[1], distinct[2]};
-    std::ranges::stable_sort(chosen, isHigher);
+    std::ranges::stable_sort(chosen, isHigher); // because duplicates were added at the end
     return chosen;
 }
 

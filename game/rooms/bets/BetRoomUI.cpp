@@ -31,19 +31,21 @@ BetRoomUI::BetRoomUI() : Screen("BetRoomUI", Layer::Scene) {
     strikerBtn.onClick = [this] { parent()->make<StrikerPopup>(); };
     assetsManager().onChanged.connect(this, [this] { showStriker(); });
     showStriker();
+    // This icon opens the tournaments of a partner company, if the game has such a partner.
     _kestroIcon.hide();
     if (auto* partner = find<Partner>()) make<PartnerEntry>(_kestroIcon, *partner);
 }
 
 void BetRoomUI::LoadBetRooms(const ChosenMatch& match) {
     auto cities = BetRooms::cities(match);
-    cardScrollRect.doScaling = true;
+    cardScrollRect.doScaling = true; // despite its name, lets each card play the music of its city
     for (auto& city : cities) {
         rooms.add(city);
         cardScrollRect.musicCities.push_back(city.cityIndex);
     }
     cardScrollRect.selectedCardIndex.onChange.connect(this, [this](int card) { select(card); });
     cardScrollRect.SetupCardScroll(int(cities.size()));
+    // At first, shows the most expensive city that the player can easily afford.
     cardScrollRect.DirectSelectCard(int(BetRooms::suggestedCity(cities).value_or(0)));
     select(cardScrollRect.selectedCardIndex);
 }

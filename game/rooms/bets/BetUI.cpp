@@ -8,6 +8,7 @@
 #include "store/purchases/PurchaseManager.h"
 
 BetUI::BetUI() : Screen("BetUI", Layer::Scene) {
+    // Two scenes use this screen. "Bet_Scene" has the simpler rows.
     isPlain = SceneManager::GetCurrentSceneName() == "Bet_Scene";
     BackBtn.onClick = [this] { back(); };
     topBar.CoinShopBtn.onClick = [this] { ShopBtn_OnClick(int(ShopPanel::Coins)); };

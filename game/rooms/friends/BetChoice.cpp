@@ -16,7 +16,7 @@ BetChoice::BetChoice(Node& popup, const ChosenMatch& match) : Group(popup, "bets
         for (auto& [bet, city] : BetRooms::cities(match)) cards.add(bet, city);
     else
         for (auto& bet : BetRooms::forFriends(match)) cards.add(bet);
-    cardScrollRect.hasEnds = true;
+    cardScrollRect.hasEnds = true; // the arrows stop at the first and the last card
     cardScrollRect.SetupCardScroll(int(cards.size()));
 }
 

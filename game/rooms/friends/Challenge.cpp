@@ -43,6 +43,7 @@ void sendChallenge(const ChallengedFriend& buddy, const ChosenMatch& match) {
 
 void inviteToRoom(const ChallengedFriend& buddy, const std::string& roomId) {
     auto& rooms = privateModeManager();
+    // `InviteFriendList_Toast` has only the friends who haven't answered yet.
     pushMessages().InviteFriendList.insert(buddy.id);
     pushMessages().InviteFriendList_Toast.insert(buddy.id);
     auto onSent = [&rooms, buddy, room = chosenMatch().RoomId](bool isSent) {

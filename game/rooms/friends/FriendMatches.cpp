@@ -27,7 +27,7 @@ FriendMatches::FriendMatches(HomeScreen& home) : home(home) {
     // Adds a large button to the home screen. The texts are its object name, its picture and its title.
     auto& friendsButton =
         home.addMode(HomeMode::Private, "PrivateMatchBtn", "home/friends.jpg", "FRIENDS_Main_Menu");
-    friendsButton.sign = "add-friend";
+    friendsButton.sign = "add-friend"; // a symbol on the button
     friendsButton.onClick = [this] { PrivateMatchBtn_OnClick(); };
     auto& teamsButton = home.addMode(HomeMode::TeamUp, "TeamUpModeBtn", "home/teams.jpg", "2vs2");
     teamsButton.sign = "team";

@@ -7,6 +7,7 @@ PlayWithFriendMultiplayer::PlayWithFriendMultiplayer() : PopupAnimation("PlayWit
 }
 
 CreateJoinRoom::CreateJoinRoom() : PopupAnimation("CreateJoinRoom") {
+    // This popup was never finished, so its list has only placeholder texts.
     constexpr int noOfEntries = 10;
     for (int i = 0; i < noOfEntries; ++i)
         container.add().text = std::to_string(i) + " jddfdfdfjh df djf dkjf djf dhfdsf";

@@ -112,11 +112,12 @@ void PrivateModeManager::Join(const std::string& roomId, Loading*, Reply<int> on
     auto address = parseRoomId(roomId, privateRoomType);
     if (!address) return showToast("Please_enter_a_valid_8_digit_Room_ID_JoinRoom");
     if (hub().getCurrentUserId().empty()) return showToast("check_your_internet_and_try_again");
-    // The lobby sets `hasVisitor` if a friend enters the player's own room meanwhile.
+    // The lobby sets `hasVisitor` if a friend enters the player's own room meanwhile. Then no error message
+    // appears if this room isn't found.
     hasVisitor = false;
     address->betId = betId;
-    // A typed number can belong to a room of any of the three kinds. A number with a team's letter can only
-    // belong to a room of two teams.
+    // A typed number can belong to a room of any of the three kinds, so the other two are also tried. A
+    // number with a team's letter can only belong to a room of two teams.
     int otherKinds = address->team ? 0 : 2;
     join(*address, onMissingCoins, otherKinds);
 }
