@@ -174,18 +174,19 @@ void PrivateModeManager::updateRoom(const RoomAddress& address, Edit edit, OnRoo
             room = readRecord<Room>(value);
             if (!room) return false; // the record is invalid
         }
-        if (!edit(room)) return false;
+        if (!edit(room)) return false;             // cancels the transaction
         value = room ? recordJson(*room) : Json(); // an empty value deletes the record
         return true;
     };
     roomNode(address.kind, address.roomNumber)
-        .transaction(this, editTree, [onRoom](bool, const Snapshot& room) { onRoom(room); });
+        .transaction(this, editTree, [onRoom](bool /*isWritten*/, const Snapshot& room) { onRoom(room); });
 }
 
 void PrivateModeManager::reserveSlot(const RoomAddress& address, Edit edit, OnRoom onRoom) {
     // From now on, `isJoining` is true, so that the player can't enter another room at the same time.
     joiningRoom = address.roomNumber;
-    // `finish` passes the room to `onRoom`. After the time limit, `onRoom` gets a failure instead.
+    // `finish` passes the room to `onRoom`. After the time limit, `onRoom` gets a failure instead. The
+    // loading overlay covers the screen during the wait.
     auto finish = ask<Snapshot>(
         this, {.seconds = Constants::LOGIN_TIMEOUT_DURATION, .overlay = true},
         [this, onRoom](const Snapshot& room) {
@@ -204,7 +205,8 @@ void PrivateModeManager::reserveSlot(const RoomAddress& address, Edit edit, OnRo
         if (isTooLate && !hasTriedAgain) leave(address);
         finish(room);
     };
-    // A player who is still in a match returns to that match, and doesn't enter the room.
+    // A player who is still in a match returns to that match, and doesn't enter the room. For all others,
+    // `edit` writes the player into a free slot.
     getPsNodeData({finish.owner(), [=, this](const Snapshot& value) {
                        auto status = value.as<PlayerStatus>();
                        if (!status || !status->isRunning()) return updateRoom(address, edit, onReply);
@@ -249,8 +251,8 @@ bool PrivateModeManager::enterLobby(const RoomAddress& address, const Room& room
     }
     Prefs::IsPrivateModeJoined = !match.Creator;
     // Forget what was stored about the last match.
-    Prefs::Last_Used_Gem_Index = 0;
-    Prefs::Chat_LogStatus = false;
+    Prefs::Last_Used_Gem_Index = 0; // the first power aim of a match has the lowest price
+    Prefs::Chat_LogStatus = false;  // the first chat message of a match is logged
     Prefs::LastChatData = "";
     localStorage().setPsNodeData(); // deletes the stored player status
     ownPresence().Current_Presence(ConstantsMp::PRESENCE_IN_A_MATCH);

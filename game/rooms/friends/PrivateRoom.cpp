@@ -41,10 +41,12 @@ void PrivateRoom::closeAndContinue(std::function<void(FriendMatches&)> nextStep)
     });
 }
 
-void PrivateRoom::CreateBtn_OnClick() { privateModeManager().CreateBtn_OnClick(bets.withNewRoom(match), {}); }
+void PrivateRoom::CreateBtn_OnClick() {
+    privateModeManager().CreateBtn_OnClick(bets.withNewRoom(match), /*done=*/{});
+}
 
-/// Enables the quick match only if a city has this bet, because opponents are searched for only in the
-/// cities.
+/// Enables the quick match only if the selected bet belongs to a city. A city is where players meet random
+/// opponents, for a fixed entry fee.
 void PrivateRoom::offerQuickMatch() {
     auto* bet = bets.selectedBet();
     quickMatch.Selected_BetID = bet ? bet->id : 0;

@@ -34,6 +34,7 @@ void SelectBid::PlayBtn_OnClick() {
     bool canBuddyPay = !buddy.coins || *buddy.coins >= bet.fee;
     // If the player can't pay, `sendChallenge` offers them coins.
     if (!canPay || canBuddyPay) return sendChallenge(buddy, newMatch);
+    // The friend seems to have too few coins. The challenge is still sent, after the player has read that.
     showToast("X_doesn t_have_enough_coins_SelectBid", {{"X_Name", buddy.name}});
     playBtn.interactable = false;
     app().resumeTime(this); // else a match below this popup would pause the delay, too

@@ -19,7 +19,7 @@ GoldModePopup::GoldModePopup(GoldRoom goldRoom) : PopupAnimation("GoldModePopup"
     bool canPay = room.HaveSufficientCoins();
     goldBetText.term("Entry_Fee_X_UseOldRoom", {{"EntryFee_X", amount(room.bet.fee)}});
     goldWinText = amount(room.bet.prize());
-    saved = double(owned) / double(room.bet.fee);
+    saved = double(owned) / double(room.bet.fee); // the filled part of a bar
     lockText = amount(owned) + " / " + amount(room.bet.fee);
     lockText.show(!canPay);
     message.term(canPay ? "gold_invitation" : "gold_saving");
@@ -31,7 +31,9 @@ GoldModePopup::GoldModePopup(GoldRoom goldRoom) : PopupAnimation("GoldModePopup"
             if (canPay && card) card->GoldModeBtn_OnClick(AcceptsFee);
         });
     };
-    PlayBtn.interactable = !canPay; // without enough coins, the button only closes the popup
+    // "Play" can be pressed only after a moment, because a quick tap may be meant for the home screen.
+    // Without enough coins, the button only closes the popup.
+    PlayBtn.interactable = !canPay;
     later("Read", ReadingTime, [this] { PlayBtn.interactable = true; });
     closeBtn.onClick = [this] { ClosePopup(); };
 }

@@ -17,7 +17,7 @@
 HandleGameModeCard::HandleGameModeCard(HomeScreen& home, GoldRoom goldRoom)
     : home(home), room(std::move(goldRoom)),
       GoldCard(home.addMode(HomeMode::Gold, "GoldModeBtn", "home/gold-room.jpg", "goldRoom")) {
-    provide<HandleGameModeCard>(*this);
+    provide<HandleGameModeCard>(*this); // so that `find<HandleGameModeCard>()` returns this card
     GoldCard.sign = "trophy";
     GoldCard.bet = Formatter::AbbreviateNumber(room.bet.fee);
     GoldCard.bet.show();
@@ -29,11 +29,11 @@ HandleGameModeCard::HandleGameModeCard(HomeScreen& home, GoldRoom goldRoom)
 }
 
 void HandleGameModeCard::frame() {
-    if (!secondHand.updateSecond()) return;
+    if (!secondHand.updateSecond()) return; // updates the card once a second
     auto hours = room.hours();
     if (statsSync().areStatsLoaded())
         GoldCard.note.term(hours.isOpen ? "gold_ending_in" : "gold_starting_in", {{"X", hours.timeLeft}});
-    else
+    else // the recommended level
         GoldCard.note.term("reach_level_x", {{"param1", std::to_string(room.level)}});
     GoldCard.live.show(hours.isOpen);
     GoldCard.glint = hours.isOpen;
@@ -44,10 +44,12 @@ void HandleGameModeCard::GoldModeBtn_OnClick(bool acceptsFee) {
     if (!home.checkAppVersion()) return;
     if (!Prefs::IsMultiplayerActive) return showToast("Coming_Soon!");
     FireAnalytics("LiveMatch_G");
+    // If the player can't enter now, a popup shows the opening hours or the recommended level.
     if (!statsSync().areStatsLoaded() || !room.hours().isOpen) return ShowGoldModePopup();
     if (!home.checkLogin()) return;
     if (auto runningMatch = readRecordText<PlayerStatus>(localStorage().getPsNodeData()))
         return ReConnectToOldGame(*runningMatch);
+    // Repeats the click when the server's time is known, because the opening hours depend on that time.
     if (!find<ServerTimeSyncerOnHome>()->isTimeOffsetAvailable()) return GoldModeBtn_OnReClick(acceptsFee);
     if (acceptsFee && room.HaveSufficientCoins()) {
         sceneManager().startMatch(
@@ -86,7 +88,7 @@ void HandleGameModeCard::ShowGoldModePopup() {
 
 void HandleGameModeCard::queueInvitation() {
     if (!room.hours().isOpen) return;
-    constexpr bool OpenIfQueueEmpty = false;
+    constexpr bool OpenIfQueueEmpty = false; // the home screen opens the queued popups itself
     auto openOnceADay = [](Object& scene) -> PopupAnimation* {
         auto* card = find<HandleGameModeCard>();
         bool isShownToday = Prefs::GoldModePopupShownLastDate == Dates::getCurrentDate();

@@ -5,6 +5,7 @@
 std::optional<OpeningHours> OpeningHours::current(const std::string& startTimes,
                                                   const std::string& endTimes) {
     auto now = serverNow();
+    // The current opening hours or the next ones. Empty if the lists are invalid.
     auto slot = DaySlot::at(now, startTimes, endTimes);
     if (!slot) return {};
     bool isOpen = slot->isOpen(now);

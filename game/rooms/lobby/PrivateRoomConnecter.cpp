@@ -40,6 +40,7 @@ PrivateRoomConnecter::PrivateRoomConnecter(MatchmakingHandler& match)
     : Screen("PrivateRoomConnecter", Layer::Popup), roomKind(chosenMatch().PrivateRoomType),
       membership(*this, roomKind, chosenMatch().RoomId), matchmaking(match), roomNumber(chosenMatch().RoomId),
       myId(chosenMatch().Creator ? 0 : 1) {
+    // `myId` is the player's slot. The creator has slot 0. A friend's final slot is in the room's record.
     auto& chosen = chosenMatch();
     roomId = formatRoomId(roomNumber);
     GameModeText.term(variantTerm(chosen.GameMode));
@@ -54,7 +55,7 @@ PrivateRoomConnecter::PrivateRoomConnecter(MatchmakingHandler& match)
     for (auto* button : {&startBtn, &ShareBtn, &WhatsUpBtn, &CopyBtn}) button->show(chosen.Creator);
     auto* network = find<SocialNetwork>();
     FaceBookBtn.show(chosen.Creator && network && network->isAvailable());
-    LeaveBtn.hide();
+    LeaveBtn.hide(); // replaces `BackBtn` after the creator has left
 
     startBtn.onClick = [this] { StartBtn_OnClick(); };
     ShareBtn.onClick = [this] { ShareText(WithAnyApp); };
@@ -97,6 +98,8 @@ void PrivateRoomConnecter::RoomNodeListener(const std::optional<Room>& newRoom) 
     // lobby closes, and the changes don't matter.
     if (auto& rooms = privateModeManager(); rooms.isJoining()) {
         constexpr double RetrySeconds = 0.1;
+        // Two friends may try to join each other's rooms at the same time. If the friend has come here first,
+        // `hasVisitor` suppresses the error message that the friend's room no longer exists.
         int oldMemberCount = std::max(1, room.memberCount()); // at least the player
         rooms.hasVisitor = newRoom && newRoom->memberCount() > oldMemberCount;
         return later("RoomNodeListener", RetrySeconds, [this, newRoom] { RoomNodeListener(newRoom); });
@@ -111,7 +114,8 @@ void PrivateRoomConnecter::RoomNodeListener(const std::optional<Room>& newRoom) 
     LeaveBtn.hide();
     BackBtn.show();
     myId = slot;
-    creatorName = room.names[0];
+    creatorName = room.names[0]; // the creator has the first slot
+    // A match of two can't start if the friend's version of the app is too old.
     int joinerVersion = room.versions[1]; // 0 if not known
     isOpponetWrong = roomKind == Room::Duel && joinerVersion > 0 && joinerVersion < OldestVersion;
     showMembers();
@@ -167,7 +171,7 @@ void PrivateRoomConnecter::showMember(Seat& seat, const UserInPs& player) {
                                    player.multiplayerStats = record->stats.multiplayerStats;
                                    player.level = record->stats.multiplayerStats.level;
                                    seat.SetPlayer(player);
-                                   seat.factsShown = 2;
+                                   seat.factsShown = 2; // shows both values
                                }});
 }
 
@@ -200,8 +204,8 @@ void PrivateRoomConnecter::showMessage() {
 // --- When the player has lost their slot
 
 void PrivateRoomConnecter::handleRoomClosed() {
-    if (chosenMatch().Creator) return rejoin();
-    isOpponetJoined = false; // the room isn't complete any more
+    if (chosenMatch().Creator) return rejoin(); // creates the room again
+    isOpponetJoined = false;                    // the room isn't complete any more
     for (auto* seat : {&partnerUI, &opponentUI, &secondOpponentUI}) {
         seat->uid.clear();
         seat->reel = Seat::Nobody;
@@ -281,12 +285,15 @@ void PrivateRoomConnecter::awaitMatch() {
 
 void PrivateRoomConnecter::pSnodeListener(const PlayerStatus& status) {
     if (isLeaving) return;
+    // Only a pair has a partner here: two friends who then search for opponents together. In rooms of other
+    // kinds, the match itself begins.
     const UserInPs* partner = nullptr;
     // `opponentOrPartner` is the partner here, because the room belongs to a pair.
     if (roomKind == Room::Pair && status.opponentOrPartner) {
         partner = &*status.opponentOrPartner;
     } else if (roomKind == Room::Pair) { // once opponents are found, the partner is among all other players
         constexpr bool FourSeats = true;
+        // The record names seats by letters. The partner's seat is opposite.
         int partnerSeat = (Seats::getPlayerId(status.ownSeat, FourSeats) + 2) % 4;
         partner = status.otherPlayers.find(Seats::getPlayerId_ToString(partnerSeat, FourSeats));
     }

@@ -46,11 +46,12 @@ void RoomMembership::updateRoom(const std::function<bool(std::optional<Room>&)>&
         value = room ? recordJson(*room) : Json(); // an empty value deletes the record
         return true;
     };
-    node.transaction(this, editTree, [done](bool, const Snapshot& room) { done(room); });
+    node.transaction(this, editTree, [done](bool /*isWritten*/, const Snapshot& room) { done(room); });
 }
 
 void RoomMembership::readyMatch(Reply<bool> done) {
-    // `finish` passes the answer to `done`. Without an answer, `done` gets false after 10 seconds.
+    // `finish` passes the answer to `done`. Without an answer, `done` gets false after 10 seconds. The
+    // loading overlay covers the screen during the wait.
     auto finish =
         ask<bool>(this, {.seconds = 10, .overlay = true}, [done](bool isStarted) { done(isStarted); });
     updateRoom(
@@ -66,7 +67,8 @@ void RoomMembership::readyMatch(Reply<bool> done) {
 }
 
 void RoomMembership::LeaveBeforeStart(Reply<> done) {
-    // `done` is called after the server's answer, or after 3 seconds.
+    // `done` is called after the server's answer, or after 3 seconds. The loading overlay covers the screen
+    // until then.
     auto finish = ask<>(this, {.seconds = 3, .overlay = true}, [done] { done(); });
     updateRoom(
         [this](std::optional<Room>& room) {

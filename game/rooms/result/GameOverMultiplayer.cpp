@@ -66,8 +66,8 @@ GameOverMultiplayer::GameOverMultiplayer(const GameManager& match, OnlineOutcome
 
 void GameOverMultiplayer::showSide(Side& side, const OnlineOutcome::Side& sideOutcome,
                                    const GameManager& match) {
-    auto potted = match.outcome().sideOf(sideOutcome.seats.front());
-    potted.seats = sideOutcome.seats;
+    auto potted = match.outcome().sideOf(sideOutcome.seats.front()); // the side's pocketed tokens
+    potted.seats = sideOutcome.seats;                                // with the local player's seat first
     fill(side, potted, match.players);
     side.streak.term("Matches_won_in_a_row", {{"X", std::to_string(sideOutcome.streak)}});
     side.streak.show(sideOutcome.streak > 0);
@@ -89,6 +89,7 @@ void GameOverMultiplayer::showSide(Side& side, const OnlineOutcome::Side& sideOu
         // A match of two has the seats 0 and 2, but the entries 0 and 1.
         int entry = chosenMatch().HasFourSeats() ? seat : seat / 2;
         auto* record = records ? records->player(entry) : nullptr;
+        // `total_heart` is the number of lost hearts.
         bool hasLostAllHearts = record && record->total_heart >= ConstantsMp::HEARTS;
         if (hasLostAllHearts) player.Left_txt.term("out");
     }
@@ -110,11 +111,13 @@ void GameOverMultiplayer::showOutcome() {
     if (outcome.isPrivate) ReplayText.term("Share_Main_Menu");
     auto* shareTerm = outcome.hasWon ? "Share_Link_By_Winner"
                                      : "I_just_played_a_match_against_X_Name_Lets_play_together_link";
+    // `golProfileI` is the card of the winners, and `golProfileJ` that of the losers.
     auto& opponent = outcome.hasWon ? golProfileJ : golProfileI;
     Text::Parameters parameters{{"X_Name", opponent.name.text()}, {"X_Amount", WinAmount.text()}};
+    // `invite` shows a button that sends only this text. `offerShare` shows buttons that share the result.
     sharing.invite(shareTerm, parameters);
     if (outcome.hasWon || outcome.isPrivate) sharing.offerShare(shareTerm, parameters);
-    if (!outcome.hasWon) {
+    if (!outcome.hasWon) { // only a win is shared on the social network
         sharing.FacebookBtn.hide();
         sharing.FbShareBtn.hide();
     }
@@ -144,7 +147,7 @@ void GameOverMultiplayer::playStep(ResultShow::Moment moment) {
     case ResultShow::Names:
         return startPhase(Phase::Names);
     case ResultShow::Emoji:
-        talk.isOpen = true;
+        talk.isOpen = true; // shows the emoji that the player can send
         return;
     case ResultShow::Shine:
         return shine();
@@ -192,9 +195,11 @@ Routine GameOverMultiplayer::CheckLevelUp() {
     if (!outcome.hasWon || outcome.isPrivate) co_return;
     co_await seconds(LookSeconds);
     auto* feast = find<LevelCelebration>();
+    // `ReplayBtn` is disabled after the player has asked for a rematch.
     bool isStaying = !isLeaving && ReplayBtn.interactable;
     bool isCelebrating = feast && isStaying && feast->celebrate(gains.level);
     if (isCelebrating) {
+        // Waits until the celebration is closed, and the server has added this match to the statistics.
         co_await until(
             [this] { return !homePopupQueue().isPopupOpen() && outcome.isIncludedIn(onlineStats()); });
         // A new level may bring a new special offer.
@@ -220,7 +225,7 @@ void GameOverMultiplayer::ReplayBtn_OnClick() {
     if (isLeaving) return;
     if (!requireFee(chosenMatch().Fee)) return;
     ReplayBtn.interactable = false;
-    talk.reportActivity();
+    talk.reportActivity(); // friends continue to see the player as busy
     // Tells the opponent that the player wants a rematch.
     if (auto* channels = find<SideChannels>()) channels->MarkReplay();
     // The opponent gets a second to see the request for a rematch, unless they have already asked for one

@@ -62,6 +62,7 @@ void PlayerGains::finish() {
     coinsFly = false;
     experienceFlies = false;
     countedPart = 1;
+    // If the server hasn't sent the new experience yet, `fillXpBar` continues to wait for it.
     if (newProgress()) {
         stop("Grow");
         isExperienceAdded = true;

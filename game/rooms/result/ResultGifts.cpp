@@ -11,10 +11,12 @@
 ResultGifts::ResultGifts(Node& result, const OnlineOutcome& outcome, bool isInCity)
     : Node(result, "gifts"), outcome(outcome), matchId(localStorage().getLastGameId()) {
     saved.hide();
+    // Selects the card on which the gifts are shown: the winner's or the loser's.
     isForWinner = outcome.hasWon && (!outcome.isPrivate || outcome.isOfPair);
     auto* chests = find<WonChests>();
-    // Tells a winner that they got no chest because their slots are full. A win without experience never
-    // brings a chest, unless a pair of friends has won.
+    // Tells a winner that they got no chest because their slots are full. Only matches in a city, where
+    // players meet random opponents, bring chests. A win without experience never brings a chest, unless a
+    // pair of friends has won.
     bool hasEarnedChest = isInCity && isForWinner && (outcome.winXP > 0 || outcome.isOfPair);
     noChest.show(hasEarnedChest && outcome.chest.empty() && chests && chests->isFull());
     if (chests && !outcome.chest.empty()) chests->chestWon();

@@ -21,7 +21,7 @@ constexpr bool OnResultScreen = true; // where paid emoji can have other prices
 
 void ResultTalk::begin(const std::array<ResultScreen::Player*, 4>& shown, bool isPrivate) {
     players = shown;
-    reportActivity();
+    reportActivity(); // friends continue to see the player as busy
     auto* channels = find<SideChannels>();
     show(channels != nullptr);
     if (!channels) return;
