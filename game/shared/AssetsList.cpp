@@ -36,7 +36,7 @@ std::string AssetBase::GetDisplay() const {
         return "strikers/" + imageName + ".png";
     case AssetType::THEME: // a board, which has several images in a folder
         return "";
-    case AssetType::PUCK:
+    case AssetType::PUCK: // a set of discs, represented by the black one
         return "discs/" + (imageName.empty() ? "" : imageName + "/") + "black.png";
     case AssetType::AVATAR:
         return "avatars/" + imageName + ".png";

@@ -45,6 +45,7 @@ std::string AvatarsList::getImage(const std::string& id) {
 
 std::string AvatarsList::BotAvatar() {
     static constexpr const char* Bots[] = {"fox", "owl", "panda", "lion", "monkey"};
+    // `avatarRandom` contains the indices that weren't picked yet. So no avatar repeats before all were used.
     if (avatarRandom.empty()) {
         avatarRandom.resize(std::size(Bots));
         std::iota(avatarRandom.begin(), avatarRandom.end(), 0);

@@ -35,6 +35,7 @@ std::string preferenceFor(const ChosenMatch& match, const Pref<std::string>& cla
 
 /// Returns the cities in which this kind of match can be played. Each city has a bet with its own entry fee.
 std::vector<BetRooms::City> BetRooms::cities(const ChosenMatch& match) {
+    // The names of the active cities, by the id of their bet.
     auto cityNames = readRecordText<TextMap<std::string>>(
         preferenceFor(match, Prefs::BetsCityActive, Prefs::BetsCityActive2VS2, Prefs::BetsCityActiveFreestyle,
                       Prefs::BetsCityActiveFreestyle2VS2, Prefs::BetsCityActiveDiscpool,

@@ -47,7 +47,7 @@ std::optional<std::string> CommonUtill::GetCommaSeprateText(std::string_view amo
     auto end = digits.data() + digits.size();
     auto result = std::from_chars(digits.data(), end, number);
     if (result.ec != std::errc() || result.ptr != end) return {};
-    return Formatter::AbbreviateNumber(number);
+    return Formatter::AbbreviateNumber(number); // "12,500" becomes "12.5K"
 }
 
 std::string CommonUtill::GetLast(std::string_view text, int count) {
@@ -98,5 +98,5 @@ int64_t CommonUtill::adsRemovedUntil() {
     // Older versions of the game stored a date as text.
     auto date = ReadDateTime(end);
     if (!date) date = GetParsedTime(end);
-    return date ? date->time_since_epoch().count() : 0;
+    return date ? date->time_since_epoch().count() : 0; // in milliseconds, like `unixTime`
 }

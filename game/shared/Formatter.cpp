@@ -40,7 +40,7 @@ struct ShortAmount {
 
 /// Shortens amounts from 10,000 on, for example to "12.35K". If `useNextUnit` is true, 1000K becomes 1M.
 std::string abbreviate(int64_t amount, bool useNextUnit) {
-    ShortAmount number(amount);
+    ShortAmount number(amount); // in its largest unit (K, M, B), rounded to hundredths of that unit
     constexpr int LargestFullAmount = 9999; // negative amounts are shortened from 1,000 on
     if (!number.unit || (amount >= 1 && amount <= LargestFullAmount)) return std::to_string(amount);
     bool isThousandUnits = number.hundredths == 1000 * 100,
@@ -84,13 +84,14 @@ std::string Formatter::AbbreviateNumberInit(int64_t amount) {
     if (amount <= 999) return std::to_string(amount);
     // Shows no more decimals than needed: 2M, 1.5M, 1.23M. Tiny remainders don't count: 2,000,000,001 becomes
     // 2B, not 2.00B.
-    ShortAmount number(amount);
+    ShortAmount number(amount); // in its largest unit (K, M, B), rounded to hundredths of that unit
     constexpr int SignificantDigits = 7;
     char digits[32];
     auto end = std::to_chars(digits, std::end(digits), double(amount) / double(number.unit->size),
                              std::chars_format::general, SignificantDigits);
     std::string_view exact(digits, end.ptr - digits);
     auto point = exact.find('.');
+    // Only ten million units or more are written with an exponent. Their decimals don't matter.
     bool isWhole = point == exact.npos || exact.find('e') != exact.npos;
     if (isWhole) return number.text(0);
     auto decimals = exact.size() - point - 1;

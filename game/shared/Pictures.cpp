@@ -122,6 +122,7 @@ std::string Pictures::store(const std::string& name, const std::string& bytes) {
             if (!error) return fileUrl(file);
         }
     }
+    // The file couldn't be written, so the URL contains the image itself.
     return "data:image/png;base64," + toBase64(bytes);
 }
 
@@ -131,7 +132,7 @@ std::string Pictures::storedUrl(const std::string& name) {
     if (path.empty() || !file) return "";
     if (isPicture(std::string(std::istreambuf_iterator(file), {}))) return fileUrl(path);
     std::error_code ignored;
-    fs::remove(path, ignored);
+    fs::remove(path, ignored); // the file is damaged
     return "";
 }
 

@@ -16,7 +16,7 @@ Portrait portraitOf(const UserInPs& player) {
     if (auto* id = player.equippedAssets.find(equippedKey(AssetType::AVATAR)))
         if (auto picture = cosmetics->avatar(std::to_string(*id)); !picture.empty()) {
             portrait.avatar = picture;
-            portrait.isProfileAvatar = false;
+            portrait.isProfileAvatar = false; // the avatar is an equipped item
         }
     if (auto* id = player.equippedAssets.find(equippedKey(AssetType::FRAME)))
         if (auto frame = cosmetics->frame(*id); !frame.empty()) portrait.frame = frame;

@@ -81,7 +81,7 @@ void PrefRow::remove() const { app().preferences().remove(storeKey()); }
 // --- Reading and writing preferences
 
 template <class T> T readPref(const PrefRow& row) {
-    if constexpr (std::is_same_v<T, std::vector<bool>>)
+    if constexpr (std::is_same_v<T, std::vector<bool>>) // stored as Base64 text
         return flagsOfText(std::get<std::string>(row.value()));
     else
         return std::get<T>(row.value());
@@ -101,7 +101,7 @@ PREF_TYPE(bool)
 PREF_TYPE(int)
 PREF_TYPE(float)
 PREF_TYPE(std::string)
-PREF_TYPE(std::vector<bool>)
+PREF_TYPE(std::vector<bool>) // instantiates `readPref` and `writePref` for this type
 
 void removePref(const PrefRow& row) { row.remove(); }
 

@@ -39,7 +39,7 @@ void block(const std::string& uid, bool on) {
     }
     Prefs::BlockedUserId = blockedIds;
     Prefs::BlockedUserDetails = recordText(times);
-    onBlockChange()(uid, on);
+    onBlockChange()(uid, on); // notifies the listeners
 }
 
 Event<const std::string&, bool>& onBlockChange() { return app().singleton<Blocking>().onChange; }

@@ -3,6 +3,7 @@
 #include "shared/session/SetByName.h"
 
 bool AdBreaks::set(std::string_view field, std::string_view value) {
+    // The fields that developer tools can change by name.
     static constexpr std::tuple members{
         std::pair{"SessionStartTime", &AdBreaks::SessionStartTime},
         std::pair{"LastInterstitialShown", &AdBreaks::LastInterstitialShown},

@@ -20,6 +20,7 @@ ChosenMatch ChosenMatch::withServerSettings(const PlayerStatus& record) const {
 }
 
 bool ChosenMatch::set(std::string_view field, std::string_view value) {
+    // The fields that developer tools can change by name.
     static constexpr std::tuple members{
         std::pair{"GameType", &ChosenMatch::GameType},
         std::pair{"GameMode", &ChosenMatch::GameMode},

@@ -12,8 +12,8 @@ namespace {
 
 enum class DayState { None, Open, Unreadable };
 
-/// Returns `Open` for 24 hours after the stored time `dayStart`, and `None` later. Deletes the stored time if
-/// it can't be read.
+/// Returns `Open` for 24 hours after the stored time `dayStart`, and `None` later. If the stored time can't
+/// be read, deletes it and returns `Unreadable`.
 DayState dayState(const Pref<std::string>& dayStart) {
     std::string text = dayStart; // a date and time
     if (text.empty()) return DayState::None;

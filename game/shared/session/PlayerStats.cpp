@@ -16,16 +16,19 @@ template <class R> R defaultValue(const Pref<std::string>& pref) {
 struct Decoded {
     std::optional<UserStats_Node> nodeY;
 };
+/// The statistics in memory. Empty until they are first needed. The server stores them in its node "Y".
 std::optional<UserStats_Node>& nodeY() { return app().singleton<Decoded>().nodeY; }
 
 } // namespace
 
 UserStats_Node& PlayerStats() {
     auto& stats = nodeY();
+    // If no valid statistics are stored, uses those of a new player.
     if (!decodeOnce(stats, Prefs::PlayerStats)) stats = defaultValue<UserStats_Node>(Prefs::PlayerStats);
     return *stats;
 }
 
+// `nodeY` is empty while the statistics aren't in memory.
 const UserStats_Node* decodedStats() { return nodeY() ? &*nodeY() : nullptr; }
 
 MultiplayerStats_Node& onlineStats() { return PlayerStats().multiplayerStats; }

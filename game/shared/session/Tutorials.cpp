@@ -26,8 +26,8 @@ bool Tutorials::hasPlayed() {
 bool Tutorials::isNewPlayer() { return !hasPlayed() && (Prefs::canShowTutorial || Prefs::canShowTutorial2); }
 
 bool Tutorials::checkTutorial(bool& shown, const Pref<bool>& stored) {
-    if (shown) return false;
-    if (!hasPlayed()) return stored;
+    if (shown) return false;         // already shown, or not needed
+    if (!hasPlayed()) return stored; // true while the tutorial is due
     // A player who has already played needs no tutorial, unless a developer has enabled it.
     stored = false;
     shown = true;

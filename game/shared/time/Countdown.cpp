@@ -23,6 +23,7 @@ std::string timeLeftText(int64_t milliseconds, const TimeFormat& format) {
         if (!format.units[i]) continue; // this unit isn't shown
         auto count = std::to_string(seconds / unitSeconds[i]);
         seconds %= unitSeconds[i];
+        // Leaves out zeros at the beginning, as long as at least `minUnits` units remain.
         bool isLeadingZero = shownCount == 0 && count == "0";
         if (isLeadingZero && unitsLeft > format.minUnits) {
             --unitsLeft;
