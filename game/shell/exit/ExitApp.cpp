@@ -35,7 +35,7 @@ bool ExitApp::back() {
         return true;
     }
     bool wasAtHome = scenes.Prev_Scene.find(SceneManager::mainMenuSceneName) != std::string::npos;
-    if (!wasAtHome) return true;
+    if (!wasAtHome) return true; // only the login and home scenes lead to this screen
     userPrefs().TabNumber = TabNumber::Home;
     if (scenes.GoToMainMenu())
         if (auto* ads = find<Ads>()) ads->showPanel(AdPanel::Banner, true);

@@ -42,8 +42,10 @@ void PartnerEntry::OnClickKestroIcon() {
         homePopupQueue().ShowOverlayPopup(partner.KestroWinLossPopupData());
         return;
     }
+    // Reports the press to the partner company, and to the game's own statistics.
     partner.SendEvent(partner.config().GAME_PUBLISHER_HOME_PAGE_TOURNAMENT_ICON);
     logEvent("Quib_tr_icon");
+    // A player without a wallet or an access token must first register with the partner company.
     if (hasWallet() && hasToken())
         sceneManager().GoToKestroJoinScene();
     else

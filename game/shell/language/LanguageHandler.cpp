@@ -28,11 +28,12 @@ std::string LanguageHandler::Fix_Hindi(std::string_view text) {
     auto letters = toCharacters(text);
     const std::u32string separators{U' ', U'\t', U'\n', U'\r', U'\u00A0', Removed};
     for (size_t i = 0; i < letters.size(); ++i) {
-        // The sign "short i" follows its consonant in the text, but is drawn before it.
+        // The sign "short i" follows its consonant in the text, but is drawn before it. Simple fonts can't
+        // reorder the two.
         bool isAfterLetter = i > 0 && separators.find(letters[i - 1]) == separators.npos;
         if (letters[i] == ShortI && isAfterLetter) std::swap(letters[i - 1], letters[i]);
         if (i + 1 == letters.size() || letters[i + 1] != Nukta) continue;
-        if (char32_t combined = withNukta(letters[i])) {
+        if (char32_t combined = withNukta(letters[i])) { // `Removed` is 0
             letters[i] = combined;
             letters[++i] = Removed; // the nukta
         }

@@ -98,6 +98,7 @@ void moveReph(Letters& text) {
     constexpr std::u32string_view signs =
         U"\u093E\u093F\u0940\u0941\u0942\u0943\u0947\u0948\u094B\u094C\u0902:\u0901\u0945";
     const Letters reph{Ra, Virama};
+    // The search starts at 1, because no word begins with a reph.
     for (size_t at = text.find(reph, 1); at != text.npos; at = text.find(reph, 1)) {
         size_t end = std::min(at + 3, text.size()); // after the "r", its virama and the next letter
         while (end < text.size() && signs.find(text[end]) != signs.npos) ++end;
@@ -109,6 +110,8 @@ void moveReph(Letters& text) {
 } // namespace
 
 std::string UnicodeToKrutidev::UnicodeToKrutiDev(std::string_view unicode) {
+    // Kruti Dev fonts draw Hindi letters in place of Latin characters. For example, they draw "^" and "*" as
+    // quotes. So each letter is replaced by the character that these fonts draw as that letter.
     auto text = toCharacters(unicode);
     curlQuotes(text, U'\'', U'^', U'*');
     curlQuotes(text, U'"', U'\u00DF', U'\u00DE');

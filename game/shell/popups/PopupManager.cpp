@@ -64,7 +64,7 @@ PopupUi& PopupManager::showLogoutConfirmationDialog(Reply<> onYesClick) {
 }
 
 void PopupManager::ShowAppBlockDialog(bool required, Reply<> done) {
-    if (required) {
+    if (required) { // the player can't continue without the update, so `done` never runs
         auto& popup = ShowOneBtnPopupWithDialog("upDateAvailable", "upDateAvailableMessage", "update");
         popup.YesBtn.onClick = [] { CommonUtill::goToStore(); };
         return;

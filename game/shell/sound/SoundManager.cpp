@@ -31,8 +31,8 @@ void SoundManager::play(const SoundEffect& clip) {
     auto [file, source, playMode] = clip;
     if (playMode == Replace) return audio->start(source, file, {});
     if (playMode == IfSilent && audio->isPlaying(Effects)) return;
-    if (playMode == UseFreeSource && audio->isPlaying(source)) source = Layers;
-    audio->playOnce(source, file, 1);
+    if (playMode == UseFreeSource && audio->isPlaying(source)) source = Layers; // a second source
+    audio->playOnce(source, file, /*volume=*/1);
 }
 
 void SoundManager::playLayered(std::string_view clip) {

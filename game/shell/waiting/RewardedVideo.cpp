@@ -35,13 +35,14 @@ void RewardedVideo::request(Object* asker, Reply<bool> onBestPaidAd, Reply<bool>
     asker->later("LoadPlacementAd", ownAdDelay, [ad = ownAd, onOwnAd] { loadAd(ad, onOwnAd); });
 }
 
-void RewardedVideo::preload(Object* asker) const { request(asker, {}, {}); }
+void RewardedVideo::preload(Object* asker) const { request(asker, /*onBestPaidAd=*/{}, /*onOwnAd=*/{}); }
 
 void RewardedVideo::load(Object* asker, std::function<void(bool)> onLoaded) const {
     auto onResult = ask<bool>(asker, {Constants::AD_TIMEOUT_DURATION}, [*this, onLoaded](bool isLoaded) {
         if (!isLoaded) log(Constants::REWARDED_FAILED);
         onLoaded(isLoaded);
     });
+    // `onResult` gets true when the first of the two adverts is loaded, or false if both requests fail.
     auto [onBestPaidAd, onOwnAd] = firstSuccessOf(std::move(onResult));
     request(asker, onBestPaidAd, onOwnAd);
 }
@@ -68,7 +69,7 @@ void RewardedVideo::show(Reply<bool> done) const {
     auto* ads = find<Ads>();
     if (!ads) return done(false);
     if (hasBestPaid()) return ads->show(BestPaid, std::move(done));
-    if (usesOnlyOwnAd) return ads->show(ownAd, std::move(done));
+    if (usesOnlyOwnAd) return ads->show(ownAd, std::move(done)); // the advert of this place in the game
     // Load the best-paid advert for the next time. This request is sent after the video, because game time
     // stops during the video.
     auto& next = app().make<Object>();
@@ -85,6 +86,7 @@ void RewardedVideo::log(const char* step) const {
 
 void playForReward(const RewardedVideo& video, std::function<void()> onEarned,
                    std::function<void(bool isEarned)> onEnded) {
+    // A `persistentReply` runs even if the scene changes during the video.
     video.show(persistentReply<bool>(
         [onEarned, onEnded, toastTerm = video.unavailableTerm, startTime = app().realTime()](bool isEarned) {
             // If a video ends within this number of seconds, it couldn't be played. No player can close it so
