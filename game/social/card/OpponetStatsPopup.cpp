@@ -85,12 +85,14 @@ void OpponetStatsPopup::receiveRecord(const std::optional<PublicRecord>& record)
     card.showStats(record->stats);
     canBeBuddy = !record->isAutomatic;
     showRelation();
+    // The other player's version of the app is too old for friend requests.
     if (Add_Buddy_Btn.shown() && hasOldVersion()) showToast("app_not_support");
 }
 
 // --- Friend requests and blocking
 
 void OpponetStatsPopup::showRelation() {
+    // The buttons are only for other players. A read-only card never has them.
     bool isOther = !player.isReadOnly && !player.uid.empty() && player.uid != hub().getCurrentUserId();
     auto* friends = find<FriendLists>();
     auto* requests = find<BuddyRequests>();

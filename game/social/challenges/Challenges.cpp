@@ -19,8 +19,8 @@ void Challenges::ShowChallengePopup(const PushMessage& challenge) {
 }
 
 void Challenges::checkRoom(const PushMessage& challenge, const std::optional<Room>& room) {
-    // Another stranger's message may have been shown while the room was loading. `mayShow` then no longer
-    // allows this challenge.
+    // `mayShow` limits messages from strangers. If another stranger's message was shown while the room was
+    // loading, this challenge may no longer be allowed.
     bool isShown = openChallenges[challenge.sId].isShown;
     bool mayShow = isShown || friendNotifications().mayShow(challenge.sId);
     if (!mayShow || !hasFreeSeat(challenge, room)) {

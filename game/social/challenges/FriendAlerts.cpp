@@ -28,7 +28,7 @@ constexpr double NotificationInterval = 0.1;
 /// then.
 bool challenge(const ChallengedFriend& buddy) {
     if (SceneManager::isAtOnlineMatch()) return false;
-    if (auto* matches = find<FriendMatches>()) {
+    if (auto* matches = find<FriendMatches>()) { // exists only on the home screen
         matches->ChallengeTo(buddy);
         return true;
     }
@@ -37,6 +37,7 @@ bool challenge(const ChallengedFriend& buddy) {
     auto coverMatch = [](PopupAnimation& popup) {
         if (auto* match = find<MatchHud>()) match->handlePopup(popup);
     };
+    // The player first chooses the variant, and then the bet in `SelectBid`.
     auto& chooser = scene->make<ChooseModePopUp>();
     chooser.ShowPopup(
         ChooseModePopUp::Usual, PrivateModeManager::matchSettings(Room::Duel),
@@ -57,6 +58,7 @@ void FriendAlerts::checkPresence(FriendList list) {
     if (!cloud().session.isConnected()) return; // without a connection, all friends seem to be offline
     auto& lists = *find<FriendLists>();
     for (auto& [uid, info] : lists.list(list)) {
+        // A friend who is new in the list was probably online before. So the player isn't notified at first.
         auto [entry, isNew] = knownFriends.try_emplace(uid, KnownFriend{app().time() + QuietSeconds});
         auto& known = entry->second;
         if (isNew) // notifies the friend that the player is online

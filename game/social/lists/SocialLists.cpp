@@ -52,26 +52,26 @@ DatabaseReference ownNode(const char* name) { return hub().ownRecord(addresses()
 } // namespace
 
 SocialLists::SocialLists() {
+    // Other classes find this object by each of these three types.
     provide<FriendLists>(*this);
     provide<RecentPlayers>(*this);
     provide(*this);
     presence.onChange.connect(this, [this](const std::string& uid) {
         for (auto which : AllLists)
-            if (infoOf(which, uid)) changedLists.insert(which);
+            if (infoOf(which, uid)) changedLists.insert(which); // `frame` notifies the listeners
     });
 }
 
 void SocialLists::started() {
     connectionListener = cloud().session.listenToInfo("connected", this, [this](const Snapshot& isUp) {
         isConnected = isUp.as<bool>().value_or(false);
-        if (isConnected) requestedPlayers.clear();
+        if (isConnected) requestedPlayers.clear();          // their data may have changed meanwhile
         changedLists = {Social, Buddies, Requests, Recent}; // without a connection, all players seem offline
     });
     facebook().onFriendsListed.connect(this, [this](auto& friends) { receiveSocialFriends(friends); });
     facebook().onLogout.connect(this, [this] { ClearFbFriendsData(); });
-    statsSync().pass_Event.connect(this, [this] {
-        setList(Recent, list(Recent));
-    }); // the account's limit for recent players is known now
+    // When the account's limit for recent players is known, `setList` shortens the list to that limit.
+    statsSync().pass_Event.connect(this, [this] { setList(Recent, list(Recent)); });
 }
 
 void SocialLists::frame() {
