@@ -43,7 +43,7 @@ void GameAudioHolder::PlayGiftSound(std::string_view giftId) {
         {"c9", "gift-crown"},  {"c10", "gift-donkey"},   {"c11", "gift-boom"},     {"c12", "gift-beer"},
     };
     for (auto& gift : gifts)
-        if (gift.id == giftId) play(Main, gift.clip, 0.7f);
+        if (gift.id == giftId) play(Main, gift.clip, /*volume=*/0.7f);
 }
 
 void GameAudioHolder::PlayEmojiSound(int index) {

@@ -63,6 +63,7 @@ void GameManager::showProfile() {
     int seat = localStorage().online_me_playerIndex;
     rules->match.localSeat = seat;
     if (seat < 0) return; // the server hasn't assigned a seat yet
+    // Turn the board, so that the player at this device sits at the bottom of the screen.
     board.turn = std::remainder(BoardSheet::seatYaw(seat), 360.f);
     for (int index = 0; index < board.strikerCount(); ++index)
         board.sliders[index]->show(board.seatOf(index) == seat);
@@ -119,7 +120,7 @@ void GameManager::startTurn(int seat) {
         }
     auto* shooter = dragger(seat);
     if (shooter)
-        shooter->Show_LiveStriker_Anim(0, [shooter, isLocal = isLocalPlayer(seat)] {
+        shooter->Show_LiveStriker_Anim(/*delay=*/0, [shooter, isLocal = isLocalPlayer(seat)] {
             if (isLocal) shooter->strikerBaseMover.showSliderBaseMover(); // unlocks the slider
         });
     if (hasTimeLimit()) timer.resetTimer(seat, shooter ? shooter->turnTime : Rules::TURN_TIME);
@@ -127,6 +128,7 @@ void GameManager::startTurn(int seat) {
     // Highlight the tokens that the shooter may pocket, and the queen if she must be next.
     bool hintsAtQueen = isLocalPlayer(seat) || chosenMatch().IsTeamUpMode();
     board.tokenController.Start_Token_Shine(colourToPlay(seat), hintsAtQueen);
+    // If the queen is highlighted, a message asks the player to pocket her first.
     if (isLocalPlayer(seat)) board.tokenController.CalloutForQueen();
     if (auto* hud = find<MatchHud>()) hud->bounceProfile(seat); // marks the shooter's panel
     if (auto* sounds = find<GameAudioHolder>(); sounds && chosenMatch().IsOnlineMode() && isLocalPlayer(seat))

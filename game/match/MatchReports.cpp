@@ -128,11 +128,13 @@ void MatchReports::reportEnd(int winner) {
     const char* result = "";
     bool hasLost = winner == 1; // a draw is logged as a win
     if (chosenMatch().IsTeamUpMode())
-        result = hasLost ? "Lose" : "Won";
+        result = hasLost ? "Lose" : "Won"; // team matches are logged as "Won", others as "Win"
     else if (chosenMatch().IsComputerType())
         result = hasLost ? "Lose" : "Win";
-    analytics->logEvent("GAME_COMPLETE",
-                        {{"mode", modeName()}, {"submode", variantName(false)}, {"result", result}});
+    // The argument of `variantName` only changes the spelling of one variant.
+    analytics->logEvent(
+        "GAME_COMPLETE",
+        {{"mode", modeName()}, {"submode", variantName(/*isAgainstComputer=*/false)}, {"result", result}});
     reportFirstGameComplete();
 }
 

@@ -36,7 +36,7 @@ void MatchScene::started() {
     board.numbered = chosen.IsFreeStyle() && !isSinglePlayer; // each token shows its value in points
     if (chosen.IsOnlineMode()) {
         board.city = BetRooms::cityOf(chosen.Selected_BetID);
-        board.boardWaterMark = chosen.GameType == GameTypeEnum::MULTIPLAYER;
+        board.boardWaterMark = chosen.GameType == GameTypeEnum::MULTIPLAYER; // the city's emblem
         keepOwnStrikerColour();
         if (auto* cosmetics = find<Cosmetics>())
             cosmetics->onChanged.connect(this, [this] { applyCosmetics(); });

@@ -35,7 +35,7 @@ std::string unusedAvatar(const Seating& seats, bool isComputer) {
 } // namespace
 
 Seating seatOfflinePlayers() {
-    avatarsList().SetRandomAvatarlist();
+    avatarsList().SetRandomAvatarlist(); // the computer players can get any avatar again
     auto portrait = ownPortrait();
     Seating seats;
     for (auto& player : chosenPlayers()) {

@@ -13,7 +13,7 @@ void TurnTimer::resetTimer(int shooter, double turnTime) {
     pauseTimer();
     seat = shooter;
     turnSeconds = timeLeftToPlay = turnTime;
-    timeLeftToSkip = turnTime + 1;
+    timeLeftToSkip = turnTime + 1;        // online, this device then asks the server to skip the turn
     if (auto* link = find<MatchLink>()) { // only online matches have a `MatchLink`
         // Ignore a start time in the future. It would lengthen the turn.
         double elapsed = std::max(0.0, std::trunc(link->elapsedTurnTime()));
@@ -40,7 +40,7 @@ void TurnTimer::frame() {
         return;
     }
     // Warn the player about 5 s before the turn ends. In team-up matches, warn when a quarter of the time is
-    // left. The fraction of a percent doesn't count, so the limit is 1 higher.
+    // left. For example, 25.9 percent still counts as 25, so the limit is 1 higher.
     double percentPerSecond = 100 / turnSeconds, percentLeft = timeLeftToPlay * percentPerSecond;
     double alertPercent = chosenMatch().IsTeamUpMode() ? 25 : 5 * std::trunc(percentPerSecond);
     setTimeAlert(percentLeft < alertPercent + 1);

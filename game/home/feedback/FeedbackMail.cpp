@@ -45,7 +45,7 @@ void FeedbackMail::ShowIssueDialogDropDown(const std::string& issueType, bool is
         draftSubject = form.dropDown.subject();
     };
     form.feedback.inputField.text.onChange.connect(this, saveDraft);
-    subjects.onOpenChanged.connect(this, saveDraft);
+    subjects.onOpenChanged.connect(this, saveDraft); // the list closes when the player chooses a subject
 
     form.feedback.onSend = [this, issueType, &subjects](const std::string& text) {
         WriteIssue(issueType, subjects.subject(), text);
@@ -57,6 +57,7 @@ void FeedbackMail::WriteIssue(const std::string& subject, const std::string& iss
                               const std::string& feedback) {
     if (isSending) return;
     isSending = true;
+    // `isOpened` is false if no mail app has opened within 10 s.
     auto onMailOpened = ask<bool>(this, {.seconds = 10}, [this, feedback](bool isOpened) {
         isSending = false;
         bool hasChanged = draft != feedback; // the player has edited the text since
@@ -64,6 +65,7 @@ void FeedbackMail::WriteIssue(const std::string& subject, const std::string& iss
         if (isOpened) draft.clear();
         if (issueDropDownPopup) issueDropDownPopup->showSendResult(isOpened);
     });
+    // `issue` is the subject that the player has chosen in the form. An attached file contains it.
     imgSharing.AndroidSendMailWithText(subject + " " + app().device().version,
-                                       feedback + getGameRelatedText(), issue, {}, onMailOpened);
+                                       feedback + getGameRelatedText(), issue, /*onReturn=*/{}, onMailOpened);
 }

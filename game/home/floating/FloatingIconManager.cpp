@@ -50,6 +50,7 @@ void FloatingIconManager::SetFloatingActivity(const FloatingIconData& data, std:
     FloatingIcon.image.source = std::move(picture);
     FloatingIcon.FloatingTitleText = data.caption;
     FloatingIcon.FloatingTitleText.show(!data.caption.empty());
+    // New players must first play the two tutorials.
     bool isTutorialDue = tutorials().Tutorial() || tutorials().Tutorial2();
     FloatingIcon.interactable = !isTutorialDue;
     FloatingIcon.show();

@@ -59,6 +59,7 @@ IconTarget targetOfCode(std::string_view wantedCode, HomeScreen& home) {
         {"gg", playMode(home, HomeMode::Gold)},
         {"gmp", playMode(home, HomeMode::Live)},
         {"gpr", playMode(home, HomeMode::Private)},
+        // These three codes have the same target.
         {"gc", localMatch(home)},
         {"gl", localMatch(home)},
         {"gt", localMatch(home)},

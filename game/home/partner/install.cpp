@@ -13,13 +13,14 @@ template <class Operation> auto withEntry(Operation operation) {
 
 } // namespace
 
-/// Adds the tournaments of a partner company to the home screen: an icon, and popups.
+/// Adds the tournaments of a partner company, Kestro, to the home screen: an icon, and popups.
 void installPartner(App&) {
     homeBuild().add(HomeBuild::Partner, [](HomeScreen& home) {
         if (auto* partner = find<Partner>())
             home.lifetimeOwner().make<PartnerEntry>(home.addIcon("KestroIcon", "icons/cup.png", "Tournament"),
                                                     *partner);
     });
+    // `withEntry` skips the call if the home screen has no such icon.
     homeStart().add(HomeStart::PartnerResult, withEntry(&PartnerEntry::CheckAndShowKestroResultPopup));
     homeStart().add(HomeStart::PartnerRefresh, withEntry(&PartnerEntry::refresh));
     startPopups().add(StartPopup::Partner, withEntry(&PartnerEntry::offerTournament));

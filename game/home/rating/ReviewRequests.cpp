@@ -30,7 +30,7 @@ bool CheckShouldShowReviewDialog() {
     bool wasAskedBefore = Prefs::Reviewed;
     if (!wasAskedBefore) return true;
     int daysSince = CommonUtill::getDayOfYearDifference(Prefs::LastRatingTimeStamp.get(), today);
-    return daysSince >= RateConfig::GetRatingGo().daysGap;
+    return daysSince >= RateConfig::GetRatingGo().daysGap; // a setting from the server
 }
 
 void recordPrompt() {

@@ -40,7 +40,7 @@ void HomePopups::askForUpdate() {
     // A recommended update is offered only once.
     bool mustRecommend = update == Update::Soft && popups && !popups->IsSoftUpdateDialogShown;
     isUpdatePending = popups && (update == Update::Hard || mustRecommend);
-    if (isUpdatePending)
+    if (isUpdatePending) // the other popups wait for the player's answer
         popups->ShowAppBlockDialog(update == Update::Hard, {this, [this] { InitHomeScreenPopup(); }});
 }
 

@@ -48,6 +48,7 @@ MainMenuUI::MainMenuUI() : Screen("MainMenuUI", Layer::Scene), playButtons(addPa
 
     homeBuild().run(*this); // adds the pages and icons of all features
     tabViewScroll.SetPage(userPrefs().TabNumber);
+    // Disables everything except the button for the first match.
     if (tutorials().isNewPlayer() && Prefs::TutorialAB == "A") ApplyPatchcesForMainMenu();
 }
 
@@ -75,10 +76,12 @@ bool MainMenuUI::back() {
     int page = tabViewScroll.CurrentPageNumber();
     bool hasClosedSomething = tabViewScroll.page(page)->back() || homePopupQueue().ClosePoupFromStack();
     if (hasClosedSomething) return true;
+    // On the home page and the reward page, the back key offers to close the app.
     bool leadsHome = page != TabNumber::Reward && page != TabNumber::Home;
     if (leadsHome) {
         ShowPage(TabNumber::Home);
     } else {
+        // If the player decides to stay in the app, the exit scene returns to `Prev_Scene`.
         sceneManager().Prev_Scene = SceneManager::GetCurrentSceneName();
         sceneManager().GoToExitScene();
     }
@@ -129,6 +132,7 @@ bool MainMenuUI::checkLogin() {
         // Playing as a guest would replace that account.
         sceneManager().GoToLoginScene();
     } else {
+        // The function in `ask` runs after the sign-in, or when the time limit is reached.
         accountSession().playAsGuest(
             ask<>(this, {.seconds = Constants::LOGIN_TIMEOUT_DURATION, .overlay = true}, [this] {
                 topBar.UpdateProfileInfo();

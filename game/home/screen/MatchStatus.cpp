@@ -22,6 +22,7 @@ void MatchStatus::handleStatus(const Snapshot& value) {
     if (!value.exists()) return;
     auto status = readRecord<PlayerStatus>(value.value());
     if (!status || status->matchId.empty()) return;
+    // An id such as "-1" is only a placeholder. The record then contains no match, and is deleted.
     if (!status->hasMatch()) return deletePsNode({}, status->matchId);
     constexpr int Running = 0, Over = 4; // values of `matchState`
     if (status->matchState == Over) return showGameOverPopup(status);

@@ -33,6 +33,7 @@ void LoadRewardAds() {
     bool needsPowerAims = Prefs::IsPowerUp_Active &&
                           soloStats().total_PowerAim < Prefs::PowerUp_Striker_Collect &&
                           campaignStats().level >= 1;
+    // `HigheCpm` is the best-paid video. If it is loaded, it is shown instead of `PowerUpOnLevel`.
     bool hasVideo = ads->isLoaded(RewardedAd::PowerUpOnLevel) || ads->isLoaded(RewardedAd::HigheCpm);
     if (needsPowerAims && !hasVideo) ads->load(RewardedAd::PowerUpOnLevel);
 }
@@ -76,7 +77,8 @@ PlayButtons::PlayButtons(Node& pages, HomeScreen& home)
 HomeEntry& PlayButtons::addMode(HomeMode mode, const char* name, std::string picture, std::string term) {
     auto& entry = ways.make<HomeEntry>(ways, name, std::move(picture), std::move(term));
     entries[mode] = &entry;
-    // The new button may move the others. The place of each is the number of buttons before it.
+    // The new button may move the others. The place of each is the number of buttons before it. For one group
+    // of an A/B test, `positionOf` swaps two buttons.
     for (auto& [movedMode, movedEntry] : entries) {
         auto isBefore = [position = HomeAB::positionOf(movedMode)](auto& other) {
             return HomeAB::positionOf(other.first) < position;
@@ -124,6 +126,7 @@ void PlayButtons::ShowGameTypePopup(const ChosenMatch& match, Reply<ChosenMatch>
                                                return popup.get();
                                            }});
     bool isLocal = match.IsLocalType() || match.IsTeamUpMode();
+    // `interrupted` is a private match that the player was setting up. Closing the popup returns to it.
     popup->ShowPopup(isLocal ? ChooseModePopUp::Local : ChooseModePopUp::Usual, match, std::move(callback),
                      std::move(interrupted));
 }

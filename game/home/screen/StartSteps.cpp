@@ -71,6 +71,7 @@ void logFirstBalances(MainMenuUI&) {
         using Currency = Constants::CURRENCY_NAME;
         using Placement = Constants::PLACEMENT_CURRENCY;
         constexpr auto Free = Constants::SOURCE_CURRENCY::FREE;
+        // `WC` and `WG` stand for the welcome coins and the welcome gems.
         analytics->logEarnedVirtualCurrencyEvent(Currency::COINS, online.totalCoins, Placement::WC, Free);
         analytics->logEarnedVirtualCurrencyEvent(Currency::GEMS, online.totalGems, Placement::WG, Free);
     }

@@ -35,6 +35,7 @@ void TabViewScroll::add(HomePage& newPage) {
         isTabPressed = true; // after `LerpToPage`, which resets it
     };
     newPage.tab = &tab;
+    // `open` tells whether the page is available to the player. If not, its tab is hidden.
     newPage.open.onChange.connect(this, [this](bool) { updateSlots(); });
     updateSlots();
 }
@@ -136,6 +137,7 @@ void TabViewScroll::OnDrag(Surface::Touch touch) {
     dragging = touch.phase == Surface::Move;
     double dragDistance = startX - touch.x, draggedPosition = startPosition + dragDistance / PageWidth;
     double validPosition = std::clamp(draggedPosition, 0.0, pageCount - 1.0);
+    // Beyond the first or the last page, the pages move less than the finger.
     setPosition(validPosition + overscroll(draggedPosition - validPosition));
     if (dragging) return;
 
@@ -146,5 +148,5 @@ void TabViewScroll::OnDrag(Surface::Touch touch) {
     if (isFast) targetSlot = currentSlot + (dragDistance > 0 ? 1 : -1);
     if (touch.phase == Surface::Cancel) targetSlot = currentSlot;
     int number = availablePages[size_t(std::clamp(targetSlot, 0, pageCount - 1))]->number;
-    LerpToPage(page(number) ? number : currentPage);
+    LerpToPage(page(number) ? number : currentPage); // `page` returns null if the page's tab is disabled
 }

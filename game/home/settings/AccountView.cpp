@@ -29,7 +29,8 @@ void AccountView::HanleFacebookUi() {
             login->label.term(SignOutFlow::isBothProviderLink() ? "Unlink" : "signout");
     bool isNetworkAvailable = facebook().fbSdkStatus == 1;
     FacebookLogin.show(FacebookLogin.isLinked || isNetworkAvailable);
-    AppleLogin.show(AppleLogin.isLinked);
+    AppleLogin.show(AppleLogin.isLinked); // only to remove the login: new Apple logins are switched off
+    // This text says why a social login is useful.
     benefit.show(FacebookLogin.shown() && !facebook().isFbLoggedIn());
 }
 
@@ -61,6 +62,7 @@ void AccountView::BtnClick_AppleLogin() {
 void AccountView::confirmSignOut(const char* provider) {
     auto* popups = find<PopupManager>();
     if (!popups) return;
+    // The scene owns the `SignOutFlow`, which then continues even if the player closes this popup.
     auto signOut = [scene = parent(), provider] { scene->make<SignOutFlow>(provider); };
     if (!SignOutFlow::isBothProviderLink())
         return void(popups->showLogoutConfirmationDialog({this, signOut}));

@@ -42,6 +42,7 @@ SettingUi::SettingUi() : Screen("SettingUi", Layer::Scene) {
     LanguageBtn.onClick = [this] { OpenLanguageSetting(); };
     languageChanged();
 
+    // `bind` connects a switch with its stored setting, and with the function that applies a change at once.
     bind(musicButton, Prefs::IsMusicOn, &Sound::EnableMusic);
     bind(sfxButton, Prefs::IsSfxOn, &Sound::EnableSound);
     bind(ChatButton, Prefs::IsChatOn);

@@ -31,6 +31,7 @@ bool SignOutFlow::isBothProviderLink() {
     return isLinked(AuthUser::SocialNetwork) && isLinked(AuthUser::Apple);
 }
 
+/// Called when the object is created. Uploads the player's progress, and then removes the login.
 void SignOutFlow::enabled() {
     auto onProgressSent = [this](bool isSent) {
         if (!isSent || !isLinked(provider)) return fail("check_your_internet_and_try_again");
@@ -40,6 +41,7 @@ void SignOutFlow::enabled() {
         else
             signOut();
     };
+    // Signing out deletes the progress on this device, so the server must have it first.
     uploadResults(ask<bool>(this, WithOverlay, onProgressSent));
 }
 

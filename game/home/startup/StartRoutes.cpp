@@ -6,7 +6,7 @@ NextStep stepAfterSignIn(SignInState::NextStep route, bool isAnswered, bool isLo
     using enum SignInState::NextStep;
     // An unfinished sign-in doesn't need the login scene, because `AccountSession` continues it in the
     // background.
-    if (route == SocialSignIn) return NextStep::Finish;
+    if (route == SocialSignIn) return NextStep::Finish; // opens the home screen
     if (route == CompleteGuest) return NextStep::ReadMatchStatus;
     if (route == Login || !isLoggedIn) return NextStep::LoginScene;
     // After a time-out, the home screen opens without waiting for the server again.

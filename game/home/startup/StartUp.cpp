@@ -48,9 +48,10 @@ void StartUp::started() {
         if (Prefs::FirstInstall < 1) accountSession().resumeSignIn();
         return goTo(NextStep::LoginScene);
     }
+    // During the sign-in, the player may be asked whether to switch to another account.
     linking().onSwitchQuestion.connect(
         this, [this](auto question) { handleAccountQuestion(question == Linking::SwitchQuestion::Asked); });
-    awaitSignIn();
+    awaitSignIn(); // sets `onSignIn`, and starts the time limit of the sign-in
     auto onFirstAttempt = [this] {
         constexpr bool IsAnswered = true;
         onSignIn(IsAnswered);
@@ -150,6 +151,7 @@ void StartUp::goTo(NextStep step) {
     accountSession().resume(IsDailyBonusLoaded); // does nothing if it has run before
     if (step == NextStep::LoginScene) return void(sceneManager().GoToLoginScene());
     if (step == NextStep::Home) return void(sceneManager().GoToMainMenu());
+    // The remaining step, `Finish`, also reports the launch to the developers' log, but only once.
     if (!launchRows().IsGameLaunchBigQueryDataSend) launchRows().SendGameLaunchBigQueryData();
     sceneManager().GoToMainMenu();
 }

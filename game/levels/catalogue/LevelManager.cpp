@@ -36,6 +36,7 @@ void LevelManager::listenToServer() {
     if (auto* config = find<RemoteConfigManager>())
         config->onNewLevelFile.connect(this, [this](int version) { downloadFileFromServer(version); });
     auto selectCurrentLevel = [this] {
+        // While the map or a level is open, the selection must not change.
         if (!isCampaignOpen()) SelectedLevel = LevelProgress::nextLevel();
     };
     selectCurrentLevel(); // uses the device's progress until the account's is loaded
@@ -48,13 +49,14 @@ void LevelManager::listenToServer() {
 void LevelManager::loadLevels() {
     if (isLoaded) return;
     isLoaded = true;
-    // After an update of the app, its own levels can be newer than the downloaded ones.
+    // After an update of the app, its own levels can be newer than the downloaded ones. For
+    // `DefaultFileVersion`, `downloaded` returns nothing, so that the built-in levels are used.
     if (Prefs::FileVersion < Constants::DefaultFileVersion) {
         Prefs::LevelData.remove();
         Prefs::FileVersion = Constants::DefaultFileVersion;
     }
     LevelFiles::deleteOldFiles();
-    if (useLevels(Prefs::LevelData.get())) return; // levels that a developer has set
+    if (useLevels(Prefs::LevelData.get())) return; // only developers set `LevelData`
     Prefs::LevelData.remove();
     if (useLevels(LevelFiles::downloaded())) return;
     // The stored file is missing or invalid. Resetting its version makes the game download it again.
@@ -74,7 +76,7 @@ bool LevelManager::useLevels(const std::string& text) {
 // --- Downloading a newer level list
 
 void LevelManager::downloadFileFromServer(int version) {
-    std::string name = Prefs::FileName;
+    std::string name = Prefs::FileName; // from the remote configuration
     if (!isPlainName(name)) return logLine("levels: the new file's name is invalid");
     auto onReply = [this, version](HttpResponse response) {
         if (!response.ok())

@@ -23,6 +23,7 @@ std::string findProblem(const LevelObjectClass& level) {
 
 } // namespace
 
+/// Returns the levels of a file. If the file is invalid, returns only the reason, in `problem`.
 Reading<std::vector<LevelObjectClass>> readLevels(std::string_view text) {
     auto levels = readRecordText<std::vector<LevelObjectClass>>(text);
     auto reject = [&](std::string problem) {

@@ -26,7 +26,8 @@ void LevelHolder::setUp(int block, const MapProgress& progress, bool onlyFirst) 
                       : position == progress.nextLevel ? Current
                                                        : Locked;
         level.stars = progress.stars(position);
-        level.button.interactable = !onlyFirst || position == 0;
+        level.button.interactable =
+            !onlyFirst || position == 0; // new players must begin with the first level
         if (isBoss(position))
             level.DisplayNumber.term("BOSS_LEVEL");
         else

@@ -3,6 +3,7 @@
 #include "board/LevelLayout.h"
 #include "levels/catalogue/LevelManager.h"
 
+/// Fills the popup for a locked level. For an unlocked level, the other constructor then changes it.
 LevelPopup::LevelPopup(int position) : PopupAnimation("LevelPopup") {
     boss = LevelNumbers::isBoss(position);
     saveBtn.hide();
@@ -22,7 +23,7 @@ LevelPopup::LevelPopup(int position, const LevelObjectClass& level, int bestStar
     else
         headingTxt.term("LEVEL_Heading_LevelHolder_Prefab",
                         {{"Level_Holder_Heading", std::to_string(LevelNumbers::shownNumber(position))}});
-    msgTxt.hide();
+    msgTxt.hide(); // the message that the level is locked
     saveBtn.show();
     tokenText.show();
 

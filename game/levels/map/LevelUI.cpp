@@ -63,13 +63,13 @@ void LevelUI::started() {
     if (auto* sound = find<Sound>()) sound->PlayHomeMusic();
     // Tells the player if they have reached a new level of experience.
     if (auto* feast = find<LevelCelebration>()) feast->showNotification();
-    if (blocks == 0) return; // there are no levels to play
-    Prefs::TutorialSession = false;
+    if (blocks == 0) return;        // there are no levels to play
+    Prefs::TutorialSession = false; // ends the logging of a new player's first matches
     later("ShowAds", 0.16, [this] { ShowAds(); });
     auto* prompt = find<RatingPrompt>();
     bool hasJustWon = std::exchange(levelManager().CanShowReviewPopup, false);
     if (hasJustWon && prompt) prompt->ShowReviewPopup();
-    lastCoveredAt = app().time();
+    lastCoveredAt = app().time(); // `offerNextLevel` waits for a moment after this time
 }
 
 void LevelUI::frame() {
@@ -82,7 +82,7 @@ void LevelUI::frame() {
 void LevelUI::refresh() {
     progress = MapProgress::now();
     blocks = progress.blockCount;
-    if (blocks > 0) markEarlierWins();
+    if (blocks > 0) markEarlierWins();     // so that wins on another device aren't reported again
     guiding = isTutorialDue && blocks > 0; // the player can only press the first level
     current = guiding ? 0 : progress.nextLevel;
     CurrentLevelBtn.show(current < progress.levelCount());
@@ -90,6 +90,8 @@ void LevelUI::refresh() {
     starsText.show(blocks > 0);
     showPlayer();
 
+    // Each holder in `contectView` shows one block of levels. While the map scrolls, `showBlocks` reuses the
+    // holders for other blocks.
     auto holders = size_t(std::min(HolderCount, progress.blockCount));
     while (contectView.size() > holders) contectView.remove(contectView[holders]);
     while (contectView.size() < holders) contectView.add([this](int position) { openLevel(position); });
@@ -181,7 +183,7 @@ bool LevelUI::takesTouches() const { return !isStarting && !sceneManager().isLea
 bool LevelUI::back() {
     if (!takesTouches()) return true;
     userPrefs().TabNumber = TabNumber::Home;
-    if (tutorials().Tutorial()) tutorials().SetTutorial(false);
+    if (tutorials().Tutorial()) tutorials().SetTutorial(false); // leaving the map skips the tutorial
     sceneManager().GoToMainMenu();
     return true;
 }

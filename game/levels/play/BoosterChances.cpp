@@ -12,7 +12,7 @@ void BoosterChances::CheckExtraLife(int position, int shots, Random& random) {
     if (shots > MaxShots) return;
     // The probability of a booster rises with each turn.
     for (int turn = 1; turn < shots; ++turn) {
-        int increase = 100 / (shots - 1);
+        int increase = 100 / (shots - 1); // in percent
         PossibilityArr.push_back(increase * turn);
     }
 }

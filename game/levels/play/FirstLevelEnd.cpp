@@ -38,6 +38,7 @@ void FirstLevelEnd::started() {
     auto& popup = make<TutorialPopup>();
     popup.message.term(hasLiveMatches() ? "You_are_ready_to_play_a_live_match_with_a_real_player_now!"
                                         : "First_level_won");
+    // `match` is the player's first live match. It starts when they close the popup.
     match.Selected_BetID = Prefs::Default_Bet;
     match.Fee = CommonUtill::getCoinFromBetId(match.Selected_BetID).value_or(0);
     // A player who has opened an invite link goes to the home screen instead of this match, and pays no fee.

@@ -174,9 +174,10 @@ void GameUI_Level::finishLevel() {
     bool won = gameManager.levelRules->board.none(); // no token is left
     LevelReports::reportEnd(position, won);
     tutorials().SetTutorial2(false); // a new player needn't play the first level again
-    if (!won) return sendStats();
+    if (!won) return sendStats();    // after a win, `saveWin` sends them
     stars = gameManager.levelRules->starsEarned();
     LevelProgress::saveWin(position, stars);
+    // `enableTutorial_session` lets developers play the tutorials again, but only once.
     if (isTutorial) tutorials().enableTutorial_session = false;
 }
 
@@ -192,7 +193,7 @@ void GameUI_Level::showResult() {
     bool hasWon = stars > 0;
     if (hasWon) UpdateProgress(starMarks.get()[size_t(stars - 1)]); // fills the bar up to the last star won
     if (hasWon && isTutorial) {
-        confetti += 1;
+        confetti += 1; // each increase starts a burst of confetti
         if (auto* sounds = find<GameAudioHolder>()) sounds->PlayLevelComplete();
         return later("showTutorialPopup", StarsSeconds, [this] { parent()->make<FirstLevelEnd>(); });
     }

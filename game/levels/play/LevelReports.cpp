@@ -18,8 +18,8 @@ namespace {
 
 enum Status { Started, Won };
 
-/// Reports a start or a win of a level to the server. The first call always counts. The second call counts
-/// only if this is the player's first start or win of the level.
+/// Reports a start or a win of a level to the server, in two calls. With the first, the server counts all
+/// starts and wins. With the second, it counts only each player's first start and first win of the level.
 void UpdateLevelStats(int position, Status status, const Pref<int>& highestReported) {
     bool isFirst = position > highestReported;
     if (isFirst) highestReported = position;
@@ -67,6 +67,7 @@ void LevelReports::reportStart(int position) {
     bool isNextLevel =
         position == LevelProgress::nextLevel() && getStarsAtLevel(&PlayerStats(), position) <= 0;
     constexpr const char* LevelStart = "LS"; // the event's code in the developers' log
+    // `levelPlayedFirst` stores the position, so that a later start of the level isn't logged as its first.
     SendLevelStats(position, LevelStart, isNextLevel, Prefs::levelPlayedFirst);
 }
 

@@ -162,7 +162,7 @@ void GameOverChallenge::showGocLose() {
         if (hasCountdown) run("countDown", countDown());
         return;
     }
-    if (hasOffer) Video.preload(this);
+    if (hasOffer) Video.preload(this); // loads the video before the player asks for it
     playMatchSound(&GameAudioHolder::PlaylevelFailed);
 }
 
@@ -180,7 +180,7 @@ Routine GameOverChallenge::countDown() {
         shownSecond = second;
         co_await nextFrame();
     }
-    offer.gocLoseTimer.hide();
+    offer.gocLoseTimer.hide(); // the offer itself stays valid
 }
 
 void GameOverChallenge::stopCountdown() {

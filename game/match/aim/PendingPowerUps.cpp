@@ -29,10 +29,11 @@ std::vector<int> pendingPositions() {
 void PendingPowerUps::ApplyPowerUp(int position) {
     auto onCharged = [position](const Json& reply) {
         auto* analytics = find<Analytics>();
-        if (analytics && reply.is_object())
+        if (analytics && reply.is_object()) // null if the request has failed
             analytics->logSpendVirtualCurrencyEvent(Constants::CURRENCY_NAME::GEMS, NextGemsCharge(position),
                                                     Constants::SPEND_ON_ITEM::PowerAim);
     };
+    // "attempt" is 1 for the first price in the list, and 0 for a free power aim.
     if (auto* claims = find<Claims>()) claims->claim(PowerupUsed, {{"attempt", position + 1}}, onCharged);
 }
 
@@ -42,6 +43,7 @@ int64_t PendingPowerUps::PendingGems() {
     return gems;
 }
 
+/// Returns how many uses of free power aims the server hasn't confirmed yet.
 int PendingPowerUps::freeCount() { return int(std::ranges::count(pendingPositions(), Free)); }
 
 int PendingPowerUps::NextGemsCharge(int position) {
@@ -49,6 +51,7 @@ int PendingPowerUps::NextGemsCharge(int position) {
     std::istringstream prices(Prefs::Gem_Use_List);
     for (std::string price; std::getline(prices, price, ',');)
         if (auto gems = numberOf<int>(price)) priceList.push_back(*gems);
-    if (position < 0 || priceList.empty()) return 0;
+    if (position < 0 || priceList.empty()) return 0; // below 0: a free power aim
+    // The last price also applies to all later positions.
     return priceList[std::min(size_t(position), priceList.size() - 1)];
 }

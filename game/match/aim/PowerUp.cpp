@@ -63,6 +63,7 @@ PowerUp::PowerUp(Node& hud, const char* name, GameManager& match) : Button(hud, 
         else
             OnClick_L_PowerUP();
     });
+    // A power aim is only active (`IsPowerUp`) for one shot.
     match.onTurnStart.connect(this, [this](int) { IsPowerUp = sentEventThisHit = false; });
     match.onShot.connect(this, [this] { spendActive(); });
     match.timer.onTimeUp.connect(this, [this] { spendActive(); });
@@ -140,7 +141,7 @@ void PowerUp::animateWonPowerAim() {
 /// Called when the player presses the button in an offline match.
 void PowerUp::OnClick_L_PowerUP() {
     int limit = Prefs::PowerUp_Striker_use; // uses in one match
-    if (PowerUp_Used_Limit >= limit) {
+    if (PowerUp_Used_Limit >= limit) {      // despite its name, `PowerUp_Used_Limit` counts the uses
         showToast("You_get_only_X_Power_Aims_in_a_game_Use_it_wisely_PowerUp_S",
                   {{"Striker_use", std::to_string(limit)}});
         return;
@@ -178,10 +179,12 @@ void PowerUp::OnClick_PowerUp() {
     // Each further use costs more gems. `position` is the position of the next price in the price list.
     int position = Prefs::Last_Used_Gem_Index, price = PendingPowerUps::NextGemsCharge(position);
     bool isFree = freePowerAims() > 0;
-    // If the player has too few gems, `requireBalance` returns false and offers to buy some.
+    // If the player has too few gems, `requireBalance` returns false and offers to buy some. `PendingGems`
+    // are the price of earlier uses that the server hasn't charged yet.
     if (!isFree && !requireBalance(ShopRedirection::Currency::Gems, price + PendingPowerUps::PendingGems()))
         return showToast("Oops!_You_do_not_have_sufficient_gems_PowerUp_S");
     activate();
+    // "no" is the number of uses in this match.
     logEvent("PA_USED", {{"mode", "LiveMatch"}, {"no", std::to_string(PowerUp_Used_Limit)}});
     // After a free use, prices start again at the beginning of the list.
     Prefs::Last_Used_Gem_Index = isFree ? 0 : position + 1;
@@ -205,7 +208,8 @@ void PowerUp::FireAnalytics() {
 /// While the player aims with a power aim, shows the predicted paths of the striker and of the token that it
 /// hits.
 void PowerUp::drawPrediction(const StrikerDragger* shooter) {
-    // Length of the shown token path in group B of an A/B test. Other players see the whole path.
+    // Length of the shown token path in group B of an A/B test, in board units. Other players see the whole
+    // path.
     constexpr float ShortPath = 0.7f;
     auto& paths = match.board.aimPaths;
     paths.show(shooter && shooter->isMouseDown() && IsPowerUp);
@@ -221,5 +225,5 @@ void PowerUp::drawPrediction(const StrikerDragger* shooter) {
     paths.striker = std::move(prediction.striker);
     paths.token = std::move(prediction.token);
     paths.look = shooter->striker.look.get();
-    paths.loaded = shooter->thrust >= BoardSheet::MinThrust;
+    paths.loaded = shooter->thrust >= BoardSheet::MinThrust; // otherwise, the paths are drawn paler
 }

@@ -37,6 +37,7 @@ Prediction PredictionManager::SimulateImpulse(const Board& board, const PhysicsB
     bodies.striker->applyForce(directionOf(realStriker.yaw()) * thrust);
 
     // The striker's path ends where it first touches something. The path of the token ends at a rail.
+    // `recordStep` returns false at the end of the path, or if the piece falls into a pocket.
     auto isAnything = [](auto&) { return true; };
     auto isRail = [](auto& other) { return other.tag() == Tag::Boundary; };
     striker.path = {realStriker.position()};

@@ -15,7 +15,7 @@ constexpr std::string_view BoardLooks[] = {"aiman",    "aina",     "anish", "arn
 Board::Board(int seatCount) : Screen("Board", Layer::Scene) {
     for (int i = 0; i < BoardSheet::TokenCount; ++i) coins.add(*this, i);
     for (int i = 0; i < BoardSheet::PocketCount; ++i) pockets.add(*this, i);
-    strikerSets = seatCount;
+    strikerSets = seatCount; // a set is a striker with its slider
     for (int index = 0; index < seatCount; ++index) {
         // `bodies` already contains the first striker.
         auto& body = index == 0 ? *bodies.striker : BoardBodies::addStriker(world, seatOf(index));
@@ -60,7 +60,7 @@ void Board::setLevelCoinsFor(const LevelObjectClass& level) {
         coin.disappearCoin();
         if (!layout.tokens.test(size_t(coin.coinIndex))) continue;
         coin.coinPos = layout.tokenPositions[size_t(coin.coinIndex)];
-        coin.place(coin.coinPos, 0);
+        coin.place(coin.coinPos, /*yaw=*/0);
         coin.show();
     }
     obstacles.clear();

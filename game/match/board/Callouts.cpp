@@ -56,10 +56,12 @@ bool Callouts::show(Callout callout, int seat, int count) {
         (sounds->*look.sound)();
     auto type = chosenMatch().GameType;
     bool isTutorial = type == GameTypeEnum::TUTORIAL || type == GameTypeEnum::SUPERSHOT;
+    // `canShowToast` returns false if the computer plays the seat.
     if (!canShowToast(seat) || (isSmall && isTutorial) || isSuppressed) return false;
 
     auto& banner = isSmall ? small : wide;
     banner.look = look.name;
+    // In some languages, banners have no dark strip behind the text.
     banner.strip =
         std::ranges::count(WithoutStrip, app().singleton<Texts>().languageCode()) ? 0 : look.stripHeight;
     banner.pocket = isSmall ? pocketName : -1; // small banners appear at the pocket of the last piece

@@ -21,7 +21,7 @@ void CoinController::resetCoinToPos() {
     place(board.world.freeSpot(
               coinPos, BoardSheet::TokenRadius,
               {.layers = BodyLayer::Token | BodyLayer::Boundary | BodyLayer::Striker | BodyLayer::Obstacle}),
-          0);
+          /*yaw=*/0);
     body().stop();
     show();
 }

@@ -55,7 +55,8 @@ void CarromAssets::SaveState(State state) const {
 }
 
 void useOfflineAssets(Board& board) {
-    auto chosenIds = Json::parse(Prefs::AssetsInUse.get(), nullptr, false);
+    // The preference contains the id of each kind of item, such as {"BOARD": 2, "STRIKER": 5, "TOKENS": 9}.
+    auto chosenIds = Json::parse(Prefs::AssetsInUse.get(), nullptr, /*allow_exceptions=*/false);
     Prefs::AssetsInUse = ""; // the choice is valid for one match only
     if (!chosenIds.is_object()) return;
     for (auto& asset : CarromAssets::all()) {
