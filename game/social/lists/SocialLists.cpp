@@ -113,7 +113,7 @@ void SocialLists::setList(FriendList which, BuddyInfo_Dic newList) {
 void SocialLists::storeList(FriendList which) {
     auto& list = editableList(which);
     prefOf(which) = list.empty() ? "" : FriendsInfoCollector::text(list);
-    changedLists.insert(which);
+    changedLists.insert(which); // `frame` then notifies the listeners
     // The server stores how many friends the player has. Several changes are reported together.
     constexpr double ReportDelay = 3;
     bool isCounted = which == Social || which == Buddies;
@@ -143,7 +143,7 @@ void SocialLists::refreshPlayer(const std::string& uid) {
     if (!isFirstRequest) return;
     auto onReply = [this, uid](std::optional<PublicRecord> record) {
         if (!record) return;
-        playerAssets[uid] = record->stats.UserAssets;
+        playerAssets[uid] = record->stats.UserAssets; // the equipped items, for the portrait
         // An automatic player is played by the server.
         if (!record->isAutomatic) realPlayers.insert(uid);
         for (auto which : AllLists) {
@@ -165,7 +165,8 @@ void SocialLists::refreshPlayer(const std::string& uid) {
 bool SocialLists::hasMetPeople() {
     bool hasMet = false;
     for (auto& [uid, info] : list(Recent)) {
-        // Loads the player's public record, which tells whether they are a real person.
+        // Loads the player's public record, which tells whether they are a real person. Until the record
+        // arrives, the player isn't counted.
         refreshPlayer(uid);
         hasMet |= realPlayers.contains(uid);
     }
@@ -230,12 +231,13 @@ void SocialLists::replaceList(FriendList which, const BuddyInfo_Dic& serverList)
 void SocialLists::UpdateFriendsAndBuddyCount() {
     if (hub().getCurrentUserId().empty()) return;
     int buddyCount = int(list(Buddies).size()), friendCount = int(list(Social).size());
-    // "bc" is the number of buddies, and "fc" the number of friends at the social network.
+    // "bc" is the number of buddies, and "fc" the number of friends at the social network. The server's
+    // current numbers are `Buddy_LastFriendCount` and `Fb_LastFriendCount`.
     Json counts;
     if (buddyCount != SocialClass::Buddy_LastFriendCount) counts["bc"] = buddyCount;
     if (hub().isUserFbLoggedIn() && friendCount != SocialClass::Fb_LastFriendCount)
         counts["fc"] = friendCount;
-    // The server stores these numbers in the account's statistics ("Y").
+    // In the account's statistics ("Y"), the record "P/sf" has the sizes and limits of the friend lists.
     auto friendSlots = hub().ownRecord(addresses().DEFAULT_DB_URL, "Y") / "P" / "sf";
     if (!counts.empty()) friendSlots.update(counts);
 }
@@ -258,14 +260,14 @@ void SocialLists::receiveRecentPlayers(const Snapshot& value) {
 }
 
 void SocialLists::Manage_RecentPlayer(const std::string& uid, const BuddyInfo& opponent) {
-    auto info = opponent; // without the coins
+    auto info = opponent; // has no coins, so the last known amount is used
     if (auto* known = infoOf(Recent, uid)) info.coins = known->coins;
     auto newList = list(Recent);
     newList.erase(uid); // else the player would keep their old position, instead of moving to the end
     newList[uid] = std::move(info);
     setList(Recent, std::move(newList));
     requestedPlayers.erase(uid); // the match has changed the opponent's coins
-    UpdateFriendsOnServer();
+    UpdateFriendsOnServer();     // sends the list of recent players
 }
 
 void SocialLists::UpdateFriendsOnServer() {

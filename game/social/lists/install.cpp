@@ -3,7 +3,7 @@
 
 void installFriendLists(App& app) {
     app.make<SocialLists>();
-    // Returns a step that calls this function of `SocialLists`.
+    // Returns a step that calls this function of `SocialLists`, without the step's arguments.
     auto callOnLists = [](void (SocialLists::*action)()) {
         return [action](auto&&...) {
             if (auto* lists = find<SocialLists>()) (lists->*action)();

@@ -44,7 +44,7 @@ void FriendRow::setPlayer(const std::string& newUid, Kind kind, const BuddyInfo&
     AcceptBtn.show(isRequest);
     RejectBtn.show(isRequest);
     actionBtn.show(!isRequest && presence != Presence::Busy);
-    asks = canSendRequest();
+    asks = canSendRequest(); // true if `actionBtn` sends a friend request instead of a challenge
     actionText.term(asks ? "BUDDY" : "Challenge_now");
 }
 

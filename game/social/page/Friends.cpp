@@ -108,7 +108,7 @@ void Friends::addEntries(Entries& newEntries, Kind kind) {
         bool isShownElsewhere = (kind == Kind::Buddy && lists().isSocialFriend(uid)) ||
                                 (kind == Kind::Request && lists().isBuddy(uid));
         if (isShownElsewhere) continue;
-        Entry entry{uid, kind, lists().presenceOf(uid), 0};
+        Entry entry{uid, kind, lists().presenceOf(uid), /*changeNumber=*/0};
         // A friend who comes online, goes offline or ends a match moves to the top of their group. Recent
         // opponents always get new numbers, because the latest opponent is at the end of the stored list.
         auto oldEntry = std::ranges::find(entries, uid, &Entry::uid);
@@ -150,8 +150,8 @@ void Friends::updateEntries() {
 void Friends::fillRow(FriendRow& row) {
     auto& entry = entries[size_t(row.entryIndex)];
     auto* info = lists().infoOf(listOf(entry.kind), entry.uid);
-    row.show(info != nullptr); // the player may have been removed from the list
-    if (!info) return row.uid.clear();
+    row.show(info != nullptr);         // the player may have been removed from the list
+    if (!info) return row.uid.clear(); // so that `updateEntries` removes the row
     lists().refreshPlayer(entry.uid);
     row.setPlayer(entry.uid, entry.kind, *info, lists().portraitOf(entry.uid, info->avatarId),
                   entry.presence);

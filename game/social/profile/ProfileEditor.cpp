@@ -48,7 +48,7 @@ ProfileEditor::ProfileEditor() : PopupAnimation("ProfileEditor") {
     auto portrait = ownPortrait();
     ProfileChangePanel_Img.source = portrait.avatar;
     frameImg.source = portrait.frame;
-    SelectedAvatar = numberOf<int>(PlayerIdentity::getUserAvatar()).value_or(-1);
+    SelectedAvatar = numberOf<int>(PlayerIdentity::getUserAvatar()).value_or(-1); // -1: none
     // The id "0" means that the player shows the picture of their social account.
     if (PlayerIdentity::PlayerAvatarId() == "0" && portrait.isProfileAvatar) SelectedAvatar = SocialPicture;
     nameField.text = PlayerIdentity::MyName();
@@ -104,6 +104,7 @@ void ProfileEditor::saveClick() {
             if (isSaved) HideAnim();
         });
     auto avatarId = isProfileAvatar ? std::to_string(SelectedAvatar) : PlayerIdentity::PlayerAvatarId();
+    // The callback belongs to `hub()`, so it also runs if the player has closed the editor.
     updateUserInfo(name, avatarId, selectedCountry, {&hub(), [done, isProfileAvatar](bool isSaved) {
                                                          if (isSaved && isProfileAvatar) unequipAvatar();
                                                          done(isSaved);

@@ -30,14 +30,14 @@ void signInFromProfile(Object& scene) {
         using enum SignInFlow::Outcome;
         if (outcome == SignedIn) {
             // Signing in may have switched to another account. If that profile has a country, it stays
-            // unchanged.
+            // unchanged. "OT" means that it has none.
             bool isSameAccount = uid == hub().getCurrentUserId();
             if (isSameAccount || PlayerIdentity::PlayerCountry() == "OT") saveProfile(country);
             // The picture of the social account replaces the equipped avatar. The toast tells the player
             // where to find the avatar again.
             if (isSameAccount && PlayerIdentity::PlayerAvatarId() == "0" && unequipAvatar())
                 queueToast("Avatar_is_in_collection");
-            socialGems().canShowWelcomePoupup = true;
+            socialGems().canShowWelcomePoupup = true; // the home screen then offers gems for the sign-in
         }
         if (outcome == SignedIn || outcome == Failed) sceneManager().GoToMainMenu();
     };

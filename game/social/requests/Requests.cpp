@@ -26,7 +26,7 @@ void Requests::listen() {
 
 void Requests::receiveRequests(const TextMap<BuddyRequest>& newRequests) {
     auto oldRequests = std::exchange(requests, newRequests);
-    bool isInitial = isFirstUpdate; // has the requests that arrived before the app started
+    bool isInitial = isFirstUpdate; // the first update has only old requests, for which no card is shown
     isFirstUpdate = false;
     for (auto& [uid, request] : oldRequests)
         if (!requests.contains(uid))
@@ -57,6 +57,7 @@ void Requests::Send_Buddy_Request(const std::string& uid, const std::string& nam
                                   const std::string& avatarId, Reply<bool> done) {
     auto onReply = [uid, name, done](Snapshot reply) {
         bool isSent = checkReply(reply, name);
+        // If the other player had sent a request, too, both are buddies now.
         if (isSent && outcomeOf(reply).statusCode == BuddyRequest::AreBuddies) announceNewBuddy(uid, name);
         done(isSent);
     };

@@ -22,6 +22,7 @@ CallApp::CallApp(Object& panel) : Object(panel) {
 }
 
 void CallApp::Join(const std::string& match, const std::string& team, bool muted) {
+    // The id of the match and the letter of the team are the address of the call.
     if (match.size() + team.size() > MAX_CODE_LENGTH)
         throw std::length_error("Address can't be longer than " + std::to_string(MAX_CODE_LENGTH));
     if (mCallActive) return;

@@ -34,7 +34,7 @@ CallAppUi::CallAppUi(VoiceCallManager& gameManager)
         callingText.hide();
     };
     OpponentMic.onClick = [this] {
-        isCallActive = !isCallActive;
+        isCallActive = !isCallActive; // false while the partner's voice is muted
         mApp.SetRemoteVolume(isCallActive ? 1 : 0);
     };
     endBtn.onClick = [this] {
@@ -65,6 +65,7 @@ void CallAppUi::showState(CallState state) {
     default:
         // The other states only tell whether the partner can be called.
         canPartnerTalk = state != OPPONET_NOT_READY;
+        // `restPhase` is `Idle` if the partner can be called, and otherwise `Unavailable`.
         if (phase == Phase::Idle || phase == Phase::Unavailable) setPhase(restPhase());
     }
 }
@@ -109,8 +110,8 @@ void CallAppUi::startCall() {
     if (mustRing && !gameManager.startRinging()) return;
 
     setPhase(Phase::Calling);
-    wantsToTalk = true;
-    hasHungUp = false;
+    wantsToTalk = true; // the microphone is on when the call begins
+    hasHungUp = false;  // the partner's next call is accepted automatically again
     if (!mustRing) {
         showMessage("calling", VoicePrefs::silentCallingTimer);
         setTimeout(VoicePrefs::silentCallingTimer, [this] { failCall(); });
@@ -128,10 +129,10 @@ void CallAppUi::JoinCall() {
     if (mApp.isActive()) return;
     stop("LoopAudio"); // the ring or dial tone
     setPhase(Phase::Joining);
-    isCallActive = true; // the partner's voice isn't muted
-    IsMute = !wantsToTalk;
+    isCallActive = true;   // the partner's voice isn't muted
+    IsMute = !wantsToTalk; // the microphone stays off if the call was accepted automatically
     callingText.hide();
-    setTimeout(VoicePrefs::MainCallTimer, [this] { failCall(); });
+    setTimeout(VoicePrefs::MainCallTimer, [this] { failCall(); }); // unless both are connected by then
     mApp.Join(localStorage().getLastGameId(), gameManager.signals().team, IsMute);
 }
 
@@ -139,8 +140,8 @@ void CallAppUi::receive(AudioCalls::CallStatus status) {
     using enum AudioCalls::CallStatus;
     switch (status) {
     case Waiting:
-        if (phase != Phase::Talking) return;
-        setPhase(Phase::Joining); // the partner has lost the connection, and may return
+        if (phase != Phase::Talking) return; // the call is still being connected
+        setPhase(Phase::Joining);            // the partner has lost the connection, and may return
         return setTimeout(VoicePrefs::MainCallTimer, [this] { failCall(); });
     case Accepted:
         return SetGuiStateWhenCallConnected();

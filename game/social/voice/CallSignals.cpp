@@ -24,38 +24,47 @@ std::string teamOf(int player, bool fourSeats) {
 
 } // namespace
 
+// In a match of two, the partner is the opponent. In a match of four, the partner is the teammate, who has
+// the opposite seat.
 CallSignals::CallSignals(int player, bool fourSeats, int mostCalls)
     : seat(player), partnerSeat(fourSeats ? (player + 2) % 4 : 1 - player), ownKey(keyOf(player)),
       partnerKey(keyOf(partnerSeat)), team(teamOf(player, fourSeats)), callsField("v" + team),
       mostCalls(mostCalls) {}
 
+/// Returns whether the partner has called (`OPPONET_SILENT_CALLING`), or both players are in the latest call
+/// (`OPPONET_ACCEPTED_CALL`). Otherwise returns `NONE`.
 CallState CallSignals::stateOf(const VoiceChatInnerPojo& calls) const {
-    if (calls.attemptCount >= mostCalls) return NONE;
+    if (calls.attemptCount >= mostCalls) return NONE; // too many calls in this match
     auto* latestCall = calls.reactions.find("r" + std::to_string(calls.attemptCount));
     if (!latestCall || !isInCall(*latestCall, partnerSeat)) return NONE;
     return isInCall(*latestCall, seat) ? OPPONET_ACCEPTED_CALL : OPPONET_SILENT_CALLING;
 }
 
 CallState CallSignals::receive(const VoiceNode& node) {
-    std::array status{node.v1, node.v2, node.v3, node.v4};
+    std::array status{node.v1, node.v2, node.v3, node.v4}; // by seat
     ownStatus = status[size_t(seat)];
     opponentStatus = status[size_t(partnerSeat)];
+    // The calls of the player's team. In a match of two, `team` is empty.
     attempts = team == "A" ? node.vA : team == "B" ? node.vB : node.v;
     othersTalk = (team == "A" && node.tB == 1) || (team == "B" && node.tA == 1);
     auto ringsFor = [&](auto& key) {
         auto* rings = node.rings.find(key);
         return rings ? *rings : 0;
     };
+    // Rings are counted for the player who is rung.
     ringsSent = ringsFor(partnerKey);
     int rings = ringsFor(ownKey);
     bool hasRung = rings > ringsReceived;
     ringsReceived = rings;
+    // `progressOf` rises with each new call, and when a call is accepted. So each change is reported once.
     bool hasCalled = progressOf(attempts) > reportedProgress && stateOf(attempts) != NONE;
     bool isFirst = lastState == NONE; // the first record has old calls and rings, which aren't reported
     if (isFirst || hasCalled) reportedProgress = progressOf(attempts);
     if (!isFirst && hasCalled) return stateOf(attempts);
     if (!isFirst && hasRung) return OPPONET_RING_RECIVED;
     using namespace VoiceController;
+    // A status below `NotReady` means that the partner's game has no voice calls. `Ready` means that the
+    // player has allowed them.
     auto newState = opponentStatus < NotReady                      ? OPPONET_NOT_READY
                     : opponentStatus < Ready && ownStatus >= Ready ? OPPONET_PERMISSION_NOT_GIVEN
                                                                    : SHOW_DEFAULT_UI;

@@ -31,7 +31,8 @@ int ownNumber() {
 
 VoiceCallManager::VoiceCallManager()
     : callAppUi(parent()->make<CallAppUi>(*this)),
-      callSignals(ownNumber(), chosenMatch().IsGame2VS2(), VoicePrefs::VoiceChatReconnectCount) {
+      callSignals(ownNumber(), chosenMatch().IsGame2VS2(),
+                  /*mostCalls=*/VoicePrefs::VoiceChatReconnectCount) {
     if (auto* link = find<RealTimeMultiplayer>()) {
         link->onUsers.connect(this, [this](auto& users) { receiveUsers(users); });
         link->onPlayers.connect(this, [this] {

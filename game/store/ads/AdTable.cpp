@@ -50,20 +50,22 @@ struct Switch {
     const char* key;
     bool isOnByDefault;
 };
+
+/// Returns which key of the adverts' configuration switches this kind on or off.
 Switch switchOf(AdKind kind) {
     switch (kind) {
     case Video:
-        return {"reward", true};
+        return {"reward", /*isOnByDefault=*/true};
     case RewardedInterstitial:
-        return {"rewardInterstitial", true};
+        return {"rewardInterstitial", /*isOnByDefault=*/true};
     case Interstitial:
-        return {"interstitial", false};
+        return {"interstitial", /*isOnByDefault=*/false};
     case AppOpen:
-        return {"showingAppOpenAd", true};
+        return {"showingAppOpenAd", /*isOnByDefault=*/true};
     case Banner:
-        return {"banner", false};
+        return {"banner", /*isOnByDefault=*/false};
     case Rectangle:
-        return {"rectangle", false};
+        return {"rectangle", /*isOnByDefault=*/false};
     }
     return {"", false};
 }

@@ -76,7 +76,7 @@ void AdUnit::setUnit(const std::string& newUnit) {
     bool isChanged = unit != newUnit, isUsed = advert || request;
     unit = newUnit;
     if (!isChanged || !isUsed) return;
-    if (request) request->destroy();
+    if (request) request->destroy(); // cancels the loading of the old unit's advert
     request = {};
     advert = {};
     load();

@@ -185,7 +185,7 @@ void AdsManager::homeOpened() {
         request(InterstitialAd::Home);
     bool isFirstVisit = adBreaks().MainMenuShownCount <= 0;
     ++adBreaks().MainMenuShownCount;
-    if (!isFirstVisit) request(InterstitialAd::Exit);
+    if (!isFirstVisit) request(InterstitialAd::Exit); // for the page that asks whether to leave the app
 }
 
 /// Shows an advert when the player returns from another program, except during an online match.

@@ -49,7 +49,7 @@ void RemoveAdsScript::ShowRemoveAds() {
     auto remove = [hours = Prefs::RemoveAdsHours.get()] {
         if (auto* ads = find<AdsManager>()) ads->RemoveAds(hours);
     };
-    playForReward(Video, remove, [offer = Ref(this)](bool isEarned) {
+    playForReward(Video, /*onEarned=*/remove, [offer = Ref(this)](bool isEarned) {
         // The popup may have been closed during the video.
         if (offer) offer->isPlaying = false;
         if (!isEarned) return log(ClosedEarly);

@@ -29,7 +29,7 @@ void TestAdvert::frame() {
     Timer = std::to_string(int(std::ceil(seconds - elapsed)));
     Timer.show(!isOver);
     finishBtn.show(isOver);
-    closeBtn.show(!isOver && isRewarded);
+    closeBtn.show(!isOver && isRewarded); // closes a video early, without the reward
 }
 
 void TestAdvert::finish(bool isSeen) {

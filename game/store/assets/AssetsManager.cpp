@@ -63,7 +63,7 @@ void AssetsManager::started() {
     // After each new connection, loads the player's items again, because they may have changed on another
     // device.
     connection = cloud().session.whenConnected(this, [this] {
-        if (!masterAssetConfig) return;
+        if (!masterAssetConfig) return; // the app's start or the sign-in loads the catalogue first
         if (isUpToDate)
             GetUserAssetsData();
         else
@@ -124,7 +124,7 @@ void AssetsManager::GetUserAssetsData(Reply<> done) {
     auto onReply = [this, done, user = hub().getCurrentUserId()](Snapshot reply) {
         auto result = reply.as<CatalogueReply>();
         if (!result || !result->isSuccess) {
-            isUpToDate = false;
+            isUpToDate = false; // so the next connection loads the catalogue and the player's items again
         } else if (masterAssetConfig && user == hub().getCurrentUserId()) {
             mergeOwnItems(std::move(result->data));
             SaveUserData();
@@ -192,8 +192,9 @@ AssetStatus AssetsManager::GetAssetStatus(int id, AssetType type) const {
     if (isDefaultAsset(id)) return AssetStatus::Owned;
     auto* asset = GetAssetByID(id);
     if (!asset) return AssetStatus::Locked;
+    // An item without pictures in this version of the game never counts as for sale or owned.
     bool hasArt = assetsList().IsAssetAvailable(id, asset->type);
-    if (hasArt && Prefs::ToggleUnlockAssets == 1) return AssetStatus::Owned;
+    if (hasArt && Prefs::ToggleUnlockAssets == 1) return AssetStatus::Owned; // a switch for developers
     // The server's numbers are 1 lower than those of `AssetStatus`.
     static_assert(int(AssetStatus::ForSale) == AssetConfig::ForSale + 1);
     static_assert(int(AssetStatus::Owned) == AssetConfig::Bought + 1);
@@ -247,6 +248,7 @@ void AssetsManager::TryPurchase(int id, Reply<bool> done) {
     if (!asset) return;
     using enum ShopRedirection::Currency;
     auto payment = asset->GetAssetPurchaseType();
+    // Items for money or for watching videos aren't bought here.
     if (payment != AssetPurchaseType::COIN && payment != AssetPurchaseType::GEM) return;
     // If the player has too few coins or gems, `requireBalance` offers them the missing amount.
     if (requireBalance(payment == AssetPurchaseType::GEM ? Gems : Coins, asset->assetCost.value))
@@ -303,7 +305,7 @@ void AssetsManager::equip(int id, AssetType type) {
     else
         equipped[equippedKey(type)] = id;
     statsSync().UpdateAssetsData();
-    if (type == AssetType::STRIKER) localStorage().set_Me_StrikerID(id);
+    if (type == AssetType::STRIKER) localStorage().set_Me_StrikerID(id); // used by the next match
     onChanged();
 }
 
@@ -320,7 +322,7 @@ void AssetsManager::UpdateUserAssets(int id, int gainedPieces, int lockedStatus)
     if (!masterAssetConfig) return;
     if (auto* asset = masterAssetConfig->find(std::to_string(id))) {
         asset->ownedPieces += gainedPieces;
-        asset->status = lockedStatus;
+        asset->status = lockedStatus; // from the server: `ForSale` once all pieces are collected
     }
     SaveUserData();
     onChanged();

@@ -39,7 +39,8 @@ int otherStandardSet(int tokenSet) {
 /// Chooses the look of the black and white tokens and the queen. Each colour gets the set that its player has
 /// equipped, or 0 for the standard look. Both colours must look different.
 void choosePucks(UsedAssets& used, const TextMap<int>& ownAssets, const PlayerStatus& match) {
-    constexpr int OpponentSeats[] = {1, 0, 3, 2}; // the opponent of each seat; only used for four players
+    // The opponent of each seat in a match of four. In a match of two, `playerAt` ignores the seat.
+    constexpr int OpponentSeats[] = {1, 0, 3, 2};
     int seat = ownSeat(match);
     bool isFreestyle = match.variant == int(GameModeEnum::FREESTYLE); // the players have no colours
     bool isBlackSeat = seat == 0 || (match.seatCount == 4 && seat == 2);
@@ -52,6 +53,7 @@ void choosePucks(UsedAssets& used, const TextMap<int>& ownAssets, const PlayerSt
     opponentSet = opponent ? equippedAsset(opponent->equippedAssets, AssetType::PUCK) : 0;
     bool isSameSet = ownSet && opponentSet == ownSet;
     if (isSameSet) {
+        // `otherSet` is 0 if `ownSet` isn't a standard set.
         int otherSet = otherStandardSet(ownSet), setOfOpponentColour = isBlack ? WhiteSet : BlackSet;
         opponentSet = otherSet ? otherSet : setOfOpponentColour;
     }
@@ -83,6 +85,7 @@ std::vector<UserTheme> allUsersThemes(const UserInPs& ownPlayer, const PlayerSta
         auto* player = seat == ownSeat(match) ? nullptr : playerAt(seat, match);
         auto* theme = player ? player->equippedAssets.find(equippedKey(AssetType::THEME)) : nullptr;
         // In a match of two, the list may contain a board that this version of the game has no pictures of.
+        // The player sees that board in the list, but can't choose it.
         if (theme && (match.seatCount != 4 || assetsList().IsAssetAvailable(*theme, AssetType::THEME)))
             themes.push_back({*theme, *player});
     }

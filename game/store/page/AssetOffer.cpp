@@ -42,7 +42,8 @@ AssetImages::AssetImages(int id, AssetType assetType) {
     int frameId = equippedFrame ? *equippedFrame : DefaultFrame;
     bool isAvatar = assetType == AssetType::AVATAR;
     auto& drawnAsset = isAvatar ? assetsList().GetAssets(frameId, AssetType::FRAME) : asset;
-    // If the player doesn't use an avatar from the item store, the portrait of the profile is shown.
+    // `portrait` is the picture inside a frame: the avatar `id`, or for other items the player's current
+    // avatar. The default avatar stands for the picture of the profile.
     portrait = !isAvatar ? AvatarsList::getImage(PlayerIdentity::getUserAvatar())
                : id == defaultAssetOf(AssetType::AVATAR)
                    ? AvatarsList::getImage(PlayerIdentity::PlayerAvatarId())

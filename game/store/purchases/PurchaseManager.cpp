@@ -88,6 +88,8 @@ void PurchaseManager::started() {
         else
             fetchCatalogues();
     });
+    // After a look-up, the app store also reports payments that aren't credited yet. Only a signed-in player
+    // can get the credit.
     cloud().auth.onStateChanged.connect(this, [this] { lookUpProducts(); });
     // A new remote configuration may name other products. Their prices are requested from the app store.
     if (auto* config = find<RemoteConfigManager>())
@@ -102,7 +104,7 @@ void PurchaseManager::readCatalogues() {
 }
 
 void PurchaseManager::fetchCatalogues() {
-    std::string ids;
+    std::string ids; // each panel of the shop has a catalogue with its own id
     for (auto& entry : storedCatalogues) ids += (ids.empty() ? "" : ",") + std::to_string(entry.configId);
     auto onResponse = [this](HttpResponse response) {
         auto reply = readRecordText<ShopReply>(response.body);
@@ -184,7 +186,7 @@ void PurchaseManager::Buy(const std::string& product, const TextMap<int64_t>& ex
     }
     auto onResult = [=, this](PurchaseResult result) {
         pendingPurchases.erase(product);
-        showResult(result, isRefused(product));
+        showResult(result, isRefused(product)); // the message differs if the server refuses to credit
         done(result);
     };
     pendingPurchases[product] = {this, onResult};
@@ -235,8 +237,8 @@ void PurchaseManager::requestCredit(const StoreReceipt& receipt) {
         auto result = PurchaseResult(code);
         if (isCredited(result)) {
             payments.erase(receipt.orderId);
-            find<DeviceStore>()->confirm(receipt);
-            Prefs::PurchaseState = 1;
+            find<DeviceStore>()->confirm(receipt); // else the app store reports the payment again
+            Prefs::PurchaseState = 1;              // the player has bought something
             // Tells the player that a purchase was credited late. `CreditedBefore` isn't shown, because the
             // goods may have gone to another account.
             if (result == PurchaseResult::Credited && !pendingPurchases.contains(receipt.product))

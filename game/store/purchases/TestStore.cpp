@@ -19,8 +19,8 @@ std::string storagePath(const std::string& folder) {
 
 TestStore::TestStore() : file(storagePath(::app().dataFolder())) {
     provide<DeviceStore>(*this);
-    if (file.empty()) return;
-    removeHalfWritten(file);
+    if (file.empty()) return; // the app has no data folder, so payments are only in memory
+    removeHalfWritten(file);  // the app may have been killed while it was writing
     std::ifstream ledger(file, std::ios::binary);
     if (!ledger) return;
     auto stored =
@@ -40,8 +40,8 @@ void TestStore::lookUp(std::vector<std::string> products, Reply<bool> done) {
         for (auto& product : products)
             if (auto* article = sold->find(product)) articles[product] = *article;
         done(true);
-        // Skips payments that were made for another server. Their signature differs, because each server has
-        // its own key.
+        // Reports the payments that the server hasn't credited yet. Skips payments that were made for another
+        // server. Their signature differs, because each server has its own key.
         for (auto& receipt : std::vector(payments))
             if (receipt.signature == TestStoreKey::sign(OwnStoreKey::get(), receipt)) onPaid(receipt);
     };

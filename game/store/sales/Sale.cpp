@@ -57,6 +57,8 @@ void Sale::onSalePurchased(const std::string& product) {
     saleActions();
 }
 
+/// Requests a sale from the shop service if a new one is due. `reason` is the player's level, or for the
+/// one-time offer the catalogue's id.
 void Sale::fetch(int configId, int reason) {
     if (configId <= 0 || !isDue(reason)) return;
     auto onReply = [=, this, user = hub().getCurrentUserId()](const std::string& reply) {

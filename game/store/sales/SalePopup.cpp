@@ -11,6 +11,7 @@ SalePopup::SalePopup(Sale& sale) : PopupAnimation("SalePopup"), sale(sale) {
     auto panel = ShopItem::panelOf(pack);
     bool isCurrency = panel == ShopPanel::Coins || panel == ShopPanel::Gems;
     if (isCurrency) item.amount = Formatter::FullNumber(pack.quantity);
+    // Despite its name, `limitedHours` shows the sale's banner.
     auto onBanner = [this](const std::string& file) { limitedHours.source = file; };
     auto& bannerUrl = sale.catalogue().header_link;
     if (!bannerUrl.empty()) imageDownloader().getCachedWWW(bannerUrl, {this, onBanner});

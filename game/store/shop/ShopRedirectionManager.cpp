@@ -23,7 +23,7 @@ int ShopRedirectionManager::findCoveringPack(const Packs& packs, ShopPanel panel
 }
 
 bool ShopRedirectionManager::Show_ShopRedirection(Currency currency, int64_t missing) {
-    Hide_ShopRedirection();
+    Hide_ShopRedirection(); // also resets `ShopRedirection_Sale_Index` to -1
     auto panel = currency == Currency::Gems ? ShopPanel::Gems : ShopPanel::Coins;
     // If a pack of the running sale covers the missing amount, it is offered instead of a usual pack.
     if (auto& sale = limitedSale(); sale.isOnOffer() && !SceneManager::isAtOnlineMatch()) {
