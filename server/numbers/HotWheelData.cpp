@@ -26,7 +26,8 @@ void readHotWheel(ServerData& data, const Json& file) {
                 settings.turnSeconds < 50 && settings.resultSeconds >= 8 && settings.resultSeconds < 60,
             "a lobby has no time for bets, for the wheel or for its result, or too much");
     auto minuteOfDay = [](const std::string& hours, const std::string& minutes) {
-        return numberOf<int>(hours).value_or(-100) * 60 + numberOf<int>(minutes).value_or(-1000);
+        auto hour = numberOf<int>(hours), minute = numberOf<int>(minutes);
+        return hour && minute ? *hour * 60 + *minute : -1;
     };
     for (auto& [weekday, slots] : settings.hours)
         for (auto& slot : slots) {

@@ -220,7 +220,8 @@ TEST_F(HotWheelServerTest, DataWithLossesOrInvalidHoursIsRejected) {
                   {"/bets/c", {2, 4}, "each of the three colours needs a payout"},
                   {"/hours", hours("7", "8", "9"), "weekday \"7\""},
                   {"/hours", hours("1", "22", "2"), "weekday \"1\""},
-                  {"/hours", hours("1", "8:00", "9"), "weekday \"1\""}};
+                  {"/hours", hours("1", "8:00", "9"), "weekday \"1\""},
+                  {"/hours", recordJson(HotWheelHours{{"1", {{"18", "half", "20", "0"}}}}), "weekday \"1\""}};
     for (auto& [place, value, problem] : tables) {
         ScratchFolder folder;
         std::filesystem::copy("server/data", folder.path, std::filesystem::copy_options::recursive);
