@@ -26,7 +26,8 @@ std::unique_ptr<Connection> LocalConnector::openConnection() {
 namespace {
 
 /// Creates the server that runs inside the game. `data` is the folder with the server's settings, such as
-/// prices.
+/// prices. `waitsForStorage` is true if the time is simulated: then each step waits until the disk has
+/// answered.
 std::shared_ptr<Server> makeServer(App& game, const std::string& data, bool waitsForStorage) {
     std::unique_ptr<Storage> storage;
     if (game.dataFolder().empty()) // nothing may be written to the disk

@@ -30,7 +30,7 @@ std::vector<RewardClaims::PendingClaim> RewardClaims::storedClaims() {
     std::string list = Prefs::OwedRewards;
     std::vector<PendingClaim> claims;
     for (size_t start = list.find('{'), nextStart; start != list.npos; start = nextStart) {
-        nextStart = list.find(R"(,{")", start); // within a text the quote is escaped
+        nextStart = list.find(R"(,{")", start); // not within a text, where quotes are escaped
         if (nextStart != list.npos) ++nextStart;
         auto text = std::string_view(list).substr(start, nextStart - start);
         text = text.substr(0, text.rfind('}') + 1); // without the comma or bracket after the claim
@@ -53,7 +53,8 @@ void RewardClaims::add(const std::string& function, Json&& arguments, Callback o
     auto claims = storedClaims();
     arguments["earned"] = serverNow(); // the claim may be sent on a later day
     auto& newClaim = claims.emplace_back(newId(), function, arguments.dump(), isReward);
-    // If the app restarts before the reply, `onLateReply` is raised instead of calling `onReply`.
+    // `onReply` gets the server's reply, however late. `onAnswered` only gets whether the server could be
+    // reached. If the app restarts before the reply, `onLateReply` is raised instead.
     if (onReply) callers[newClaim.id] = {std::move(onReply), std::move(onAnswered)};
     store(claims);
     app().preferences().flush(); // the claim must be on disk before the program can end
@@ -137,7 +138,9 @@ void RewardClaims::handleReply(const PendingClaim& sentClaim, const std::string&
         std::erase_if(claims, [&](auto& each) { return each.id == sentClaim.id; });
         store(claims);
         auto caller = callers.extract(sentClaim.id);
-        bool isAwaited = caller && caller.mapped().onAnswered.isWanted(); // also false after a timeout
+        // After a timeout or a lost connection, `onAnswered` has already passed false, and isn't wanted any
+        // more. Its second call below is then ignored, but `onReply` still gets the late reply.
+        bool isAwaited = caller && caller.mapped().onAnswered.isWanted();
         if (caller) {
             caller.mapped().onAnswered(true);
             caller.mapped().onReply(reply);

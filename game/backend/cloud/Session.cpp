@@ -117,6 +117,7 @@ void Session::connect() {
     pendingHeartbeats.push_back({clock(), app().utc(), {}});
 }
 
+/// Reconnects if the player's match runs on another server than the connected one.
 void Session::switchShard(int wantedShard) {
     auto* connector = find<ServerConnector>();
     if (!connector) return;

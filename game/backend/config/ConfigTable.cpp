@@ -80,7 +80,8 @@ OptionalValue limit(RemoteConfig& config, const char* key) {
 }
 
 /// Reads the cities for online matches, by the id of their bet: `{"5":"India","6":"Singapore"}`. Returns an
-/// empty value if this version of the app doesn't have one of the cities.
+/// empty value if there are no cities, if an id is blank, or if this version of the app doesn't have one of
+/// the cities.
 OptionalValue cities(RemoteConfig& config, const char* key) {
     auto value = config.text(key);
     bool hasCity = false;
@@ -247,6 +248,7 @@ TextMap<std::string> configDefaults() {
         {"ab_flow_test", "A"},
         {"AssetStore_v", "1"},   // version of the item catalogue
         {"abri_p", "2,3,5,6,7"}, // ids of the bets in private rooms
+        // Stored on the device, but not used: the shop loads its packs of coins separately.
         {"shop_coin", R"([{"i":1,"t":100,"p":200,"s":1,"img":"none","skuid":""},)"
                       R"({"i":2,"t":100,"p":200,"s":1,"img":"none","skuid":""},)"
                       R"({"i":3,"t":100,"p":200,"s":1,"img":"none","skuid":""}])"},

@@ -61,7 +61,8 @@ void RemoteConfigManager::initializeRemoteConfig() {
     bool wasFetchedBefore = !config.all().empty();
     config.setDefaults(configDefaults());
     bool hasServerChanged = resetIfServerChanged();
-    // Copies the stored settings to the preferences. The next fetch does this only if it finds changes.
+    // `config` contains the settings that were last fetched from the current server. Copies them to the
+    // preferences now, because the next fetch does this only if it finds changes.
     if (wasFetchedBefore && hasServerChanged) {
         remoteConfigResponse();
     } else if (wasFetchedBefore) {

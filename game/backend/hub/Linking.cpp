@@ -46,8 +46,7 @@ void Linking::link(const Attempt& attempt) {
     cloud().auth.link(attempt.credential, {this, onReply});
 }
 
-// Doesn't mark the old account as away, because the server does that when the device signs in to another
-// account.
+/// Signs in to the account that the login belongs to. This account replaces the current one.
 void Linking::signIn(const Attempt& attempt, bool deletesOldData) {
     auto onReply = [=, this](SignInResult result) {
         if (result.user && deletesOldData) {

@@ -41,12 +41,13 @@ void OwnPresence::MarkePresence() {
 }
 
 /// Listens to the player's presence on the server. Called again after a long loss of the connection, because
-/// the old listener would ignore a second "away" in a row.
+/// a listener ignores a value that equals its last one, such as a second "away".
 void OwnPresence::startListening() {
     presenceNode().setWhenGone(Away); // the server writes this when the device has been offline for long
     presenceListener = presenceNode().listen(this, [this](const Snapshot& value) {
         if (!value.ok()) return;
-        bool wasConfirmed = serverPresence == presence; // the server had this device's value
+        // If the server hasn't confirmed this device's last change yet, `value` may be older than the change.
+        bool wasConfirmed = serverPresence == presence;
         serverPresence = value.as<int>().value_or(Away);
         // Another device of the player may have set a lower presence. Friends must see the highest one: "in a
         // match" is above "online", and "online" above "away".

@@ -16,7 +16,7 @@ bool hasBothProviders(const SignInState& state) {
 }
 
 /// Sends the server everything that was played on this device, and then signs the player out. Doesn't sign
-/// out if sending fails, or if the player has already left the start screen.
+/// out if sending fails, or if the player has already left the start screen, which owns `resumeCallback`.
 void uploadAndSignOut(const Reply<>& resumeCallback, void (*forgetLogin)(), std::function<void()> done) {
     auto onUploaded = [=](bool isUploaded) {
         if (isUploaded && resumeCallback.isWanted()) {
@@ -57,8 +57,8 @@ void AccountSession::resumeSocialSignIn() {
 
 // --- A login of the account that is no longer valid
 
-/// Handles Apple's answer whether the account's Apple login is still valid. `state` is empty if Apple
-/// couldn't be reached.
+/// Handles Apple's answer whether the account's Apple login is still valid. `state` is empty if the device
+/// couldn't ask Apple.
 void AccountSession::OnCredentialState(std::optional<AppleSignIn::CredentialState> state) {
     if (!hub().isUserAppleLoggedIn()) return endResuming();
     if (!state)

@@ -31,6 +31,7 @@ void SocialGems::listenToGemStatus() {
     auto statusNode = hub().ownRecord(addresses().FB_GEM_STATUS_DBURL, /*node=*/"F");
     FBGEMSTATUS_Ref = statusNode.listen(this, [this](const Snapshot& status) {
         if (status.ok()) Prefs::Recieved_FB_Gem = status.exists() ? status.text() : "0";
+        // Callers of `Add_FB_Gem_Listner` wait only for the status, not for the gems.
         for (auto& callback : std::exchange(gemStatusCallbacks, {})) callback();
         bool isWaiting = status.ok() && status.text() != Granted;
         if (isWaiting) return;

@@ -69,7 +69,8 @@ void StoredAccount::handleServerChange() {
 void StoredAccount::moveSettingsTo(const std::string& uid) {
     auto& store = app().preferences();
     for (auto* row : prefsTables().rows()) {
-        auto* initialValue = std::get_if<int>(&row->defaultValue); // only numbers are moved
+        // Moves only numbers, such as the strength of the computer players.
+        auto* initialValue = std::get_if<int>(&row->defaultValue);
         std::string key(row->key);
         if (!row->traits.perUser || !initialValue || !store.has(key) || store.has(uid + key)) continue;
         // Keys of settings that each account has separately begin with the account's id.

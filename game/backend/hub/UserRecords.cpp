@@ -14,6 +14,7 @@ DatabaseReference userNode(const std::string& uid) {
 
 DatabaseReference ownStatsNode() { return hub().ownRecord(addresses().DEFAULT_DB_URL, /*node=*/"Y"); }
 
+/// Writes the account's user record. `success` gets the record as text, or an empty text after a failure.
 void updtateUse(const AuthUser& userData, SuccessAction success) {
     auto uid = hub().getCurrentUserId();
     auto onReply = [=](bool isStored) {

@@ -87,6 +87,7 @@ void installHub(App& app) {
     afterSignIn().add(AfterSignIn::Analytics,
                       [](auto& provider) { launchRows().SendLoginAnalyticsAndBigQuery(provider); });
 
+    // The argument tells whether the daily bonus is already loaded. These steps don't need it.
     afterSignedInStart().add(AfterSignIn::Stats, [](bool) { followStats(); });
     afterSignedInStart().add(AfterSignIn::Presence, [](bool) { ownPresence().MarkePresence(); });
     afterSignedInStart().add(AfterSignIn::LinkSocialId, [](bool) { updateMapping(); });

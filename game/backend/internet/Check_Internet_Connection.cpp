@@ -82,7 +82,7 @@ Routine Check_Internet_Connection::measureServer() {
     for (int attempt = 0; attempt < 2; ++attempt) {
         AsyncResult<int> roundTrip;
         cloud().session.ping(roundTrip.reply(this, NoAnswer));
-        co_await seconds(ShortestWait);
+        co_await seconds(ShortestWait); // even if the answer is faster
         co_await roundTrip.received();
         if (*roundTrip < 0) co_return SetNoConnectionUI();
         shortest = std::min(shortest, *roundTrip);
@@ -104,7 +104,7 @@ Routine Check_Internet_Connection::measureHost() {
 
     AsyncResult<int> roundTrip;
     pings->ping(_ipAddress, roundTrip.reply(this, NoAnswer));
-    co_await seconds(ShortestWait);
+    co_await seconds(ShortestWait); // even if the answer is faster
     co_await roundTrip.received();
     if (*roundTrip >= 0) co_return showRoundTrip(*roundTrip);
 

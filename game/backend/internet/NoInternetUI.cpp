@@ -84,8 +84,8 @@ void NoInternetUI::OnClick_PracticeMOde() {
 }
 
 void NoInternetUI::Onclick_LevelMode() {
-    // Calls `Tutorial` twice, because only the second call returns false for every player who has already
-    // played.
+    // Only new players get the tutorial. If a developer has enabled the tutorials, the first call of
+    // `Tutorial` also returns true for a player who has already played. The second call then returns false.
     if ((tutorials().Tutorial() || tutorials().Tutorial2()) && tutorials().Tutorial()) {
         sceneManager().startMatch({.GameType = GameTypeEnum::TUTORIAL});
         return;

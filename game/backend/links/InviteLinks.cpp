@@ -13,7 +13,8 @@
 DynamicLinkComponents CreateDynamicLinkComponents(const std::string& roomId, int betId, GameModeEnum mode) {
     constexpr int FirstVersionWithLinks = 485;
     auto& urls = addresses();
-    // `iOS` and `android` contain the app's id, and the store's page for devices without the app.
+    // `iOS` and `android` contain the app's id, and the store's page for devices without the app. `iOS`
+    // repeats both for iPads.
     return {.link = Invitation{roomId, betId, mode, chosenMatch().PrivateRoomType}.link(urls.inviteLinkBase),
             .prefix = urls.dynamicLinkUrl,
             .iOS = {urls.appIdentifier, urls.GameLinkIOS, urls.appIdentifier, urls.GameLinkIOS},

@@ -85,7 +85,7 @@ void Login::BtnClick_MakeGuest() {
         sceneManager().GoToMainMenu();
         return;
     }
-    ++adBreaks().MainMenuShownCount; // the next home screen no longer counts as the first one
+    ++adBreaks().MainMenuShownCount; // the next home screen then loads all its adverts
     // If the server doesn't create a guest account in time, the player starts without one. `AccountSession`
     // keeps trying to create it.
     auto startGame = [] {

@@ -99,7 +99,7 @@ void BigQueryManager::SendLevelStats(int level, const std::string& event) {
 }
 
 /// Logs the start or the end of a match. Despite its name, this function logs offline matches, too.
-void BigQueryManager::SendOnlineMatchData(int players, int, int gameType, bool running) {
+void BigQueryManager::SendOnlineMatchData(int players, int /*variant*/, int gameType, bool running) {
     auto& chosen = chosenMatch();
     auto& scene = SceneManager::GetCurrentSceneName();
     if (scene == SceneManager::TutorialSceneName || scene == SceneManager::SuperShotSceneName) return;

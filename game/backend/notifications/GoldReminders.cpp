@@ -40,7 +40,7 @@ void GoldReminders::SendGoldMode_Notification(bool oncePerDay) {
         if (auto id = numberOf<int>(entry)) notifications->Cancel_LocalNotification_By_ChannelId(*id);
     Prefs::GoldModeChannelList = "";
 
-    auto starts = splitList(room->goldStartNew);
+    auto starts = splitList(room->goldStartNew); // the times of day at which the gold room opens
     for (size_t i = 0; i < starts.size(); ++i)
         if (auto start = timeOfDay(app().utc(), starts[i]))
             SendLocalNotificationSendGoldMode(*start, Gold_ChannelId + std::to_string(i));

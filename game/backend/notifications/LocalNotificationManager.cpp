@@ -48,8 +48,8 @@ int LocalNotificationManager::SendLocalNotification(int64_t fireTime, const std:
                               .text = texts.translate(textTerm).value_or(textTerm),
                               .fireTime = fireTime});
     // Stores the id, so that the notification can be cancelled. For other channels, the callers store it.
-    if (channelId == LeaugeOver_ChannelId) Prefs::IsLeaugeOverNotifyMe1 = id;
-    if (channelId == LeaugeEnd_ChannelId) Prefs::IsLeaugeEndNotifyMe1 = id;
+    if (channelId == LeaugeOver_ChannelId) Prefs::IsLeaugeOverNotifyMe1 = id; // says that the league is over
+    if (channelId == LeaugeEnd_ChannelId) Prefs::IsLeaugeEndNotifyMe1 = id; // says that the league ends soon
     return id;
 }
 

@@ -20,7 +20,7 @@ int NotificationCenter::schedule(Notification notification) {
     notification.id = id;
     insert(std::move(notification));
     store();
-    if (isInBackground) setAlarm(app().utc());
+    if (isInBackground) setAlarm(app().utc()); // otherwise `frame` shows the notification when it is due
     return id;
 }
 

@@ -22,7 +22,7 @@ void PushInbox::open(const std::string& uid) {
 void PushInbox::handleInbox(const Snapshot& inbox) {
     auto& store = app().preferences();
     auto reportedIds = readRecordText<Ids>(store.getText(reportedIdsKey)).value_or(Ids{});
-    bool arrivedWhileClosed = std::exchange(isFirstUpdate, false);
+    bool isFirstInbox = std::exchange(isFirstUpdate, false); // its messages arrived while the app was closed
 
     Ids currentIds;
     std::vector<PushMessage> newMessages;
@@ -32,7 +32,7 @@ void PushInbox::handleInbox(const Snapshot& inbox) {
         if (isNew) newMessages.push_back(message);
         // A message that was reported before the app was closed is still there if its deletion was lost. So
         // it is deleted again.
-        if (isNew || arrivedWhileClosed) (inboxNode / id).remove();
+        if (isNew || isFirstInbox) (inboxNode / id).remove();
     }
     if (currentIds != reportedIds)
         currentIds.empty() ? store.remove(reportedIdsKey)
@@ -42,6 +42,6 @@ void PushInbox::handleInbox(const Snapshot& inbox) {
     // notification.
     auto lastChallenge = std::find_if(newMessages.rbegin(), newMessages.rend(),
                                       [](auto& message) { return message.isChallenge(); });
-    if (arrivedWhileClosed && lastChallenge != newMessages.rend()) lastChallenge->opened = true;
+    if (isFirstInbox && lastChallenge != newMessages.rend()) lastChallenge->opened = true;
     for (auto& message : newMessages) onMessage(message);
 }

@@ -46,14 +46,15 @@ void PushMessages::showFcmMessages(const PushMessage& message, Reply<bool> onHan
     bool isValidId = Path::isPiece(message.sId); // the sender's user id
     if (!isValidId || isBlocked(message.sId)) return onHandled(true);
     reloadFriendsIfUnknown(message.sId);
-    bool isAccepted = message.type == PushMessage::RequestAccepted;
+    bool isRequestAccepted = message.type == PushMessage::RequestAccepted;
     if (!message.opened && message.type == PushMessage::ChallengeDeclined) handleDeclined(message);
-    if (!message.opened && isAccepted)
+    if (!message.opened && isRequestAccepted)
         showSenderMessage("X_has_accepted_your_friend_request_FirebaseHelper", message);
     bool isPlayingOnline = SceneManager::isAtOnlineMatch() && userPrefs().IsGameRunning;
     if (isPlayingOnline) return onHandled(true); // a challenge must not interrupt the match
 
-    if (message.opened && (isAccepted || message.type == PushMessage::CameOnline)) showFriendsPage(message);
+    if (message.opened && (isRequestAccepted || message.type == PushMessage::CameOnline))
+        showFriendsPage(message);
     if (message.isChallenge() && Invitation::isRoomId(message.roomId)) {
         if (message.opened) return offerChallenge(message, onHandled);
         showChallenge(message); // its popup handles the player's answer, so nothing waits for the answer here

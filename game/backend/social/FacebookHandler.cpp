@@ -183,7 +183,8 @@ void FacebookHandler::GetFriendsPlayingGame(Reply<> done) {
     auto onReply = [this, done, userIdBefore = userId()](HttpResponse response) {
         auto friends = readRecordText<SocialProfiles>(response.body);
         bool isSameLogin = userIdBefore == userId();
-        if (!response.ok() || !friends || !friends->data || !isSameLogin) return; // `done` isn't called
+        // `done` only reports success.
+        if (!response.ok() || !friends || !friends->data || !isSameLogin) return;
         socialGems().UpdateNumberOfFacebookFriends(int(friends->data->size()));
         onFriendsListed(*friends->data);
         done();
