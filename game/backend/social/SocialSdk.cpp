@@ -27,7 +27,7 @@ void SocialSdk::init(Reply<bool> done) {
             accounts =
                 response.ok() && profiles && profiles->data ? *profiles->data : std::vector<SocialProfile>();
         }
-        // Any request with the player's login removes this login if it has expired.
+        // Checks the player's login. `graph` removes it if it has expired.
         if (response.ok() && currentToken()) graph("/me", {});
         done(isInitialized());
     };

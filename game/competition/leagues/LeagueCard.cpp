@@ -15,7 +15,7 @@ LeagueCard cardOf(const JoinResponse& joinResponse, int64_t now) {
         if (now < joinResponse.nextWeekStart)
             return {.state = Results, .stateEndsAt = joinResponse.nextWeekStart};
         return {.state = NoGroup, .mustJoin = true};
-    case LeagueCode::FAIL_VERSION:
+    case LeagueCode::FAIL_VERSION: // the leagues don't accept this version of the app
         return {Barred};
     case LeagueCode::FAIL:
         switch (joinResponse.subCode) {
@@ -38,6 +38,8 @@ LeagueCard cardOf(const JoinResponse& joinResponse, int64_t now) {
 
 } // namespace
 
+/// `info.isOn` is a setting of the remote configuration. `info.status` is the state that operators can set,
+/// for example to pause the leagues for maintenance.
 LeagueCard leagueCard(const LeagueInfo& info, int64_t now) {
     if (!info.isOn) return {Off};
     auto& status = info.status;

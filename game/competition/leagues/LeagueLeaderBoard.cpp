@@ -111,6 +111,7 @@ void LeagueLeaderBoard::refresh() {
     auto* race = leagues().currentRace();
     lastWeekBtn.show(race);
     if (!race || !lastGroupOf(*race)) isLastWeek = false;
+    // The button's label names the week that a press shows.
     lastWeekText.term(isLastWeek ? "league_this_week" : "league_last_week");
     LastRankText.show(race);
     if (race)

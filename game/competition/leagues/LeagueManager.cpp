@@ -153,7 +153,8 @@ void LeagueManager::handleJoinResponse(JoinResponse response) {
     scheduleReminders(race->weekEnd);
 }
 
-/// Schedules reminders for the end of a league week, unless they were scheduled before.
+/// Schedules a notification for the day before a league week ends, and one about its results for the day
+/// after. Does nothing if they were scheduled before.
 void LeagueManager::scheduleReminders(int64_t weekEnd) {
     auto* reminders = find<LocalNotificationManager>();
     // Identifies the week by its end in UTC, so that the text doesn't depend on the device's time zone.
@@ -182,7 +183,7 @@ void LeagueManager::post(const char* endpoint, const LeagueGroup& group, Reply<s
     request.data.versionCode = std::to_string(CommonUtill::GetVersionCode());
     cloud().send({.url = addresses().ldbLeagueService + endpoint,
                   .method = "POST",
-                  .headers = {{"Content-Type", "json"}}, // the game's own server ignores it
+                  .headers = {{"Content-Type", "json"}}, // not a valid type, but the server ignores it
                   .body = recordText(request)},
                  {this, onReply});
 }
@@ -311,8 +312,9 @@ void LeagueManager::collectLeagueReward(Reply<ClaimResult> done) {
         dismissResult();
         done(isCredited ? ClaimResult::Credited : ClaimResult::AlreadyClaimed);
     };
-    auto onOffline = [this, done] { // there is no answer in time
-        lastResult.reset(); // the claim is stored, so nothing is left to collect unless the server rejects it
+    // Called if no answer arrives in time. The claim stays stored, and `onReply` gets a later answer.
+    auto onOffline = [this, done] {
+        lastResult.reset(); // so that the player can't collect the gems again
         done(ClaimResult::Pending);
     };
     claimReward(ClaimFunction,

@@ -43,7 +43,7 @@ Routine LeagueRankUpPopup::animateRise() {
         double progress = std::min(1.0, (app().time() - startTime) / CountSeconds);
         rank = oldRank + int(std::lround((finalRank - oldRank) * progress));
     }
-    hasRisen = true;
+    hasRisen = true; // the player's row now moves above the rows of the passed players
     playClip(Clip::LeagueUp);
     co_await seconds(RiseSeconds + ShowSeconds);
     HideAnim();

@@ -200,6 +200,7 @@ void KestroJoinRoomUI::SetWalletAmount() {
 // Shows the stored tournament if it is still running. Otherwise, asks the tournament partner whether the
 // player is in a tournament. If they aren't, shows the tournaments that they can join.
 void KestroJoinRoomUI::SetTournamentCard() {
+    // `TimeInvoke` updates the time that is left, and returns false after the tournament's end.
     bool isRunning = Prefs::UserHasJoinedKestroTournamentId && leaderBoard.TimeInvoke();
     if (isRunning) return ShowLeaderBoard();
     note.showLoading();

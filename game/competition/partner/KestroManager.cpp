@@ -317,7 +317,7 @@ void KestroManager::CheckForJoinedTournament(Reply<std::optional<std::vector<std
 }
 
 void KestroManager::CheckKestroTournamentJoined(Reply<std::optional<bool>> done) {
-    GetWalletData({});
+    GetWalletData({}); // updates the stored balance
     CheckForJoinedTournament({this, [this, done](std::optional<std::vector<std::string>> ids) {
                                   if (!ids) return done({});
                                   // The newest tournament is the first. The second is the previous one.
@@ -374,7 +374,7 @@ void KestroManager::FetchAndSaveActiveTournamentList() {
     if (wasFetched || Prefs::UserHasJoinedKestroTournamentId) return;
     GetActiveTournamentList(
         {this, [](std::optional<std::vector<KestroTournamentDataList>> tournaments) {
-             constexpr size_t MaxStored = 10; // only the first tournament is offered to the player
+             constexpr size_t MaxStored = 10; // several, because the first may end before it is offered
              auto list = Json::array();
              for (auto& tournament : tournaments.value_or(std::vector<KestroTournamentDataList>()))
                  if (list.size() < MaxStored) list.push_back(recordJson(tournament));

@@ -19,6 +19,7 @@
 
 RewardClasses::RewardClasses(Node& parent) : Group(parent, "classes") {
     auto& config = kestro().KestroConfigClass();
+    // Shows for example "Top 5% gets 3x of the entry fee".
     auto showPrize = [](Text& line, const char* term, const std::string& percent,
                         const std::string& multiple) {
         line.term(term, {{"X", percent}, {"Y", multiple}});
@@ -63,7 +64,7 @@ void KestroJoinPopup::OnClickJoinBtn() {
     hasPressedJoin = true;
     kestro().KestroJoin();
     bool hasFailedAtOnce = !kestro().IsJoining();
-    if (hasFailedAtOnce) return SuccessfullyJoined(false);
+    if (hasFailedAtOnce) return SuccessfullyJoined(false); // shows an error
     _loading.show();
 }
 

@@ -111,7 +111,8 @@ void RankList::set(std::vector<RankEntry> newEntries, bool hasPodium) {
         rowTops.push_back(totalHeight);
         totalHeight += RowHeight;
     }
-    // If the players have changed, all rows must be filled again (-1).
+    // Rows for the same players keep their places, and show the new entries at once. Otherwise, -1 hides each
+    // row until the list fills it again.
     auto newIndexOf = [hasSamePlayers](auto& row) { return hasSamePlayers ? row.entryIndex : -1; };
     setPositions(std::move(rowTops), totalHeight, newIndexOf);
     updateOwnRow();

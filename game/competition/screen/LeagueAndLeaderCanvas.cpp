@@ -19,7 +19,8 @@ LeagueAndLeaderCanvas::LeagueAndLeaderCanvas(Layer layer) : Screen("LeagueAndLea
     };
     playBtn.onClick = [] { leagues().playOnline(); };
     leaderButton.show(Prefs::IsLeaderBoardActive);
-    // The chosen tab counts only once. Without a choice, the screen opens with the league.
+    // The home screen's leaderboard icon sets `LeagueType`. It is reset, because all other buttons open the
+    // league's tab.
     auto boardType = leagues().LeagueType;
     leagues().LeagueType = LeagueEnum::LEAGUEBOARD;
     open(boardType == LeagueEnum::LEADERBOARD ? Tab::Boards : Tab::League);

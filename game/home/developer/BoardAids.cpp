@@ -35,6 +35,7 @@ double bounceIn(double progress) {
 
 } // namespace
 
+/// Fills the developer's panel over a match with example values, and connects its buttons.
 BoardAids::BoardAids(GameManager& match) : Screen("BoardAids", Layer::Popup), match(match) {
     coin.text = "18";                                    // the number of the token to move or push
     posTimeList.text = "1,0,1,0.8 -1,0,1,0.8 0,0,0,0.8"; // three positions x,y,z, each with its seconds

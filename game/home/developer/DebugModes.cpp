@@ -16,7 +16,7 @@ DebugModes::DebugModes() : Screen("DebugModes", Layer::Scene) {
     prevBtn.onClick = [this] { showPage(prev); };
     nextBtn.onClick = [this] { showPage(next); };
     olderBtn.onClick = [this] { showPage(older); };
-    databasefield.text = Prefs::SetDatabaseId.get(); // the game doesn't use this id
+    databasefield.text = Prefs::SetDatabaseId.get(); // shown here, but used nowhere else
     databasefield.applyBtn.onClick = [this] {
         Prefs::SetDatabaseId = databasefield.text.get();
         status = "Stored";

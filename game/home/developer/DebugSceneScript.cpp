@@ -39,7 +39,9 @@ std::string crashMessage() {
 } // namespace
 
 DebugSceneScript::DebugSceneScript(Node& scene, const char* name, Text& status)
-    : Group(scene, name), CrashlyticsBtn(tools, "CrashlyticsBtn", status, crashMessage),
+    : Group(scene, name),
+      // The next three buttons send a test error report. They don't crash the app.
+      CrashlyticsBtn(tools, "CrashlyticsBtn", status, crashMessage),
       Crash(tools, "Crash", status, "Test error: out of memory"),
       whileLoop(tools, "whileLoop", status, "Test error: a loop without end"), status(status),
       // `updateCheck` belongs to the scene, so that the check continues on other pages.

@@ -9,6 +9,7 @@ double SmoothValue::GetValue(double seconds) {
 
 bool SmoothValue::IsMoving() const { return std::abs(target - value) > 1e-6; }
 
+/// Lets developers turn, tilt, move and zoom the board with the pointer, the arrow keys and the mouse wheel.
 RPCameraController::RPCameraController(Node& parent, const char* name, Board& board, RotateBoard& camera)
     : Toggle(parent, name), board(board), camera(camera) {
     constexpr double Step = 0.2;

@@ -35,7 +35,7 @@ DropDownMenu::DropDownMenu(Node& parent, const char* name, bool isGameover) : Gr
         row.pickBtn.onClick = [this, &row] { DropDownItemSelected(issueList.indexOf(row)); };
         return row.label;
     };
-    // The server's settings can replace the built-in list of subjects, but only in English.
+    // The server's settings can replace the built-in list of subjects for feedback, but only in English.
     std::string configured = isGameover ? Prefs::match_issues.get() : Prefs::Issue_overall.get();
     if (!configured.empty() && app().singleton<Texts>().languageCode() == "en")
         for (auto& subject : parseTexts(configured)) addSubject() = subject;

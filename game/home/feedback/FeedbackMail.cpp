@@ -53,7 +53,7 @@ void FeedbackMail::ShowIssueDialogDropDown(const std::string& issueType, bool is
 }
 
 /// Opens the player's mail app with the feedback.
-void FeedbackMail::WriteIssue(const std::string& subject, const std::string& issue,
+void FeedbackMail::WriteIssue(const std::string& mailSubject, const std::string& chosenSubject,
                               const std::string& feedback) {
     if (isSending) return;
     isSending = true;
@@ -65,7 +65,8 @@ void FeedbackMail::WriteIssue(const std::string& subject, const std::string& iss
         if (isOpened) draft.clear();
         if (issueDropDownPopup) issueDropDownPopup->showSendResult(isOpened);
     });
-    // `issue` is the subject that the player has chosen in the form. An attached file contains it.
-    imgSharing.AndroidSendMailWithText(subject + " " + app().device().version,
-                                       feedback + getGameRelatedText(), issue, /*onReturn=*/{}, onMailOpened);
+    // An attached file contains the subject that the player has chosen in the form.
+    imgSharing.AndroidSendMailWithText(mailSubject + " " + app().device().version,
+                                       feedback + getGameRelatedText(), chosenSubject, /*onReturn=*/{},
+                                       onMailOpened);
 }

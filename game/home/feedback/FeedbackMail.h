@@ -16,7 +16,8 @@ public:
     void ShowIssueDialogDropDown(const std::string& issueType, bool isGameOverScreen) override;
 
 private:
-    void WriteIssue(const std::string& subject, const std::string& issue, const std::string& feedback);
+    void WriteIssue(const std::string& mailSubject, const std::string& chosenSubject,
+                    const std::string& feedback);
 
     NativeShareScript& imgSharing = make<NativeShareScript>();
     Ref<IssueDialogDropDownMenu> issueDropDownPopup;

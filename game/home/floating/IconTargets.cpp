@@ -49,7 +49,7 @@ IconTarget targetOfCode(std::string_view wantedCode, HomeScreen& home) {
     auto* sales = find<HomeSales>();
     auto* rewards = find<RewardPage>();
     auto* store = find<InAppUpdate>();
-    bool canSignIn = facebook().fbSdkStatus == 1 && !hub().isUserFbLoggedIn();
+    bool canSignIn = facebook().fbSdkStatus == 1 && !hub().isUserFbLoggedIn(); // 1: available
     const struct {
         std::string_view code;
         IconTarget target;

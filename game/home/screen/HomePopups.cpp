@@ -52,7 +52,7 @@ void HomePopups::handleLaunch() {
     auto message = std::exchange(pushMessages().fcmData, {});
     if (message) return pushMessages().showFcmMessages(*message, {this, showPopups});
     auto invitation = std::exchange(deepLinks().dynamicLinkResponse, {});
-    if (invitation) return onDynamicLinkProcessing(*invitation);
+    if (invitation) return onDynamicLinkProcessing(*invitation); // joins a friend's private room
     constexpr bool IsStaying = true; // no message or link leads the player to another screen
     showPopups(IsStaying);
 }
@@ -82,8 +82,8 @@ void HomePopups::Check_PendingMatch() {
     constexpr int Over = 4;
     bool isOver = pending && pending->matchState == Over;
     if (isOver) return showGameOverPopup(pending);
-    // Deletes the match's status on this device, but not on the server. The game needs the server's record to
-    // return to a running match.
+    // Deletes only this device's copy of the status. The server's record still leads the player back to a
+    // running match.
     localStorage().setPsNodeData();
 }
 

@@ -23,7 +23,7 @@ void MatchStatus::handleStatus(const Snapshot& value) {
     auto status = readRecord<PlayerStatus>(value.value());
     if (!status || status->matchId.empty()) return;
     // An id such as "-1" is only a placeholder. The record then contains no match, and is deleted.
-    if (!status->hasMatch()) return deletePsNode({}, status->matchId);
+    if (!status->hasMatch()) return deletePsNode(/*done=*/{}, status->matchId);
     constexpr int Running = 0, Over = 4; // values of `matchState`
     if (status->matchState == Over) return showGameOverPopup(status);
     if (status->matchState != Running) return;

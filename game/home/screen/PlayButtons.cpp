@@ -118,6 +118,7 @@ void PlayButtons::enableOnly(HomeEntry& enabledEntry) {
     keptPlace = enabledEntry.place.get();
 }
 
+/// Lets the player choose the settings of a match. If they choose a private match, `callback` gets it.
 void PlayButtons::ShowGameTypePopup(const ChosenMatch& match, Reply<ChosenMatch> callback,
                                     std::optional<ChosenMatch> interrupted) {
     if (!popup || popup->leaving)

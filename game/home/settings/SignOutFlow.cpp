@@ -66,7 +66,8 @@ void SignOutFlow::unlink() {
         facebook().logout();
         ownPresence().MarkePresence(); // the social network's logout has marked the player as offline
     };
-    // `hub()` owns this callback, so that it runs even if the player has left the settings.
+    // `finish` has a time limit, `onSaved` has none. `hub()` owns `onSaved`, so that it runs even if the
+    // player has left the settings.
     updtateUse(record, {&hub(), onSaved}); // saves the account's record on the server
 }
 
