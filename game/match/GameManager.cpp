@@ -59,6 +59,7 @@ bool GameManager::isLocalPlayer(int seat) const {
     return player && !player->isCpu;
 }
 
+/// Despite its name, prepares the board, the slider and the striker for the player at this device.
 void GameManager::showProfile() {
     int seat = localStorage().online_me_playerIndex;
     rules->match.localSeat = seat;
@@ -149,10 +150,10 @@ void GameManager::handleTimeUp() {
     if (auto* hud = find<MatchHud>()) hud->Set_BoltGray(); // shows that the time is up
     if (auto* sounds = find<GameAudioHolder>(); sounds && isLocalPlayer(currentPlayerTurn()))
         sounds->PlayTimer_complete_sfx();
-    // Online, the turn changes only with the next board record from the server.
+    // Online, the rules only end the player's streak. The turn changes with the server's next board record.
     if (chosenMatch().IsOnlineMode()) return rules->handleTimeUp();
-    double delay = chosenMatch().IsTeamUpMode() ? 0 : 1;
-    later("changePlayerTurn", delay, [this] { changePlayerTurn(); });
+    double delaySeconds = chosenMatch().IsTeamUpMode() ? 0 : 1;
+    later("changePlayerTurn", delaySeconds, [this] { changePlayerTurn(); });
 }
 
 void GameManager::ResetStrikerAttributes() {

@@ -131,7 +131,8 @@ void MatchReports::reportEnd(int winner) {
         result = hasLost ? "Lose" : "Won"; // team matches are logged as "Won", others as "Win"
     else if (chosenMatch().IsComputerType())
         result = hasLost ? "Lose" : "Win";
-    // The argument of `variantName` only changes the spelling of one variant.
+    // This event always spells one variant "DiscPool". In matches against the computer, the other events
+    // spell the variant "Discpool".
     analytics->logEvent(
         "GAME_COMPLETE",
         {{"mode", modeName()}, {"submode", variantName(/*isAgainstComputer=*/false)}, {"result", result}});

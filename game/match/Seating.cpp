@@ -42,7 +42,8 @@ Seating seatOfflinePlayers() {
         auto& seat = seats[size_t(player.id)];
         seat.name = app().singleton<Texts>().translate(player.name).value_or(player.name);
         if (player.number) seat.name += " " + std::to_string(player.number);
-        // Friends at the same device have no account here. Like the computer, they get random avatars.
+        // Friends at the same device have no account here, so they get random avatars. Computer players do,
+        // too, but from a list of their own.
         seat.avatar = player.id == 0 ? portrait.avatar : unusedAvatar(seats, player.isAI);
         if (player.id != 0 && chosenMatch().IsTeamUpMode()) seat.frame = "silver";
     }

@@ -4,14 +4,14 @@ namespace StartRoutes {
 
 NextStep stepAfterSignIn(SignInState::NextStep route, bool isAnswered, bool isLoggedIn) {
     using enum SignInState::NextStep;
-    // An unfinished sign-in doesn't need the login scene, because `AccountSession` continues it in the
-    // background.
-    if (route == SocialSignIn) return NextStep::Finish; // opens the home screen
+    // `SocialSignIn` and `CompleteGuest` are unfinished sign-ins. They don't need the login scene, because
+    // `AccountSession` continues them in the background.
+    if (route == SocialSignIn) return NextStep::Finish; // reports the launch and opens the home screen
     if (route == CompleteGuest) return NextStep::ReadMatchStatus;
     if (route == Login || !isLoggedIn) return NextStep::LoginScene;
-    // After a time-out, the home screen opens without waiting for the server again.
-    bool hasTimedOut = route == CheckApple && !isAnswered;
-    return hasTimedOut ? NextStep::Home : NextStep::ReadMatchStatus;
+    // If Apple hasn't answered in time, the home screen opens without a request for the match status.
+    bool hasAppleTimedOut = route == CheckApple && !isAnswered;
+    return hasAppleTimedOut ? NextStep::Home : NextStep::ReadMatchStatus;
 }
 
 Match matchStateOf(const std::optional<PlayerStatus>& status) {

@@ -111,10 +111,10 @@ void StartUp::HandlePsNodeResponse() {
             askServer<>(this, ServerTimeout, [this] { InitAds([this] { goTo(NextStep::Finish); }); }),
             status->matchId);
     case Match::Stale:
-        deletePsNode({}, status->matchId);
+        deletePsNode({}, status->matchId); // the id is empty or a placeholder
         [[fallthrough]];
     case Match::None:
-        return NogameIdFound();
+        return NogameIdFound(); // opens the next scene for a player who isn't in a match
     }
 }
 

@@ -2,6 +2,7 @@
 
 #include "board/BoardSheet.h"
 
+/// Despite its name, decides about both boosters, and sets the probability of a booster in each turn.
 void BoosterChances::CheckExtraLife(int position, int shots, Random& random) {
     int roll = random.range(1, 11); // from 1 to 10
     bool isWithoutBoosters = roll == 10;
@@ -23,7 +24,8 @@ Booster BoosterChances::onTurnChange(int tokensLeft, Random& random) {
     if (turn > int(PossibilityArr.size()) || !canAppear) return Booster::None;
     int roll = random.range(1, 101); // from 1 to 100
     if (roll >= PossibilityArr[size_t(turn - 1)]) return Booster::None;
-    // Each kind of booster appears only once in a level.
+    // Each kind of booster appears only once in a level. The glove needs two tokens: one that touches it, and
+    // another one that it takes off the board.
     if (IsAllowGlove && tokensLeft > 1) {
         IsAllowGlove = false;
         return Booster::Glove;

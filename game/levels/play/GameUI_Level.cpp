@@ -58,7 +58,7 @@ GameUI_Level::GameUI_Level(GameManager& match, int position, LevelObjectClass la
     extraStricker.onCountsChanged = [this] { ResetTotalLife(); };
     glove.onCountsChanged = [this] {
         ResetTotalLife();
-        // Update the progress bar here, because the rules don't update it after every shot.
+        // Count the taken token in the progress bar now, because the rules don't update the bar after a foul.
         double pottedFraction = 1 - double(totalCoins) / gameManager.levelRules->total_coins_inLvl;
         double firstStarMark = starMarks->front(); // the bar reaches this mark when all tokens are potted
         UpdateProgress(pottedFraction * firstStarMark);
@@ -198,7 +198,7 @@ void GameUI_Level::showResult() {
         return later("showTutorialPopup", StarsSeconds, [this] { parent()->make<FirstLevelEnd>(); });
     }
     auto& result = parent()->make<GameOverChallenge>(gameManager, stars);
-    // The button reports a lost level as left. The back key doesn't.
+    // The button also logs a lost level as left. The back key only returns to the map.
     result.endBtnAction.connect(this, [this] { leaveMatch(); });
     result.onBack.connect(this, [this] {
         constexpr bool ShouldReport = false;

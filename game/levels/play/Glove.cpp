@@ -3,8 +3,8 @@
 #include "levels/play/GloveChoice.h"
 #include "match/GameAudioHolder.h"
 
-// Waits until nothing moves before it chooses a token. Otherwise, the chosen token could still fall into a
-// pocket or be pushed away.
+// The glove prefers tokens that lay still when it was touched. It takes one only when nothing moves any more.
+// Otherwise, the chosen token could still fall into a pocket or be pushed away.
 Routine Glove::runEffect(int touchingToken) {
     if (auto* sounds = find<GameAudioHolder>()) sounds->PlayGloveSound();
     auto& board = match.board;

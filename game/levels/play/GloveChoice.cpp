@@ -12,9 +12,9 @@ std::vector<int> GloveChoice::candidates(const LevelRules& level) const {
     // her.
     bool isLastToken = level.board.count(Tokens::Black) + level.board.count(Tokens::White) <= 1;
     if (isLastToken) {
-        // If the queen touched the glove, the token that the glove takes counts as her cover. But if only she
-        // fell in this shot and the shot was a foul, she returns to the board, and needs the last token as
-        // her cover.
+        // A queen on the board needs the last token as her cover. But if she touched the glove herself, the
+        // token that the glove takes counts as her cover. The exception is a foul in which only she fell: she
+        // returns to the board, and still needs the last token.
         bool returnsAfterFoul = level.isStrikerPotted && level.turnPottedTotal == 1;
         bool hasQueenTouched = touchingToken == Tokens::Queen;
         bool needsCover = hasQueenTouched ? returnsAfterFoul : level.board.test(Tokens::Queen);

@@ -50,7 +50,7 @@ void logFirstGame() {
         Prefs::FTU_2_Gameplay = Begun;
     } else if (tutorials().Tutorial2()) {
         logEvent("FTU_Level_1_begin");
-        Prefs::FTU_2_Gameplay = AllLogged;
+        Prefs::FTU_2_Gameplay = AllLogged; // so that the events "FTU_2_..." of group "B" aren't logged
     }
 }
 

@@ -117,7 +117,7 @@ Routine GameOverChallenge::ShowGocWin() {
         entrance = Crown;
         co_await seconds(CrownFallSeconds);
         playClip(Clip::Thump);
-        if (auto* sound = find<Sound>()) sound->PlayConfettiCheerSound(1);
+        if (auto* sound = find<Sound>()) sound->PlayConfettiCheerSound(/*recording=*/1);
     }
     co_await seconds(0.2);
     showButtons();
@@ -145,7 +145,7 @@ bool GameOverChallenge::takesTouches() const { return !isPending("WaysComeIn"); 
 
 // --- Lost
 
-/// Shows the result of a lost level. Mostly offers extra shots for watching a video.
+/// Shows the result of a lost level. If possible, offers extra shots for watching a video.
 void GameOverChallenge::showGocLose() {
     // `AreShotsOwed` is true if the player has watched a video before, but hasn't got the shots yet.
     bool hasOffer = Prefs::AreShotsOwed || (hasRewardedVideos() && hasInternet());
@@ -156,8 +156,8 @@ void GameOverChallenge::showGocLose() {
     gocLose.offer.areOwed = Prefs::AreShotsOwed;
     if (Prefs::AreShotsOwed) gocLose.offer.watchText.term("Continue");
     showButtons();
-    bool isVideoNeeded = hasCountdown; // otherwise, the video can still be loaded after the press
-    if (hasOffer && (!isVideoNeeded || Video.isReady())) {
+    bool mustBeLoaded = hasCountdown; // the countdown only starts if the video is already loaded
+    if (hasOffer && (!mustBeLoaded || Video.isReady())) {
         Video.log(Constants::REWARDED_AVAILABLE);
         if (hasCountdown) run("countDown", countDown());
         return;

@@ -63,7 +63,8 @@ PowerUp::PowerUp(Node& hud, const char* name, GameManager& match) : Button(hud, 
         else
             OnClick_L_PowerUP();
     });
-    // A power aim is only active (`IsPowerUp`) for one shot.
+    // A power aim is only active (`IsPowerUp`) for one shot. Offline, `spendActive` takes it from the
+    // player's stock, even if the time runs out before the shot.
     match.onTurnStart.connect(this, [this](int) { IsPowerUp = sentEventThisHit = false; });
     match.onShot.connect(this, [this] { spendActive(); });
     match.timer.onTimeUp.connect(this, [this] { spendActive(); });

@@ -62,7 +62,7 @@ void useOfflineAssets(Board& board) {
     for (auto& asset : CarromAssets::all()) {
         auto it = chosenIds.find(nameOf(asset.Type));
         if (it == chosenIds.end() || *it != asset.Id) continue;
-        // Locks the item again, unless it is always unlocked.
+        // Players unlock an item for one match only, so lock the item again. Default items stay unlocked.
         app().preferences().remove(stateKey(nameOf(asset.Type), asset.Id));
         applyAsset(board, asset);
     }

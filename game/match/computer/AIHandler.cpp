@@ -50,6 +50,6 @@ Routine AIHandler::excludeHit(int seat, float aimError) {
     bool isBadlyAimed = std::abs(aimError) > AimTolerance;
     if (isBadlyAimed)
         co_await until([&] { return !token.isCoinActive() || token.position() != playedHit.coinPosition; });
-    // If the token lies at this position again, the same shot would fail again.
+    // If the token lies at this position in a later turn, this shot has failed. Don't repeat it then.
     if (auto& searcher = searchers[size_t(seat)]) searcher->exclude(playedHit);
 }

@@ -163,8 +163,8 @@ void AIProcessor::SetSweepDirection(Vec2 coin, int pocketId) {
 /// Adds a shot without a bounce, and returns true if that shot is possible. The striker starts near `area`.
 /// `direction` points from the token to the striker.
 bool AIProcessor::addDirectShot(const TokenPath& path, Vec2 area, Vec2 direction, float cutAngle) {
-    // For a token near the base line, the search cast a ray from the contact point. So the striker is aimed
-    // at that point, not at its own position at the hit.
+    // For a token near the base line, but not on it, the search cast a ray from the contact point. So the
+    // striker is aimed at that point, not at its own position at the hit.
     bool aimsAtContact = path.onlyRaycast && !path.isOnBaseLine;
     Vec2 start = view.nearestStart(area), aim = aimsAtContact ? path.contact : path.strikerAtHit;
     // Only strong computer players compute the exact start, and check that the striker reaches the token.
@@ -191,9 +191,9 @@ void AIProcessor::addRailShot(const TokenPath& path, Vec2 direction, float cutAn
     if (reachesToken(path, bounce)) addHit(path, *start, bounce, cutAngle, railHit.distance);
 }
 
-/// Adds a shot to `possibleHits`. Strong computer players leave out a shot that would pocket the striker,
-/// too: the function then returns false. `toRail` is the distance from the token to the rail, if the striker
-/// bounces off one.
+/// Adds a shot to `possibleHits`, and returns true. Strong computer players don't add a shot that would also
+/// pocket the striker: the function then returns false. `toRail` is the distance from the token to the rail,
+/// if the striker bounces off one.
 bool AIProcessor::addHit(const TokenPath& path, Vec2 from, Vec2 aim, float cutAngle,
                          std::optional<float> toRail) {
     // `pullFactor` compares this striker with the default one: a weak striker must be pulled back further.

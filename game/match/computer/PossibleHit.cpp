@@ -28,7 +28,7 @@ float PossibleHit::selectionCoefficient(int seat) const {
 float PossibleHit::pull() const {
     constexpr float MaxDistance = 5, WeakestPull = 0.65f, StrongestPull = 1.8f;
     if (rebound) return StrongestPull * pullFactor; // `pullFactor` is above 1 for a weak striker
-    // The longer of the two paths counts more, the longer it is.
+    // `pathLength` is a weighted mean of both distances. The weight of the larger one grows with its length.
     auto [near, far] = std::minmax(distanceToHit, distanceToPocket);
     float weight = std::clamp(far / MaxDistance, 0.f, 1.f);
     float pathLength = std::clamp(weight * far + (1 - weight) * near, 0.f, MaxDistance);

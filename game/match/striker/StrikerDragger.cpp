@@ -156,7 +156,7 @@ void StrikerDragger::shoot() {
     externalAim.reset();
     strikerBaseMover.hideSliderBaseMover(); // locks the slider
     auto& body = striker.body();
-    body.setSolid(true);
+    body.setSolid(true); // until now, tokens could pass through the striker
     body.applyForce(directionOf(body.yaw()) * float(thrust));
     cancel("setThrustedTrue");
     later("setThrustedTrue", 1, [this] { setThrustedTrue(); }); // checks whether the tokens come to rest
@@ -278,6 +278,7 @@ void StrikerDragger::Hide_Striker_Anim() {
     entrance.leave(strikerBasePos(), [this] { strikerBaseMover.baseMoverSlider.value = 0; });
 }
 
+/// Despite its name, hands the shared striker of a team-up match over to the next player.
 void StrikerDragger::UpdateParams(int seat, bool cpu) {
     isCpu = cpu;
     if (seat != playerIndex) {

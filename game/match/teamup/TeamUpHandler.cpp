@@ -17,6 +17,7 @@ TeamUpHandler::TeamUpHandler(GameManager& match)
     match.onNextShooter = [this](int seat) { nextTurn(seat); };
     match.onGameOver.connect(this, [this] {
         UIUpdate(); // updates the numbers on the teams' panels
+        // Makes all remaining tokens shine. Now that the match is over, this is only a decoration.
         this->match.board.tokenController.Start_Token_Shine(CoinController::COIN_ALL, /*hintsAtQueen=*/false);
     });
     match.colourHintDelay = noRotation ? 0 : PauseSeconds + TurnSeconds; // once the board has turned
@@ -34,7 +35,8 @@ void TeamUpHandler::UIUpdate() {
 
 void TeamUpHandler::nextTurn(int seat) {
     UIUpdate(); // updates the numbers on the teams' panels
-    // The striker lies where it came to rest until it moves to the next seat. It must not be shot from there.
+    // The striker lies where it came to rest until `UpdateParams` moves it to the next seat. Until then, it
+    // must not be shot.
     match.draggers[0]->isInteractable = false;
     if (noRotation) { // the board doesn't turn to the next player
         UpdateParams(seat);

@@ -55,7 +55,7 @@ Decisions TeamUpRules::shotOver() {
         startMatch();
         return std::exchange(decisions, {});
     }
-    if (TurnCount <= HintTurns) decide(Decide::HideColour{});
+    if (TurnCount <= HintTurns) decide(Decide::HideColour{}); // the toast about the colour to pocket
 
     isGameOver = isFreeStyle() ? isOverByPoints() : judgeLastToken();
     coverQueen();
@@ -100,8 +100,8 @@ bool TeamUpRules::judgeLastToken() {
         return !isStrikerPotted || hasFinishedTheirs;
     }
 
-    // No team has the queen yet. The match continues with a penalty if she is still on the board, or if the
-    // shooter's last token fell in a foul.
+    // Before this shot, no team had covered the queen. The match continues with a penalty if she is still on
+    // the board, or if the shooter's last token fell in a foul.
     bool isQueenUncovered = board.test(Tokens::Queen) && coveringSeat() < 0;
     lastCoinPenalty = isQueenUncovered || (isStrikerPotted && !theirsGone);
     return !lastCoinPenalty;
