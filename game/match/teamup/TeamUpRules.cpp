@@ -226,6 +226,8 @@ bool TeamUpRules::hasEarnedTurn() const {
     return ownPotted() > 0 || (queenFell && otherPotted() == 0);
 }
 
+/// Ends the shooter's turn. `lastCoinPenalty` is the foul in which the last token of a colour fell before the
+/// queen.
 void TeamUpRules::passTurn() {
     bool foul = isStrikerPotted || lastCoinPenalty || (!isFreeStyle() && otherPotted() > 0);
     if (foul) decide(Decide::ShowCallout{Callout::Foul, currentPlayerTurn});
@@ -234,22 +236,26 @@ void TeamUpRules::passTurn() {
 
     currentPlayerTurn = nextSeatAfter(currentPlayerTurn);
     decide(Decide::NextShooter{.seat = currentPlayerTurn, .announce = true});
-    // In the first turns, a toast tells each person which colour to pocket.
+    // In the first turns, a toast tells each person which colour to pocket. `TurnCount` counts only these
+    // turns.
     if (TurnCount > HintTurns) return;
     ++TurnCount;
     bool isHintTurn = TurnCount <= HintTurns && !isFreeStyle();
     if (isHintTurn && !players[size_t(currentPlayerTurn)].isAI) decide(Decide::ShowColour{currentPlayerTurn});
 }
 
+/// Praises a successful shot. A combo is several white tokens in one shot, and a streak is several successful
+/// shots in a row.
 void TeamUpRules::showCallouts() {
     auto [black, white] = pottedThisTurn;
+    // True if the queen fell in this shot, and was also covered in it.
     if (queenFell && playerWhoHasQueen >= 0) decide(Decide::ShowCallout{Callout::Queen, currentPlayerTurn});
     if (players[size_t(currentPlayerTurn)].isAI) return;
-    if (white > 1) { // only white tokens count for a combo
+    if (white > 1) {
         decide(Decide::ShowCallout{Callout::Combo, currentPlayerTurn, white});
         return;
     }
-    // Outside `FREESTYLE`, only black tokens count for a streak of successful shots.
+    // Outside `FREESTYLE`, only black tokens count for a streak.
     int streakSteps = black > 0 ? 1 : 0;
     if (isFreeStyle() && white == 1) ++streakSteps;
     Streak_i += streakSteps;
@@ -293,7 +299,7 @@ int TeamUpRules::points(int team) const {
 }
 
 Outcome TeamUpRules::outcome() const {
-    auto sideOf = [this](int team) {
+    auto sideOf = [this](int team) { // 0 or 1, which is also the team's first seat
         return Outcome::Side{.seats = {team, partnerOf(team)},
                              .colour = players[size_t(team)].validCoins,
                              .black = teamPotted(team, Tokens::Black),

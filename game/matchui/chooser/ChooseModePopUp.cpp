@@ -48,7 +48,7 @@ ChooseModePopUp::ChooseModePopUp() : PopupAnimation("ChooseModePopUp") {
 void ChooseModePopUp::ShowPopup(int chooserType, ChosenMatch newMatch, Reply<ChosenMatch> callback,
                                 std::optional<ChosenMatch> interruptedMatch) {
     Callback = std::move(callback);
-    interrupted = std::move(interruptedMatch);
+    interrupted = std::move(interruptedMatch); // a private match that the player was setting up
     match = std::move(newMatch);
     Prefs::TutorialSession = false; // stops logging the first matches of a new player
     type = chooserType;
@@ -158,12 +158,13 @@ void ChooseModePopUp::ClosePopup() {
     showPage(panel1);
 }
 
-/// Closes the popup. If the player was setting up a private match before, they return to it.
+/// Closes the popup. If the player was setting up a private match, and then opened this popup for a local
+/// match instead, they return to the private one.
 void ChooseModePopUp::HidePopup() {
     if (!interrupted || !hasInternet()) return HideAnim();
-    if (match.IsLocalType()) { // open the private match again, as if the player had just chosen it
+    if (match.IsLocalType()) { // the first tab is still selected
         match = *interrupted;
-        return choosePrivate();
+        return choosePrivate(); // opens the private match, as if the player had just chosen it
     }
     // The player has switched to the tab for teams. Open the first screen of private matches instead.
     HideAnim([] {

@@ -30,6 +30,7 @@ void ChooserDificultyPanel::enabled() {
         match.IsLocalType() || (match.IsTeamUpMode() && match.TeamUpType == TeamUpEnum::VSDUO);
     // Without a computer player, there is no strength to choose.
     for (auto* toggle : {&easyBtn, &mediumBtn, &hardBtn}) toggle->show(!isPeopleOnly);
+    // If the panel has been open before, the row of items only returns to the last selected card.
     if (isInitialized) return cardScrollRect.SelectCard(cardScrollRect.selectedCardIndex);
     isInitialized = true;
     initialize();

@@ -10,9 +10,9 @@ ChooserPopup::ChooserPopup(Opening opening) : PopupAnimation("ChooserPopup"), op
     for (auto* group : {&opponents, &variants, &teamSizes, &partners})
         group->onChange = [this](int) { updateMatch(); };
     // Index of the selected toggle in each group.
-    opponents.select(opening == Friend ? 1 : 0);
-    teamSizes.select(1); // teams of two
-    partners.select(1);  // the partner is a friend, not the computer
+    opponents.select(opening == Friend ? 1 : 0); // a friend, or the computer
+    teamSizes.select(1);                         // teams of two
+    partners.select(1);                          // the partner is a friend, not the computer
     pnl_TeamUp.btn_Computer.show(opening != Variant);
     pnl_TeamUp.btn_Local.show(opening != Variant);
     showPage(opening == Teams ? 2 : 1);
@@ -47,7 +47,8 @@ void ChooserPopup::OnClickNext() {
     if (isStarting) return;
     isStarting = true;
     ChooserDificultyPanel::FireAnalytics(match);
-    // Starts the match, but can first offer the player a power aim, which previews shots.
+    // Starts the match, but can first offer the player a power aim, which previews shots. `isStarting`
+    // becomes false again if the match can't be opened.
     PowerAimOffer::propose(match,
                            {this, [this] { isStarting = ChooserDificultyPanel::LoadGamePlay(match); }});
 }

@@ -29,7 +29,8 @@ void TogglesBtn::selectTab(int chooserType) {
     bool isOnline = match.GameType == MULTIPLAYER || match.GameType == PRIVATE;
     bool isFriendsTeam = match.GameType == PRIVATE && match.PrivateRoomType == Room::Pair;
     bool isClosed = match.GameType == MULTIPLAYER && !Prefs::Is2VS2Active;
-    // Offline, the first tab selects this kind of match.
+    // Offline, the first tab selects this kind of match. If the popup opens with a team match, it is the
+    // popup for `LOCAL` matches.
     offlineType = match.IsLocalType() || match.IsTeamUpMode() ? LOCAL : COMPUTER;
 
     _2Vs2ComingSoon.show(isClosed);

@@ -60,12 +60,14 @@ void PlayerUI::refreshPoints() {
 // --- Online
 
 void PlayerUI::updateHearts(int lostHearts) {
-    auto& players = localStorage().node_P; // the server's record of the players
+    // The server's record of the players. In a match of two, the numbers of its entries differ from the
+    // seats.
+    auto& players = localStorage().node_P;
     auto* record = players && chosenMatch().IsGame2VS2() ? players->player(playerIndex) : nullptr;
     if (record) lostHearts = record->total_heart; // despite its name, the number of lost hearts
     if (lostHearts >= 0 && lostHearts <= ConstantsMp::HEARTS) hearts = ConstantsMp::HEARTS - lostHearts;
     auto playerKey = Seats::getPlayerId_ToString(playerIndex, chosenMatch().IsGame2VS2());
-    Left_txt.show(players && players->hasLeft(playerKey));
+    Left_txt.show(players && players->hasLeft(playerKey)); // also true after the loss of all hearts
     bool isOut = lostHearts >= ConstantsMp::HEARTS;
     Left_txt.term(isOut ? "out" : "Left_the_match");
     LeftTextWarning.show(Left_txt.shown() && isOut && playerIndex == localStorage().online_me_playerIndex);

@@ -101,6 +101,7 @@ void OfflineToOnlineNotification::OnClick_Play() {
         if (!hasInternet()) showToast("check_your_internet_and_try_again");
         return OnClick_Later();
     }
+    // Starts the offered match, or returns to a running one.
     if (!startLiveMatch(offeredMatch)) OnClick_Later();
 }
 

@@ -21,6 +21,7 @@ GameOverUIManager::GameOverUIManager(const GameManager& match, const char* name)
     if (auto* sounds = find<GameAudioHolder>();
         sounds && !chosenMatch().IsTeamUpMode() && outcome.winner == 0)
         sounds->PlayLevelComplete();
+    // The toast shows how many more matches the player has won than the computer.
     if (chosenMatch().IsComputerType()) later("ShowLeadingToast", 2, [this] { ShowLeadingToast(); });
 }
 

@@ -37,7 +37,7 @@ void ResultScreen::fill(Side& side, const Outcome::Side& outcome, const Seating&
     side.tokens = outcome.tokensAtStart;
     side.black.times = outcome.black;
     side.white.times = outcome.white;
-    side.queen.times = outcome.queen && !chosenMatch().IsDiscPool();
+    side.queen.times = outcome.queen && !chosenMatch().IsDiscPool(); // the queen doesn't count in disc pool
 }
 
 Routine ResultScreen::StartAnim() {

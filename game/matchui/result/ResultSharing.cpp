@@ -58,12 +58,12 @@ void ResultSharing::showWelcomePopup() {
     auto* gift = find<SignInGift>();
     if (!gift || isWelcomed) return;
     isWelcomed = true;
-    gift->canShowWelcomePoupup = true;
+    gift->canShowWelcomePoupup = true; // the home screen opens the popup if the server doesn't answer now
     auto openWelcome = [this] {
         auto* scene = parent()->parent(); // the parent of the result screen
         scene->make<WelcomePopup>();
     };
-    auto onTimeout = [] {}; // the popup doesn't open
+    auto onTimeout = [] {}; // the popup doesn't open here
     // Asks the server whether the player has already received the gift. The popup needs the answer.
     gift->Add_FB_Gem_Listner(
         ask<>(this, {.seconds = Constants::LOGIN_TIMEOUT_DURATION, .overlay = true}, openWelcome, onTimeout));

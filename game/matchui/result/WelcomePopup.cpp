@@ -19,15 +19,16 @@ constexpr double ClaimSeconds = 10;
 
 WelcomePopup::WelcomePopup() : PopupAnimation("WelcomePopup") {
     text.term("HI_X_Name", {{"X_Name", PlayerIdentity::PlayerName()}});
-    auto* gift = find<SignInGift>();
-    bool wasGranted = gift && Prefs::Recieved_FB_Gem == "1"; // an earlier sign-in already gave the gems
+    auto* giftService = find<SignInGift>();
+    // True if an earlier sign-in already gave the gems. The popup then only greets the player.
+    bool wasGranted = giftService && Prefs::Recieved_FB_Gem == "1";
     hasGift = !wasGranted;
     message.show(hasGift);
     if (hasGift)
         ClaimText.term("Claim_X", {{"X", Formatter::AbbreviateNumber(Prefs::FB_Login_Gem)}});
     else {
         ClaimText.term("ok");
-        gift->canShowWelcomePoupup = false;
+        giftService->canShowWelcomePoupup = false; // the home screen needn't open this popup again
     }
     ClaimBtn.onClick = [this] { Click_OnClaim(); };
     closeBtn.onClick = [this] { ClosePopup(); };
@@ -42,7 +43,7 @@ void WelcomePopup::frame() {
 void WelcomePopup::Click_OnClaim() {
     if (!hasGift) return ClosePopup();
     ClaimBtn.interactable = false;
-    isFlying = true; // `frame` shows the new number of gems only when the gems have flown to it
+    isFlying = true; // the displayed number of gems doesn't change until the new gems have flown to it
     auto onReply = [this](bool isGranted) { isGranted ? showGranted() : ClosePopup(); };
     auto onTimeout = [this] {
         queueToast("Reward_follows");

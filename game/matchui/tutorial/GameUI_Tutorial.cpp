@@ -42,8 +42,8 @@ GameUI_Tutorial::GameUI_Tutorial(GameManager& match)
     text2.hide();
     skipBtn.hide();
     skipBtn.onClick = [this] { SkipBtn_OnClick(); };
-    // The first step is to slide the striker. When the player touches the slider, the striker appears. When
-    // the player releases the slider, the second step begins: to aim and shoot.
+    // The first step is to slide the striker, and the second one to aim and shoot. Despite their names,
+    // `enableStep2ForTutorial` only makes the striker visible, and `showStriker` begins the second step.
     slider.onDown.connect(this, [this] { enableStep2ForTutorial(); });
     slider.onUp.connect(this, [this] { showStriker(); });
     auto& dragger = *match.dragger(0);
@@ -133,7 +133,7 @@ void GameUI_Tutorial::showStriker() {
     stop("clearTable");
     for (auto& coin : board.coins) coin.opacity = 1;
     match.dragger(0)->strikerBaseMover.finishSlide();
-    match.dragger(0)->strikerBaseMover.hideSliderBaseMover();
+    match.dragger(0)->strikerBaseMover.hideSliderBaseMover(); // locks the slider
     slider.hide();
     match.startTutorial(tokenPositionFor(striker.position()));
     setViewForStep2();
@@ -171,7 +171,7 @@ void GameUI_Tutorial::finish() {
     hideViews();
     cancel("showSkipBtn");
     skipBtn.hide();
-    confetti += 1;
+    confetti += 1; // each increase starts a burst of confetti
     run("ShowTutorialCompletDialog", ShowTutorialCompletDialog());
 }
 

@@ -238,7 +238,7 @@ void GameMultiplayerUI::on_node_W_response(const WinnerNode& winner, int private
     int winnerSeat = Seats::getPlayerId(winner.winner_id, chosenMatch().IsGame2VS2());
     bool isWon = tokenPanelOf(winnerSeat) == &player1UI; // the panel of the local player's side
     if (isWon) {
-        confetti += 1;
+        confetti += 1; // each increase starts a burst of confetti
         later("payOut", PayOutDelay, [this] { payPrize(); });
     }
     showEnd(isWon ? Won : Lost, HasBanner);
@@ -258,7 +258,7 @@ void GameMultiplayerUI::showYouWinPanel() {
 }
 
 void GameMultiplayerUI::showResult() {
-    hideExit(); // panels opened since the end of the match would cover the result
+    hideExit(); // also closes open panels, which would cover the result
     // Logs matches to which the player was invited during an offline match.
     if (chosenMatch().isMatchStartFromOfflineToOnlineNotify)
         logEvent(AnalyticsEvents::ONLINE_NOTIFICATION_GC);

@@ -37,7 +37,7 @@ void FakeOnline::fakeOnlineLeftBot() { cloud().call("userLeftBot", Json::object(
 void FakeOnline::updateAutoBot(const std::string& seatKey, int status) {
     using Node = DbSchema::Match;
     auto& storage = localStorage();
-    if (!storage.node_P) return;
+    if (!storage.node_P) return; // the server hasn't sent the players of the match yet
     // The letters "i" and "j" are the two seats of the match. The other player's record gets its stored
     // status again.
     auto seatRecord = [&](const char* key, int storedStatus) {

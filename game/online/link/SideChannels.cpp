@@ -104,7 +104,7 @@ void SideChannels::restoreHistory() {
         for (auto* gift : lastGifts) *gift = "";
         for (auto& key : {"i", "j", "k", "l"}) localStorage().set_Oppenent_UserId("", key);
     }
-    lastSentGift = lastGifts[entryOf(playerKey)]->get();
+    lastSentGift = lastGifts[entryOf(playerKey)]->get(); // the same gift again is sent with a mark
 }
 
 void SideChannels::matchOver() {
@@ -254,8 +254,8 @@ void SideChannels::receiveMessages(const Snapshot& messages) {
 
 // --- Gifts
 
-/// Sends a gift as "<receiver>#0#<gift>". `getPlayerKeyFromId` returns the names of the players in this text,
-/// "p1" to "p4".
+/// Sends a gift as "<receiver>#0#<gift>". The 0 stands for the only kind of gift. `getPlayerKeyFromId`
+/// returns the names of the players in this text, "p1" to "p4".
 void SideChannels::sendGift(int receiver, const std::string& giftId, int64_t coins) {
     auto giver = Seats::getPlayerKeyFromId(playerKey);
     auto gift = Seats::getPlayerKeyFromId(letterOf(receiver)) + "#0#" + giftId;
@@ -269,7 +269,7 @@ void SideChannels::sendGift(int receiver, const std::string& giftId, int64_t coi
                                                 Constants::SPEND_ON_ITEM::GIFT);
     };
     (matchNode / MatchNode::GIFTS / giver).set(lastSentGift, {this, logPrice});
-    AddGiftData(receiver, giftId);
+    AddGiftData(receiver, giftId); // counts the gift for the daily tasks
 }
 
 void SideChannels::receiveGift(const std::string& giver, const std::string& value) {

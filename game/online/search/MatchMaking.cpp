@@ -109,7 +109,7 @@ MatchMaking::MatchMaking(PreGameUI& screen) : screen(screen) {
 
 /// Resets everything that belongs to the previous match.
 void MatchMaking::forgetLastMatch() {
-    adBreaks().UserCameBackFromGAmeScreen = true; // for the adverts after this match
+    adBreaks().UserCameBackFromGAmeScreen = true; // the home screen may then show an advert
     Prefs::Last_Used_Gem_Index = 0;               // power aims have their first price again
     Prefs::Chat_LogStatus = false;                // the first message of a match is logged
     Prefs::LastChatData = "";                     // the emoji and messages that were already shown

@@ -82,9 +82,10 @@ void MatchmakingHandler::destroyed() {
 void MatchmakingHandler::OnMatchmakingComplete() {
     link = &parent()->make<RealTimeMultiplayer>(); // joins by itself
     link->onOpponnetJoined = [this] { OnOpponnetJoined(); };
+    // Called if the server cancels the match because a player hasn't joined in time.
     if (isSearched) link->searchAgain = [this] { searchAgain(); };
     matchExit = &parent()->make<MatchExit>();
-    // If an opponent doesn't join, the player can leave or wait longer.
+    // Before that, a popup asks the local player whether to leave or to wait longer.
     matchExit->onWait.connect(this, [this] {
         if (screen) screen->WaitingForOpponent();
     });

@@ -71,6 +71,7 @@ MatchMakerPlayerUI& PreGameUI::cardOf(int seat) {
 
 // --- The search
 
+/// Starts the countdown of the search. Until a player is found, random faces roll by in that player's card.
 void PreGameUI::startTimer() {
     bool needsPartner = fourSeats && partnerUI.reel != MatchMakerPlayerUI::Known;
     if (needsPartner)
@@ -146,7 +147,7 @@ void PreGameUI::paused(bool on) {
         auto away = std::max(0, int((app().utc() - pausedAt) / 1000)); // the clock may have been set back
         secondsAway = std::max(secondsAway, away);
         secondsLeft = std::max(0, secondsLeft - away);
-        if (!secondsLeft && isRunning("Timer")) handleTimeout(away);
+        if (!secondsLeft && isRunning("Timer")) handleTimeout(away); // also stops the countdown
     });
 }
 

@@ -39,5 +39,5 @@ void ChatManager::SendMsg() {
     bool isSent = onSubmit(message);
     if (!isSent) return; // the text stays in the field, for another attempt
     userMsg.text = "";
-    if (isOldDesign) hide();
+    if (isOldDesign) hide(); // the old design closes after each message
 }

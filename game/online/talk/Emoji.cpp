@@ -41,6 +41,7 @@ void Emoji::showIn(SpeechBubble& bubble, int index) {
         sounds->PlayEmojiRecievedSound();
     if (!TalkIndex::isMessage(index)) return bubble.showSmiley(picture(index), isPaid);
     int messageNumber = index - TalkIndex::FirstMessage + 1; // counted from 1
+    // `getChatMessage` returns the English text, and `getChatTerm` the translation key of this text.
     bubble.showChat(LanguageTerms::getChatTerm(LanguageTerms::getChatMessage(messageNumber)));
 }
 

@@ -28,8 +28,8 @@ int ownSeat() { return localStorage().online_me_playerIndex; }
 MatchTalk::MatchTalk(Node& hud, GameManager& match, std::function<PlayerUI*(int seat)> panelOf)
     : Group(hud, "MatchTalk"), match(match), panelOf(std::move(panelOf)), isChatEnable(Prefs::IsChatOn) {
     emoji_Button.onClick = [this] { showSmileyCallOut(); };
-    textChatBtn.onClick = [this] { showChatCallOut(); };
-    chatBtn.onClick = [this] { OpenLiveChat(); };
+    textChatBtn.onClick = [this] { showChatCallOut(); }; // only the quick messages
+    chatBtn.onClick = [this] { OpenLiveChat(); };        // the whole chat, in which players can also type
 }
 
 /// Connects the HUD with the emoji, messages and gifts of the match.
@@ -109,6 +109,7 @@ ChatManager& MatchTalk::getChat() {
     if (!chatManager) {
         chatManager = &scene().make<ChatManager>();
         chatManager->hide();
+        // The player can send a quick message (`ShotMsgPanel`), or type one.
         chatManager->ShotMsgPanel.onSend = [this](int number) { return sendChatMsgOnline(number); };
         chatManager->onSubmit = [this](const std::string& message) {
             if (isConnected()) find<SideChannels>()->sendPrivateMessage(message);
@@ -187,7 +188,7 @@ void MatchTalk::showSmileyRecived(int index, int seat) {
     bool isOwn = seat == ownSeat();
     auto& chatEntry = getChat().add(panel->avatarImg.source, isOwn);
     chatEntry.childText.term(panel->bubble.chat.term()); // the same text as in the speech bubble
-    bool isChatOpen = getChat().shown();                 // it already shows the message
+    bool isChatOpen = getChat().shown();                 // an open chat already shows the message
     if (isChatOpen) {
         if (auto* sounds = find<GameAudioHolder>()) sounds->PlayChatRecievedSound();
         return panel->bubble.hide();
@@ -229,7 +230,8 @@ void MatchTalk::onGiftSelected(const Gift& gift, int receiver) {
         auto* channels = find<SideChannels>();
         if (isPaid && channels) channels->sendGift(receiver, std::string(gift.id), price);
     };
-    onGiftsSent(std::string(gift.id), GiftCount, {this, onReply}); // charges the player
+    // Despite its name, `onGiftsSent` only charges the player.
+    onGiftsSent(std::string(gift.id), GiftCount, {this, onReply});
 }
 
 /// Lets a gift fly from the giver's panel to the receiver's.
