@@ -110,7 +110,7 @@ void OnlineTurns::startTurn(const TokensFinalPosition& record) {
     storage.online_current_playerIndex = seat;
     storage.set_C_from_NODE_T(record.turnNumber); // the turn counter, which is stored twice
     storage.set_C_from_NODE_M(record.turnNumber);
-    cancel("shotIsOver"); // this turn already follows the shot, so its board must not be sent
+    cancel("shotIsOver"); // the next turn has already begun, so the last shot's board isn't needed
 
     auto& toast = match.board.tokenColorToast;
     // The message that the queen needs a cover stays visible.
@@ -120,7 +120,8 @@ void OnlineTurns::startTurn(const TokensFinalPosition& record) {
     if (isFirstTurn) match.reports.reportOnlineStart();
     aimFollower.follow(match.dragger(seat));
     if (seat != ownSeat) return;
-    // The player's token colour is shown only once in a match, at their first turn.
+    // The player's token colour is shown only once in a match, at their first turn. A new match resets this
+    // preference.
     if (Prefs::IsTokenToastShow) return;
     Prefs::IsTokenToastShow = true;
     toast.ShowToast(ownSeat, match.rules->match.isQueenHolding);
@@ -155,7 +156,8 @@ void OnlineTurns::startTimer() {
     // is left, restart the turn.
     bool isSkippedTooEarly = match.isTurnSkipped && match.timer.timeLeftToPlay > 0;
     if (isSkippedTooEarly) match.startTurn(match.currentPlayerTurn());
-    // If no shot is made in time, this device asks the server to skip the turn.
+    // If there is still no shot shortly after the end of the countdown, this device asks the server to skip
+    // the turn.
     cancel("turnRanOut");
     later("turnRanOut", std::max(0.0, match.timer.timeLeftToSkip),
           [this] { execute(handover.turnTimedOut()); });

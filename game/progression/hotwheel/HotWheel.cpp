@@ -85,7 +85,7 @@ void HotWheel::updateAngle() {
         return;
     }
     angle = std::fmod(endAngle, 360);
-    ResetWheel();
+    ResetWheel(); // stops the wheel at this angle
     playClip(Clip::HotWheelSpinComplete);
     playClip(Clip::SpinReward);
     onRest();

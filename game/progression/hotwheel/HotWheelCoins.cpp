@@ -24,7 +24,7 @@ HotWheelCoins::HotWheelCoins(Node& parent, const char* name) : Group(parent, nam
         bool isLastPlace = place == Place::Out;
         if (isLastPlace) {
             place = Place::Cards;
-            UpdateCurrentJoinedPlayer(0, 1); // adds coins, but nobody to the crowd
+            UpdateCurrentJoinedPlayer(/*count=*/0, /*groups=*/1); // adds coins, but the crowd doesn't grow
         } else {
             place = Place(int(place.get()) + 1);
             playClip(Clip::CoinCollect);

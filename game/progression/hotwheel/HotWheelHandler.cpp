@@ -15,6 +15,7 @@ HotWheelHandler::HotWheelHandler(HomeScreen& home)
         CanPlayHotWheelMode = isHotWheelOpen(hours, serverNow());
         switchTime = nextHotWheelSwitch(hours, serverNow());
     }
+    // `IsHotWheelActive` is false if the server has switched off the hot wheel, whatever its opening hours.
     if (Prefs::IsHotWheelActive) Call_HotWheelCloudFunction();
     show(); // updates the card
 }

@@ -169,6 +169,7 @@ void HotWheelManager::AddEventListner() {
         });
 }
 
+/// Receives the player's newest bet, whichever screen is open.
 void HotWheelManager::EventListner(const Snapshot& value) {
     // The server may still have a bet whose result the player has already seen. Ignore such a bet.
     auto record = value.as<HotWheelBid>();
@@ -201,6 +202,7 @@ void HotWheelManager::ShowHotWheel_Resutl() {
     };
     HomePopupData popup{HomePopupType::HotWheelResult, makePopup};
     constexpr bool ShowIfQueueEmpty = true;
+    // The queue opens popups only on the home page. So on the wheel's screen, open the popup immediately.
     bool isWheelOpen = bool(currentLobbyListener);
     if (isWheelOpen)
         homePopupQueue().ShowOverlayPopup(popup);

@@ -115,8 +115,8 @@ void HotWheelUIManager::SetBetTime() {
 
 void HotWheelUIManager::frame() { SetBetTime(); }
 
-/// Updates the list of results, but not while the wheel turns. The server's list already contains the new
-/// colour then, which would reveal the result.
+/// Updates the list of results, but not while the wheel turns, because the server's newer list would reveal
+/// the result. The first list is shown in any case.
 void HotWheelUIManager::TrendListner() {
     bool isFirst = TrendRecords->empty();
     if (wheel.isTouchon && !isFirst) return;
@@ -124,7 +124,7 @@ void HotWheelUIManager::TrendListner() {
     auto& records = hotWheel().TrendRecords;
     auto shownCount = std::ptrdiff_t(std::min(MaxShown, records.size()));
     TrendRecords = {records.end() - shownCount, records.end()};
-    // At first, the wheel shows the last result.
+    // When the screen opens, the wheel stands on the last result, unless a draw is in progress.
     if (isFirst && !records.empty() && hotWheel().cycle().canSwitchLobby())
         wheel.SetWheelAngle(ColorCodeEnum(records.back()));
 }
@@ -178,7 +178,7 @@ void HotWheelUIManager::OnClick_JoinBettingCard(int index) {
     auto onReply = [this, index, betId, enableCards](bool isAccepted) {
         enableCards(true);
         if (!isAccepted) return;
-        colorCards[size_t(index)].bets += 1;
+        colorCards[size_t(index)].bets += 1; // QML then lets the player's coins fly to the colour
         playClip(Clip::CoinCollect);
         if (auto* analytics = find<Analytics>())
             analytics->logSpendVirtualCurrencyEvent(

@@ -161,7 +161,7 @@ void TaskManager::ClaimTask(int number, Reply<bool> done) {
     auto dayTasks = current ? current->day.tasks() : std::vector<TaskEntity>();
     if (number < 1 || size_t(number) > dayTasks.size()) return done(false);
     auto& task = dayTasks[size_t(number - 1)];
-    // "t1" is the first task of the day.
+    // "t1" is the first task of the day. The player collects one task at a time, so "claimAll" is 0.
     claim("ClaimTask",
           {{"taskId", "t" + std::to_string(number)},
            {"day", current->day.firstSecond},

@@ -189,7 +189,7 @@ void TaskSceneUI::enterStage(Feast::Stage stage) {
     } else if (stage == Feast::Stage::Reward) {
         playClip(Clip::TaskChestReward);
         playCoinsAppear(*this);
-        later("NextStage", RewardSeconds, [this] { skipStage(); });
+        later("NextStage", RewardSeconds, [this] { skipStage(); }); // closes the animation
     }
 }
 

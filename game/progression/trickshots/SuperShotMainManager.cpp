@@ -157,13 +157,13 @@ void SuperShotMainManager::SendDataToVerifyDataForShot(const SuperShotData& shot
     };
     // If the server can't be reached (`isAnswered` is false), tells the player that the shot counts once they
     // are online again.
-    auto onUnanswered = [this, showResult](bool isAnswered) {
+    auto onAnswered = [this, showResult](bool isAnswered) {
         if (isAnswered) return;
         bool isShown = showResult({TrickVerdict::Later});
         if (!isShown) showLateResult({TrickVerdict::Later});
     };
     // `RewardClaims` stores the shot on the disk, and sends it until the server answers.
-    find<RewardClaims>()->add(VerifyFunction, std::move(arguments), onReply, {this, onUnanswered});
+    find<RewardClaims>()->add(VerifyFunction, std::move(arguments), onReply, {this, onAnswered});
 }
 
 void SuperShotMainManager::showLateResult(const TrickVerdict& verdict) {

@@ -79,7 +79,7 @@ void SuperShotManager::started() {
     if (auto* sound = find<Sound>()) sound->PauseBgMusic(true);
     striker.strikerBaseMover.hideSliderBaseMover(); // locks the slider until the player may shoot
     auto today = Dates::getCurrentDate();
-    // Counts this event only once a day.
+    // Counts the display of the free trick shot, but only once a day.
     if (trickShots().IsSuperShotAvailable() && Prefs::GetCurrentDateSuperShot.get() != today) {
         Prefs::GetCurrentDateSuperShot = today;
         logEvent("SS_display");
@@ -111,8 +111,8 @@ void SuperShotManager::setUpBoard() {
 
 void SuperShotManager::showCircles() {
     isBumper = shot.type == ShotTypeEnum::BumperShot;
-    if (!isBumper)
-        skipsOffer = false; // the player must start a free shot on the offer, even after bought ones
+    // The offer opens for each free shot, and again for the next paid one.
+    if (!isBumper) skipsOffer = false;
     hitCircle = -1;
     // Resets the circles' animation. They first open on top of each other, and then move apart.
     areOpen = false;
@@ -293,7 +293,8 @@ void SuperShotManager::allowShot() {
     striker.strikerBaseMover.showSliderBaseMover();
 }
 
-/// Sends the shot to the server when the striker is released, before the result is known.
+/// Sends the shot to the server as soon as the striker is released. So a player can't avoid a miss by closing
+/// the game.
 void SuperShotManager::submitShot() {
     if (!flow.shoot()) return; // no shot is allowed in this step
     auto& body = striker.striker.body();

@@ -12,7 +12,7 @@ TrickShotEntries::TrickShotEntries(HomeScreen& home)
     : home(home), icon(home.addIcon("superShotIcon", "rewards/trickshot.png", "super_shot")),
       reward(find<FreeRewards>() ? &find<FreeRewards>()->superShotButton : nullptr) {
     icon.onClick = [this] { open(); };
-    if (reward) {
+    if (reward) { // the button on the rewards page
         reward->onClick = [this] { open(); };
         reward->notify.onClick = [this] { // schedules a reminder for the next free shot
             RewardReminders::SendLocalNotificationSuperShot(trickShots().RemainingTime_ForSuperShot(),

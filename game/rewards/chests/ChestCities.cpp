@@ -96,7 +96,7 @@ void ChestCities::selectCity(int cityIndex) {
 }
 
 void ChestCities::refresh() {
-    // While the page isn't visible, nothing is updated. `enabled` does so when the page opens.
+    // While the page isn't visible, nothing is updated. `enabled` calls this function when the page opens.
     if (!isAwake()) return;
     for (auto& row : cities) {
         auto* cityData = assetsManager().BetCityData.find(std::to_string(row.city.get()));

@@ -72,7 +72,7 @@ void ChestRewardUI::setContents(const std::optional<OpenedChest>& contents) {
     if (contents->gems > 0) cards.add(ShopRedirection::Currency::Gems, contents->gems);
     remainingAssets = int(cards.size());
     if (cards.empty()) {
-        ChestSlots::clearPendingChest();
+        ChestSlots::clearPendingChest(); // otherwise, the game would open this chest again
         return destroy();
     }
     open(); // does nothing until the player has seen the closed chest for a moment
@@ -147,7 +147,7 @@ void ChestRewardUI::collectAll() {
     for (auto& card : cards) collectCard(card);
     remainingAssets = 0;
     stage = Stage::Collected;
-    ChestSlots::clearPendingChest();
+    ChestSlots::clearPendingChest(); // the player has now seen all cards
     closableAt = app().time() + ReadingTime;
     later("Empty", AutoCloseTime, [this] { leave(); });
 }

@@ -151,7 +151,7 @@ void ChestSlots::callServer(const char* function, int slot, UpdateChest updateCh
     // `finish` passes the result to `done`, or false if the server doesn't answer in time.
     auto finish = actionReply(this, done);
     auto onReply = [=, this, number = chest->number](Snapshot reply) {
-        if (!reply.ok()) return finish({}); // tells the player that the call has failed
+        if (!reply.ok()) return finish({}); // an empty result shows an error message
         finish(applyReply(slot, number, reply, updateChest));
     };
     cloud().call(function, arguments, {this, onReply});

@@ -100,7 +100,7 @@ void SlotManager::Onclick_Chest(int slot) {
     case ChestSlotConfig::Locked:
         return chestSlots().StartUnLock_Slot_Cloud(slot);
     case ChestSlotConfig::Unlocking:
-        return chestSlots().WatchAds(slot, Slots_List[size_t(slot)].adLoadingObj);
+        return chestSlots().WatchAds(slot, Slots_List[size_t(slot)].adLoadingObj); // shortens the unlocking
     case ChestSlotConfig::Ready:
         return AnimWhenChestReadyToOpen(slot);
     }

@@ -48,10 +48,10 @@ void SlotPopup::InitSlot_OnPopup(const ChestSlotConfig& chest) {
         pieces.uperValue += range.uperValue;
         auto* asset = assetsManager().GetAssetByID(numberOf<int>(id).value_or(0));
         if (!asset) continue;
-        auto& find = finds.add();
-        find.Init(*asset);
-        find.range = rangeText(range);
-        find.range.show();
+        auto& item = finds.add();
+        item.Init(*asset);
+        item.range = rangeText(range);
+        item.range.show();
     }
     AssetPiece.show(pieces.uperValue > 0);
     AssetPiece.term("X_pieces", {{"x", rangeText(pieces)}});

@@ -76,6 +76,7 @@ void DailySpinManager::applyReply(Snapshot reply, const std::string& user, Reply
         Prefs::VideoWatch = spins->luckyVideos;
         // The day, and the number of videos watched on it in the rewards' timeline.
         Prefs::LastDateAds = serverDay() + "," + std::to_string(status->timelineVideos);
+        // The time of the next daily bonus. 0 before the first bonus.
         if (status->bonusDue) Prefs::Daily_Bonus = std::to_string(status->bonusDue);
         // Requests the state again at the earlier of these two times.
         freshDay.setExpiry(std::min(status->dailyEnds, status->timelineEnds));
@@ -115,7 +116,7 @@ void DailySpinManager::claimSpin(const char* function, Json&& arguments,
             applyResult(reply.value());
         int code = isPaid ? Credited : wasClaimed ? AlreadyClaimed : Failed;
         int coins = isPaid ? reply.value().value("c", 0) : 0;
-        done(code, coins);
+        done(code, coins); // ignored after a timeout, because `onTimeout` has already called `done`
     };
     auto onTimeout = [=, user = hub().getCurrentUserId()] {
         *hasTimedOut = true;

@@ -143,7 +143,7 @@ void FreeRewards::OnClick_DailyBonus() {
 void FreeRewards::claimBonus() {
     dailyBonus.interactable = false;
     dailyBonus.loading.showLoading(true);
-    bool isFirst = Prefs::Daily_Bonus.get().empty();
+    bool isFirst = Prefs::Daily_Bonus.get().empty(); // no time of a next bonus is stored yet
     auto onReply = [this, isFirst](ClaimResult answer) {
         dailyBonus.interactable = true;
         dailyBonus.loading.showLoading(false);
@@ -155,7 +155,7 @@ void FreeRewards::claimBonus() {
         queueToast(answer == ClaimResult::Credited ? "Congratulations!_Your_Daily_Bonus_is_Added_MainMenu"
                    : answer == ClaimResult::AlreadyClaimed ? "Sorry_Daily_Bonus_Already_Claimed_MainMenu"
                                                            : "Pls_try_again_later_MainMenu");
-        // The first bonus isn't counted in the statistics.
+        // The statistics count each answered claim, except for the player's first bonus.
         if (!isFirst) logEvent("DB_CLAIM");
         FreeCoin_Status();
     };

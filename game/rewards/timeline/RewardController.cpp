@@ -74,6 +74,7 @@ void RewardController::UpdateViews() {
         // The next step must be visible even if the configuration hides it. Otherwise the player couldn't
         // continue.
         if (isNext) step.show();
+        // The button of an earlier step only shows a message.
         step.button.interactable = index < watched || (isNext && canWatch);
     }
     bool isAllWatched = watched == RewardConfig::Steps;
@@ -103,6 +104,7 @@ void RewardController::watch(Step& step) {
     video.fetch(step.loading, [&video, controller = Ref(this), count = watched.get()] {
         auto* ads = find<Ads>();
         // `HigheCpm` is the best-paid advert. If it is loaded, it is shown instead of the advert in `video`.
+        // Only failures of `HigheCpm` are logged.
         bool hasHighCpmAd = ads && ads->isLoaded(RewardedAd::HigheCpm);
         playForReward(
             video, [controller] { claim(controller); },

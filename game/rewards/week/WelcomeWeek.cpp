@@ -66,7 +66,8 @@ void WelcomeWeek::applyReply(const Snapshot& reply) {
         DayNumber = GetDayNumber(serverValue("cday")); // the current day, "d1" to "d7"
         SevenDayRewardNotification();
         if (SevenDaysRewardClassData.code == GivenNow && DayNumber > 0) {
-            // The gift is new, but the device may have stored it as opened for an account of another server.
+            // The player has just got this gift, so it is still unopened. But an account on another server
+            // may have left the mark of an opened gift on this device.
             setOpened(DayNumber, false);
             auto number = std::to_string(DayNumber);
             logEvent("WR_Claim", {{"D" + number + "_claim", "Welcome reward claimed on day " + number}});
@@ -79,6 +80,7 @@ void WelcomeWeek::applyReply(const Snapshot& reply) {
     CanShow7DaysRewardPopup(Is7DaysHomeBtnActive); // despite its name, notifies the listeners
 }
 
+/// Despite its name, deletes everything that this device knows about the welcome week.
 void WelcomeWeek::RewardDayClaimDefault() {
     Prefs::RewardDayClaim = std::vector<bool>(Days);
     Prefs::SevenDayRewardData = "";
