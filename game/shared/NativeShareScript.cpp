@@ -21,7 +21,7 @@ void NativeShareScript::AndroidSendMailWithText(const std::string& subject, cons
                                                 Reply<bool> onOpened) {
     Share({.subject = subject,
            .text = message,
-           .file = SupportMail::CreateIssueMailDetailText(issue), // describes the device and the player, too
+           .file = SupportMail::CreateIssueMailDetailText(issue), // path of a file about the issue
            .app = SupportMail::MAIL_APP,
            .mailTo = SupportMail::CONTACT_US_EMAIL,
            .onShared = std::move(onOpened)},

@@ -122,7 +122,8 @@ std::string Pictures::store(const std::string& name, const std::string& bytes) {
             if (!error) return fileUrl(file);
         }
     }
-    // The file couldn't be written, so the URL contains the image itself.
+    // The file couldn't be written, so the URL contains the image itself. QML also displays a JPEG image that
+    // is labelled as PNG.
     return "data:image/png;base64," + toBase64(bytes);
 }
 

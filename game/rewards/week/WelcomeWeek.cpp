@@ -150,7 +150,7 @@ void WelcomeWeek::SevenDayRewardNotification() {
 
 void WelcomeWeek::Send7DaysRewardLocalNotification(Reply<> done) {
     RewardReminders::cancel(Prefs::IsSevenDayRewardNotify);
-    int nextDay = std::max(0, DayNumber) + 1;
+    int nextDay = std::max(0, DayNumber) + 1; // `DayNumber` is 0 or -1 before the first gift
     auto midnight = SevenDaysRewardClassData.ends;
     if (nextDay <= Days && midnight)
         Prefs::IsSevenDayRewardNotify =

@@ -39,7 +39,8 @@ void installWeek(App& app) {
     steps<DataDeletion>().add(DataDeletion::WelcomeWeek, [&] { week.RewardDayClaimDefault(); });
     homeBuild().add(HomeBuild::SevenDays,
                     [](HomeScreen& home) { home.lifetimeOwner().make<WeekIcon>(home); });
-    // Greets the player with the popup if there is a gift to open.
+    // Greets the player with the popup if there is a gift to open. The gifts are collectable items, so the
+    // popup needs the item catalogue.
     startPopups().add(StartPopup::SevenDays, [&](HomeScreen&) {
         constexpr bool IsGreeting = true, ShowIfQueueEmpty = false;
         if (week.Is7DaysRewardAvailable() && assetsManager().isLoaded())

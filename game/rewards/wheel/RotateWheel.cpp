@@ -54,7 +54,7 @@ void RotateWheel::updateAngle() {
         }
     }
     double progress = 0.5 + sinceTopSpeed / SpinTime;
-    isFast = progress > 0.02 && progress < 0.98;
+    isFast = progress > 0.02 && progress < 0.98; // a fast wheel is drawn without smoothing, to save time
     if (progress >= 1) return stop();
     // The part of `turnAngle` that the wheel has turned. The speed changes evenly, so this is a quadratic
     // function.

@@ -108,6 +108,7 @@ void SetWheelValues::refresh() {
         return;
     }
     if (stage != Stage::Wait && stage != Stage::Offer) return; // a spin is running
+    // Keeps the wheel that is already shown. `currentSpinType` is the wheel to show first.
     int wheel = stage == Stage::Offer ? wheelType : spins.currentSpinType;
     if (wheel == Config::Daily && spins.dailySpinStats->isDailySpinAlreadyClaimed) {
         wheel = Prefs::SpinType; // the wheel that is offered after the daily wheel
@@ -214,6 +215,7 @@ void SetWheelValues::showOffer() {
                    : isLucky ? isFreeLucky
                              : !stats.isDailySpinAlreadyClaimed;
     offer.DailySpinBtn.show(canSpin);
+    // The button also shows the text "free" or, for the bumper wheel, the number of spins.
     offer.FreeSpin.show(!isBumper);
     offer.spins = isBumper ? stats.bumperAvalibale : 0;
 
@@ -297,7 +299,7 @@ void SetWheelValues::onClaimReply(int code, int coins) {
     rotatewheel.allowStop();
     cointext.setFrozen(false);
     stage = Stage::Next;
-    // If the coins follow later (`Follows`), another message has already said so.
+    // The code `Follows` means that the coins are credited later. `claimReward` has already told the player.
     bool wasClaimed = code == DailySpinManager::AlreadyClaimed;
     if (wasClaimed || (code == DailySpinManager::Failed && !isAdwatch))
         showToast(wasClaimed ? "alreadyClaimed" : "claim_failed");
@@ -428,7 +430,7 @@ void SetWheelValues::openNextOffer() {
     constexpr double HalfFlip = 0.65;
     later("Flip", HalfFlip, [=, this] {
         isFlipping = false;
-        isWheelFlip = true; // only the lucky wheel keeps this value, see `openWheel`
+        isWheelFlip = true; // shows the second side; `openWheel` resets this if the wheel has only one
         openWheel(wheel);
     });
 }

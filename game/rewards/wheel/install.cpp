@@ -21,6 +21,7 @@ std::optional<int> greetingWheel() {
     bool isDaily = Prefs::DailyAndLuckySpin_AB == "A";
     int wheel = isDaily ? Config::Daily : Config::Lucky;
     auto& shownOn = isDaily ? Prefs::DailyBonusClaimDate : Prefs::LuckyBonusClaimDate;
+    // The lucky wheel also opens without a free spin, because the player can watch a video for a spin.
     bool hasSpin = !isDaily || !spins.dailySpinStats->isDailySpinAlreadyClaimed;
     if (!hasSpin || shownOn == serverDay() || DailySpinManager::Check_SpinConfigFault(wheel)) return {};
     return wheel;

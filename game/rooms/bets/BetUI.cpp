@@ -15,7 +15,7 @@ BetUI::BetUI() : Screen("BetUI", Layer::Scene) {
     topBar.GemShopBtn.onClick = [this] { ShopBtn_OnClick(int(ShopPanel::Gems)); };
     auto bets = BetRooms::forOlderScreen();
     for (auto& bet : bets) rooms.add(bet);
-    suited = int(BetRooms::suggestedCity(bets).value_or(0));
+    suited = int(BetRooms::suggestedCity(bets).value_or(0)); // the list scrolls to this row
     topBar.player.onRefresh.connect(this, [this] {
         for (auto& room : rooms) room.checkBetLock();
     });

@@ -46,7 +46,8 @@ void inviteToRoom(const ChallengedFriend& buddy, const std::string& roomId) {
     // `InviteFriendList_Toast` has only the friends who haven't answered yet.
     pushMessages().InviteFriendList.insert(buddy.id);
     pushMessages().InviteFriendList_Toast.insert(buddy.id);
-    auto onSent = [&rooms, buddy, room = chosenMatch().RoomId](bool isSent) {
+    // `roomId` may end with the letter of the friend's team. The reminder needs the number without a letter.
+    auto onSent = [&rooms, buddy, roomNumber = chosenMatch().RoomId](bool isSent) {
         if (!isSent) {
             pushMessages().InviteFriendList_Toast.erase(buddy.id);
             return showToast("Challenge_Failed");
@@ -59,7 +60,8 @@ void inviteToRoom(const ChallengedFriend& buddy, const std::string& roomId) {
         lastReminder = std::max(now + ReminderSeconds, lastReminder + ReadingSeconds);
         auto timerName = "ChallengeAgainToast " + buddy.id;
         rooms.cancel(timerName);
-        rooms.later(timerName, lastReminder - now, [buddy, room] { remindIfMissing(buddy, room); });
+        rooms.later(timerName, lastReminder - now,
+                    [buddy, roomNumber] { remindIfMissing(buddy, roomNumber); });
     };
     ChallengedTo(buddy.id, {&rooms, onSent}, roomId);
 }

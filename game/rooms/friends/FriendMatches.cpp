@@ -22,6 +22,7 @@ template <class Popup, class... Args> void open(const Args&... args) {
 } // namespace
 
 FriendMatches::FriendMatches(HomeScreen& home) : home(home) {
+    // Other objects get this one with `find<FriendMatches>()` or `find<PrivateMatchScreens>()`.
     provide<FriendMatches>(*this);
     provide<PrivateMatchScreens>(*this);
     // Adds a large button to the home screen. The texts are its object name, its picture and its title.

@@ -31,9 +31,10 @@ HandleGameModeCard::HandleGameModeCard(HomeScreen& home, GoldRoom goldRoom)
 void HandleGameModeCard::frame() {
     if (!secondHand.updateSecond()) return; // updates the card once a second
     auto hours = room.hours();
+    // Until the account's statistics are loaded, the card shows the recommended level instead of the hours.
     if (statsSync().areStatsLoaded())
         GoldCard.note.term(hours.isOpen ? "gold_ending_in" : "gold_starting_in", {{"X", hours.timeLeft}});
-    else // the recommended level
+    else
         GoldCard.note.term("reach_level_x", {{"param1", std::to_string(room.level)}});
     GoldCard.live.show(hours.isOpen);
     GoldCard.glint = hours.isOpen;

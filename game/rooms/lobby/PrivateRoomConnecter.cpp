@@ -111,7 +111,7 @@ void PrivateRoomConnecter::RoomNodeListener(const std::optional<Room>& newRoom) 
 
     // Ends the timeout of `rejoin`: the player has a slot.
     cancel("isOut");
-    LeaveBtn.hide();
+    LeaveBtn.hide(); // `LeaveBtn` replaces `BackBtn` when the creator has left
     BackBtn.show();
     myId = slot;
     creatorName = room.names[0]; // the creator has the first slot
@@ -298,6 +298,7 @@ void PrivateRoomConnecter::pSnodeListener(const PlayerStatus& status) {
         partner = status.otherPlayers.find(Seats::getPlayerId_ToString(partnerSeat, FourSeats));
     }
     if (!partner && status.matchId.empty()) return; // neither a partner nor a match is found yet
+    // The id "-1" means that there won't be a match.
     if (!partner && !status.hasMatch())
         return leaveWithMessage("Unable_To_Start_Game_PrivateRoomconnector_S");
     Prefs::IsPrivateModeJoined = false;

@@ -66,9 +66,9 @@ GameOverMultiplayer::GameOverMultiplayer(const GameManager& match, OnlineOutcome
 
 void GameOverMultiplayer::showSide(Side& side, const OnlineOutcome::Side& sideOutcome,
                                    const GameManager& match) {
-    auto potted = match.outcome().sideOf(sideOutcome.seats.front()); // the side's pocketed tokens
-    potted.seats = sideOutcome.seats;                                // with the local player's seat first
-    fill(side, potted, match.players);
+    auto score = match.outcome().sideOf(sideOutcome.seats.front()); // the side's pocketed tokens
+    score.seats = sideOutcome.seats; // the same seats, but the local player's comes first
+    fill(side, score, match.players);
     side.streak.term("Matches_won_in_a_row", {{"X", std::to_string(sideOutcome.streak)}});
     side.streak.show(sideOutcome.streak > 0);
     if (chosenMatch().HasFourSeats()) {
@@ -139,7 +139,7 @@ void GameOverMultiplayer::playStep(ResultShow::Moment moment) {
     switch (moment) {
     case ResultShow::Sides:
         return startPhase(Phase::Sides);
-    case ResultShow::Blow:
+    case ResultShow::Blow: // the two sides clash
         return startPhase(Phase::Flash);
     case ResultShow::Crown:
         isCrowned = true;

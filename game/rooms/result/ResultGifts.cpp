@@ -11,7 +11,7 @@
 ResultGifts::ResultGifts(Node& result, const OnlineOutcome& outcome, bool isInCity)
     : Node(result, "gifts"), outcome(outcome), matchId(localStorage().getLastGameId()) {
     saved.hide();
-    // Selects the card on which the gifts are shown: the winner's or the loser's.
+    // Selects the winner's or the loser's card for the gifts. A match in a private room brings none.
     isForWinner = outcome.hasWon && (!outcome.isPrivate || outcome.isOfPair);
     auto* chests = find<WonChests>();
     // Tells a winner that they got no chest because their slots are full. Only matches in a city, where

@@ -88,7 +88,7 @@ void ResultTalk::ShowReplayCall() {
     later("endReplayCall", WaitSeconds, [this] { isRematchWanted = false; });
 }
 
-/// Returns true if the emoji are free, or if at least one other player is still there to see them.
+/// Free emoji can always be sent. Paid emoji can be sent only while another player is there to see them.
 bool ResultTalk::canSendEmoji() const {
     if (!hasPaidEmoji) return true;
     for (int seat = 0; seat < 4; ++seat) {
@@ -99,8 +99,8 @@ bool ResultTalk::canSendEmoji() const {
     return false;
 }
 
-/// Watches the presence of the other players. A player who is neither in a match nor searching for one has
-/// gone home.
+/// Watches the presence of the other players. `PRESENCE_IN_A_MATCH` is also set while a player searches for a
+/// match. With any other presence, the player has gone home.
 void ResultTalk::watchPresence() {
     emojiContainer.show(canSendEmoji());
     for (int seat = 0; seat < 4; ++seat) {

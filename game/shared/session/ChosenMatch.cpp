@@ -12,7 +12,7 @@ ChosenMatch ChosenMatch::withServerSettings(const PlayerStatus& record) const {
     match.GameVsType = record.seatCount == 4 ? GameVSTypeEnum::VS2 : GameVSTypeEnum::VS1;
     if (record.betId > 0 && record.betId != match.Selected_BetID) {
         match.Selected_BetID = record.betId;
-        match.Fee = 0; // removes the fee of the old bet
+        match.Fee = 0; // `setCurrentMatch` then looks up the fee of the new bet
     }
     match.PrivateRoom = match.GameType == GameTypeEnum::PRIVATE;
     match.PrivateRoomType = record.privateRoomType();

@@ -27,7 +27,8 @@ void ExitApp::destroyed() {
     if (auto* ads = find<Ads>()) ads->showPanel(AdPanel::ExitScene, false);
 }
 
-/// The player stays in the app: returns to the scene from which they came.
+/// The player stays in the app, and returns to the scene from which they came. The result is true because
+/// this screen handles the back key.
 bool ExitApp::back() {
     auto& scenes = sceneManager();
     if (scenes.Prev_Scene == SceneManager::loginSceneName) {

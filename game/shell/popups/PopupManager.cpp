@@ -69,7 +69,7 @@ void PopupManager::ShowAppBlockDialog(bool required, Reply<> done) {
         popup.YesBtn.onClick = [] { CommonUtill::goToStore(); };
         return;
     }
-    if (IsSoftUpdateDialogShown) return;
+    if (IsSoftUpdateDialogShown) return; // a recommended update is offered only once
     IsSoftUpdateDialogShown = true;
     auto& popup = replacePopup(twoBtnPopupCommon);
     popup.SetMessages2("upDateAvailable", "upDateAvailableMessage", "LATER", "update");

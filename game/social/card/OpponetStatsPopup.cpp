@@ -30,7 +30,7 @@ std::optional<UserStats_Node> statsInMatch(const CardSubject& player) {
         return UserStats_Node{.multiplayerStats = stats->multiplayerStats,
                               .soloStats = stats->soloStats,
                               .challengeStats = stats->challengeStats,
-                              .UserAssets = player.equippedAssets,
+                              .UserAssets = player.equippedAssets, // not in the record of the match
                               .extras = stats->extras,
                               .league = stats->league};
     }
