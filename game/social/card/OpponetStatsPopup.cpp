@@ -102,6 +102,7 @@ void OpponetStatsPopup::showRelation() {
     Add_Buddy_Btn.interactable = !hasRequest && !hasOldVersion();
     addText.term(hasRequest ? "Request_sent" : "BUDDY");
 
+    // A blocked player can be unblocked only after two minutes.
     bool isBlockedPlayer = isBlocked(player.uid);
     Block_Btn.show(isOther && (!isBlockedPlayer || canUnblock(player.uid)));
     BlockedCalloutText.term(isBlockedPlayer ? "UNBLOCK" : "BLOCK");

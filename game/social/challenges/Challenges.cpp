@@ -35,9 +35,9 @@ void Challenges::checkRoom(const PushMessage& challenge, const std::optional<Roo
 void Challenges::showChallenge(const PushMessage& challenge, const Room& room) {
     auto coins = CommonUtill::getCoinFromBetId(room.betId).value_or(0);
     auto answer = [challenge, coins, betId = room.betId](bool isAccepted) {
-        // `requireFee` offers the missing coins. The challenge stays open, so that the player can accept it
-        // after buying them.
-        // The coins can be compared only once the player's statistics are in memory (`decodedStats`).
+        // If the player has too few coins, `requireFee` offers the missing ones. The challenge stays open, so
+        // that the player can accept it after buying them. While the player's coins aren't known yet
+        // (`decodedStats` is null), they aren't checked.
         if (isAccepted && decodedStats() && !requireFee(coins)) return false;
         if (isAccepted)
             joinRoom(challenge.roomId, challenge.privateRoomType(), betId);

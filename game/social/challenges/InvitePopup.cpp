@@ -64,6 +64,7 @@ void InvitePopup::started() {
 
 void InvitePopup::frame() {
     PopupAnimation::frame();
+    // Closes the popup if the lobby was closed or the room is full.
     if (!lobby || room.freeSlot(chosenMatch().PrivateRoomType) < 0) return ClosePopup();
     bool hasRows = false;
     for (auto& row : friends) {

@@ -281,7 +281,7 @@ void SocialLists::UpdateFriendsOnServer() {
 // --- Friends at the social network who play the game
 
 void SocialLists::receiveSocialFriends(const std::vector<SocialProfile>& friends) {
-    auto accounts = MyFB_ID::stored();
+    auto accounts = MyFB_ID::stored(); // the game accounts of friends at the social network
     auto newList = list(Social);
     // Removes players who are no longer friends at the social network.
     std::erase_if(accounts.fbidList, [&](auto& entry) {
@@ -306,7 +306,7 @@ void SocialLists::receiveSocialFriends(const std::vector<SocialProfile>& friends
 }
 
 void SocialLists::addSocialFriend(const SocialProfile& profile, const std::string& uid) {
-    auto accounts = MyFB_ID::stored();
+    auto accounts = MyFB_ID::stored(); // the game accounts of friends at the social network
     std::erase_if(accounts.fbidList, [&](auto& entry) { return entry.fbId == profile.id; });
     accounts.fbidList.push_back({profile.id, uid});
     Prefs::FB_IDs = recordText(accounts);

@@ -3,7 +3,8 @@
 
 void installFriendLists(App& app) {
     app.make<SocialLists>();
-    // Returns a step that calls this function of `SocialLists`, without the step's arguments.
+    // Makes a step of the sign-in or the app's start from a function of `SocialLists`. The function doesn't
+    // need the step's arguments.
     auto callOnLists = [](void (SocialLists::*action)()) {
         return [action](auto&&...) {
             if (auto* lists = find<SocialLists>()) (lists->*action)();

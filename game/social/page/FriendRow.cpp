@@ -24,7 +24,7 @@ FriendRow::FriendRow() {
 
 void FriendRow::setPlayer(const std::string& newUid, Kind kind, const BuddyInfo& newInfo,
                           const Portrait& portrait, int newPresence) {
-    if (uid != newUid) // requests to the previous player don't concern the new one
+    if (uid != newUid) // the buttons may still be disabled by a request to the previous player
         for (auto* button : {&AcceptBtn, &RejectBtn, &actionBtn}) button->interactable = true;
     uid = newUid;
     what = kind;

@@ -163,7 +163,7 @@ void Friends::showInfoPanel() {
     // Without this permission, the social network doesn't list the player's friends.
     bool isForLogin = currentTab == Tab::Social && !(isSignedIn && facebook().userHasFriendsPermission());
     info.show(entries.empty());
-    // Automatic players can't be added as friends.
+    // If all recent opponents were automatic players, the player can't add any of them as a friend.
     bool canAdd = currentTab == Tab::Buddies && entries.empty() && lists().hasMetPeople();
     info.message.term(isForLogin                  ? "Friends_sign_in"
                       : currentTab == Tab::Recent ? "Friends_opponents"

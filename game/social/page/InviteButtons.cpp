@@ -14,6 +14,8 @@ namespace {
 /// Values for `invite`: send the message with any app that the player chooses, or with the messaging app.
 constexpr bool ByAnyApp = true, ByMessenger = false;
 
+/// Shares an invitation to install the game. The player chooses the app for that if `byAnyApp` is true.
+/// Otherwise, the invitation is sent with the messaging app.
 void invite(bool byAnyApp) {
     auto& links = addresses();
     auto message = app().singleton<Texts>().translate(LanguageTerms::ShareMessage_Friend).value_or("");

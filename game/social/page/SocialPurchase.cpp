@@ -15,7 +15,7 @@ SocialPurchase::Offer::Offer(const Pack& pack) : ShopItem(pack, "FRIENDS") {
     buddies.show(!isForRecent);
     buddies.term("x_moreBuddies", {{"param1", std::to_string(pack.quantity)}});
     recents.show(pack.itemType != "buddy");
-    // A pack that raises both limits has the one for recent players in `quantity1`.
+    // In a pack for both lists, `quantity` is for buddies, and `quantity1` for recent players.
     int recentCount = isForRecent ? pack.quantity : pack.quantity1;
     recents.term("x_moreRecents", {{"param1", std::to_string(recentCount)}});
 }

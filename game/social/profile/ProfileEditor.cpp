@@ -48,8 +48,10 @@ ProfileEditor::ProfileEditor() : PopupAnimation("ProfileEditor") {
     auto portrait = ownPortrait();
     ProfileChangePanel_Img.source = portrait.avatar;
     frameImg.source = portrait.frame;
-    SelectedAvatar = numberOf<int>(PlayerIdentity::getUserAvatar()).value_or(-1); // -1: none
-    // The id "0" means that the player shows the picture of their social account.
+    // The player uses an equipped avatar, or else the avatar of their profile. -1 means none.
+    SelectedAvatar = numberOf<int>(PlayerIdentity::getUserAvatar()).value_or(-1);
+    // In the profile, the id "0" means the picture of the social account. `isProfileAvatar` is false if an
+    // equipped avatar replaces that picture.
     if (PlayerIdentity::PlayerAvatarId() == "0" && portrait.isProfileAvatar) SelectedAvatar = SocialPicture;
     nameField.text = PlayerIdentity::MyName();
     selectedCountry = PlayerIdentity::PlayerCountry();
@@ -96,7 +98,8 @@ void ProfileEditor::saveClick() {
     name = cleanLine(firstCharacters(name, MaxNameLength)); // the shorter text may end with a space
     if (name.empty()) return showToast("Name_can't_be_Empty");
     if (SelectedAvatar < 0) return showToast("Pls_select_a_avatar");
-    bool isProfileAvatar = isBuiltIn(SelectedAvatar); // else an avatar from the item store stays equipped
+    // Avatars from the item store aren't built in. If such an avatar is still selected, it stays equipped.
+    bool isProfileAvatar = isBuiltIn(SelectedAvatar);
     // If the server doesn't answer in time, `isSaved` is false.
     auto done = ask<bool>(
         this, {.seconds = Constants::LOGIN_TIMEOUT_DURATION, .overlay = true}, [this](bool isSaved) {
@@ -104,7 +107,8 @@ void ProfileEditor::saveClick() {
             if (isSaved) HideAnim();
         });
     auto avatarId = isProfileAvatar ? std::to_string(SelectedAvatar) : PlayerIdentity::PlayerAvatarId();
-    // The callback belongs to `hub()`, so it also runs if the player has closed the editor.
+    // This callback belongs to `hub()`, so that it unequips the old avatar even if the player has closed the
+    // editor.
     updateUserInfo(name, avatarId, selectedCountry, {&hub(), [done, isProfileAvatar](bool isSaved) {
                                                          if (isSaved && isProfileAvatar) unequipAvatar();
                                                          done(isSaved);

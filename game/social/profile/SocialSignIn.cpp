@@ -29,8 +29,9 @@ void signInFromProfile(Object& scene) {
                       uid = hub().getCurrentUserId()](auto outcome) {
         using enum SignInFlow::Outcome;
         if (outcome == SignedIn) {
-            // Signing in may have switched to another account. If that profile has a country, it stays
-            // unchanged. "OT" means that it has none.
+            // Signing in may have replaced the country in the account's profile, so the previous one is
+            // stored again. If the player has switched to another account, that account keeps its country,
+            // unless it has none ("OT").
             bool isSameAccount = uid == hub().getCurrentUserId();
             if (isSameAccount || PlayerIdentity::PlayerCountry() == "OT") saveProfile(country);
             // The picture of the social account replaces the equipped avatar. The toast tells the player

@@ -52,7 +52,8 @@ void CallAppUi::showState(CallState state) {
     switch (state) {
     case OPPONET_SILENT_CALLING:
         if (phase == Phase::Calling) return gameManager.AcceptCall(); // both players have called each other
-        // Calls are accepted automatically, unless the player has ended one before.
+        // A call is accepted without ringing if the player has allowed voice calls (`Ready`), and hasn't
+        // ended one before.
         if (!hasHungUp && VoiceController::getVoiceStatus() == VoiceController::Ready)
             return gameManager.AcceptCall();
         return Ringing();
@@ -97,6 +98,9 @@ void CallAppUi::RequestAudioPermissions() {
     if (auto* audio = find<AudioCalls>()) audio->askForMicrophone({this, onReply});
 }
 
+/// Calls the partner. If the partner has allowed voice calls (`Ready`), their device normally accepts the
+/// call without ringing. This is a "silent" call. Otherwise, their device only rings, so that they can allow
+/// voice calls and call back.
 void CallAppUi::startCall() {
     auto& signals = gameManager.signals();
     // Reports to the match that the player can be called from now on.
@@ -105,7 +109,6 @@ void CallAppUi::startCall() {
     bool isCalled = signals.isCalled(), isPartnerReady = signals.opponentStatus >= VoiceController::Ready;
     if (!isCalled && isPartnerReady && signals.attempts.attemptCount > VoicePrefs::silentCallingCount)
         return showToast("call_limit_exceeded");
-    // A partner who hasn't allowed voice calls yet can't be called, but their device can ring.
     bool mustRing = !isCalled && !isPartnerReady;
     if (mustRing && !gameManager.startRinging()) return;
 
@@ -115,7 +118,6 @@ void CallAppUi::startCall() {
     if (!mustRing) {
         showMessage("calling", VoicePrefs::silentCallingTimer);
         setTimeout(VoicePrefs::silentCallingTimer, [this] { failCall(); });
-        // "Silent": the partner's device normally accepts the call without ringing.
         return gameManager.startSilentCalling();
     }
     showMessage("calling", RingTime);
@@ -133,7 +135,7 @@ void CallAppUi::JoinCall() {
     IsMute = !wantsToTalk; // the microphone stays off if the call was accepted automatically
     callingText.hide();
     setTimeout(VoicePrefs::MainCallTimer, [this] { failCall(); }); // unless both are connected by then
-    mApp.Join(localStorage().getLastGameId(), gameManager.signals().team, IsMute);
+    mApp.Join(/*match=*/localStorage().getLastGameId(), gameManager.signals().team, IsMute);
 }
 
 void CallAppUi::receive(AudioCalls::CallStatus status) {

@@ -40,6 +40,8 @@ CallState CallSignals::stateOf(const VoiceChatInnerPojo& calls) const {
     return isInCall(*latestCall, seat) ? OPPONET_ACCEPTED_CALL : OPPONET_SILENT_CALLING;
 }
 
+/// Returns the most important change in the record: a call, or else a ring, or else whether the partner can
+/// now be called. Returns `NONE` if nothing has changed.
 CallState CallSignals::receive(const VoiceNode& node) {
     std::array status{node.v1, node.v2, node.v3, node.v4}; // by seat
     ownStatus = status[size_t(seat)];

@@ -167,7 +167,7 @@ void AdsManager::show(InterstitialAd ad, Reply<> done) {
     // one.
     bool isBeginning = ad == InterstitialAd::Computer || ad == InterstitialAd::Local;
     if (!canShow(ad) || (isBeginning && !adBreaks().CanShowInterstitial)) return done();
-    // Not null, because `canShow` has found it.
+    // A rematch uses the same advert as the first match. `canShow` has found the advert, so it isn't null.
     auto& advert = *findOrCreateUnit(sharedAdvert(ad));
     auto onClosed = [this, done, offersRemoval = advert.row.offersRemoval](bool) {
         if (offersRemoval) offerAdFreePeriod();
@@ -249,7 +249,8 @@ void AdsManager::offerAdFreePeriod() {
                             homePopupQueue().IsPopupAvailableInQueue(HomePopupType::LeagueClaimPopup);
     if (isLeaguePopupDue || !isOpen(SceneManager::maineMenuSceneName2)) return;
     adBreaks().isFirstInterstitialShown = true;
-    // Without a loaded video, there is no offer in this session.
+    // Without a loaded video, there is no offer in this session. `preload` still requests the advert that all
+    // rewarded videos share.
     if (!RemoveAdsScript::Video.isReady()) return RemoveAdsScript::Video.preload(this);
     auto makePopup = [](Object& scene) {
         auto* ads = find<AdsManager>();

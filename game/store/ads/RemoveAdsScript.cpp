@@ -49,6 +49,7 @@ void RemoveAdsScript::ShowRemoveAds() {
     auto remove = [hours = Prefs::RemoveAdsHours.get()] {
         if (auto* ads = find<AdsManager>()) ads->RemoveAds(hours);
     };
+    // If the reward is earned, `remove` runs first. The second function runs in any case.
     playForReward(Video, /*onEarned=*/remove, [offer = Ref(this)](bool isEarned) {
         // The popup may have been closed during the video.
         if (offer) offer->isPlaying = false;

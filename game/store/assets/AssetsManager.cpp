@@ -89,7 +89,7 @@ void AssetsManager::GetAssetStoreData(Reply<> done) {
         auto catalogue = reply.as<CatalogueReply>();
         isUpToDate = catalogue && catalogue->isSuccess;
         if (isUpToDate) {
-            bundledData = std::move(catalogue->data);
+            bundledData = std::move(catalogue->data); // replaces the catalogue that is built into the app
             BetCityData = std::move(catalogue->betData);
             Prefs::Bundle_AssetStore_version = version;
         }
@@ -256,9 +256,10 @@ void AssetsManager::TryPurchase(int id, Reply<bool> done) {
 }
 
 void AssetsManager::PurchaseAsset(int id, Reply<bool> done) {
+    // `actionReply` shows the loading overlay and limits the waiting time. For an empty result, it tells the
+    // player that the call has failed.
     auto finish = actionReply(this, done);
     auto onReply = [=, this, user = hub().getCurrentUserId()](Snapshot reply) {
-        // An empty result tells the player that the call has failed.
         if (!reply.ok() || user != hub().getCurrentUserId()) return finish({});
         finish(applyPurchase(id, reply));
     };
@@ -329,7 +330,7 @@ void AssetsManager::UpdateUserAssets(int id, int gainedPieces, int lockedStatus)
 }
 
 void AssetsManager::ShowToastWithError(int code) {
-    constexpr int FirstCode = 101, LastCode = 114;
+    constexpr int FirstCode = 101, LastCode = 114; // of the server's errors
     static constexpr const char* terms[] = {"Already started unlocking",
                                             "CHEST_LOCKED",
                                             "Already Unlocked",

@@ -53,7 +53,8 @@ void choosePucks(UsedAssets& used, const TextMap<int>& ownAssets, const PlayerSt
     opponentSet = opponent ? equippedAsset(opponent->equippedAssets, AssetType::PUCK) : 0;
     bool isSameSet = ownSet && opponentSet == ownSet;
     if (isSameSet) {
-        // `otherSet` is 0 if `ownSet` isn't a standard set.
+        // The opponent's tokens get the other standard set. If `ownSet` isn't a standard set, `otherSet` is
+        // 0, and they get the standard set of their colour.
         int otherSet = otherStandardSet(ownSet), setOfOpponentColour = isBlack ? WhiteSet : BlackSet;
         opponentSet = otherSet ? otherSet : setOfOpponentColour;
     }
@@ -69,7 +70,8 @@ void choosePucks(UsedAssets& used, const TextMap<int>& ownAssets, const PlayerSt
 
 UsedAssets SetAsset_Ingame(const TextMap<int>& ownAssets, const PlayerStatus& match) {
     UsedAssets used{.Theme = equippedAsset(ownAssets, AssetType::THEME)};
-    for (int seat = 0; seat < 4; seat += seatStep(match)) {
+    for (int seat = 0; seat < 4; seat += seatStep(match)) { // two players have the seats 0 and 2
+        // `player` is null at the player's own seat and at empty seats. Both get the player's own striker.
         auto* player = seat == ownSeat(match) ? nullptr : playerAt(seat, match);
         used.striker[size_t(seat)] =
             equippedAsset(player ? player->equippedAssets : ownAssets, AssetType::STRIKER);
@@ -81,7 +83,7 @@ UsedAssets SetAsset_Ingame(const TextMap<int>& ownAssets, const PlayerStatus& ma
 std::vector<UserTheme> allUsersThemes(const UserInPs& ownPlayer, const PlayerStatus& match) {
     int ownTheme = equippedAsset(ownPlayer.equippedAssets, AssetType::THEME);
     std::vector<UserTheme> themes{{ownTheme ? ownTheme : defaultAssetOf(AssetType::THEME), ownPlayer}};
-    for (int seat = 0; seat < 4; seat += seatStep(match)) {
+    for (int seat = 0; seat < 4; seat += seatStep(match)) { // two players have the seats 0 and 2
         auto* player = seat == ownSeat(match) ? nullptr : playerAt(seat, match);
         auto* theme = player ? player->equippedAssets.find(equippedKey(AssetType::THEME)) : nullptr;
         // In a match of two, the list may contain a board that this version of the game has no pictures of.

@@ -42,8 +42,8 @@ AssetImages::AssetImages(int id, AssetType assetType) {
     int frameId = equippedFrame ? *equippedFrame : DefaultFrame;
     bool isAvatar = assetType == AssetType::AVATAR;
     auto& drawnAsset = isAvatar ? assetsList().GetAssets(frameId, AssetType::FRAME) : asset;
-    // `portrait` is the picture inside a frame: the avatar `id`, or for other items the player's current
-    // avatar. The default avatar stands for the picture of the profile.
+    // `portrait` is the picture inside the frame. For an avatar, it is that avatar, but the default avatar
+    // stands for the picture of the player's profile. For other items, it is the avatar that the player uses.
     portrait = !isAvatar ? AvatarsList::getImage(PlayerIdentity::getUserAvatar())
                : id == defaultAssetOf(AssetType::AVATAR)
                    ? AvatarsList::getImage(PlayerIdentity::PlayerAvatarId())

@@ -127,8 +127,8 @@ void AssetStoreUI::refresh() {
     tab->glow = !isCurrentPage && !newIds.empty();
     markNew();
     if (assets.isLoaded()) loading.showLoading(false);
-    if (shownCount != knownCount)
-        updateLayout(); // using an item doesn't reorder the list until the next visit
+    // Only new or removed items change the layout. If the player equips an item, the list keeps its order.
+    if (shownCount != knownCount) updateLayout();
 }
 
 bool AssetStoreUI::isNew(int id) const { return std::ranges::count(newIds, id) > 0; }

@@ -44,8 +44,8 @@ std::string ImageDownloader::fileNameOf(const std::string& address) {
         append(isPair ? 0xDC00 + (character & 0x3FF) : character);
     }
     auto digest = sha256Text(utf16); // in hexadecimal digits
-    // Combines three of the digest's four 64-bit numbers, which start with their lowest byte. The fourth
-    // stays unused, because devices already have files with these names.
+    // The digest has four 64-bit numbers, which start with their lowest byte. The third isn't used, because
+    // devices already have files with these names.
     uint64_t hash = 0;
     for (int part : {0, 1, 3})
         for (int byte = 0; byte < 8; ++byte) {

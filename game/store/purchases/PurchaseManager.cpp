@@ -175,6 +175,8 @@ std::string PurchaseManager::getPrice(const std::string& product) const {
 
 // --- A purchase
 
+/// Starts a purchase. It has three steps: the server checks the product, the player pays in the app store,
+/// and the server credits the goods.
 void PurchaseManager::Buy(const std::string& product, const TextMap<int64_t>& expectedAmounts,
                           Reply<PurchaseResult> done) {
     // While a purchase of the product is running, the player must not pay again. Without an account, the
@@ -251,14 +253,16 @@ void PurchaseManager::requestCredit(const StoreReceipt& receipt) {
     purchaseCredits().PurchasedCoins(request, {this, onCredit});
 }
 
+/// Limits how long the player waits until the server has credited a payment. The payment can still be
+/// credited later.
 void PurchaseManager::limitCreditWait(const std::string& product) {
-    auto buyer = pendingPurchases.find(product);
-    if (buyer == pendingPurchases.end() || !buyer->second.isWanted())
+    auto purchase = pendingPurchases.find(product);
+    if (purchase == pendingPurchases.end() || !purchase->second.isWanted())
         return; // the server has already answered
-    // Limits the time of the wait. The payment can still be credited later.
-    auto finish = buyer->second;
-    buyer->second = ask<PurchaseResult>(this, {.seconds = CreditTimeoutSeconds, .overlay = true}, finish,
-                                        [finish] { finish(PurchaseResult::NotCredited); });
+    // Replaces the callback of the purchase with one that has a time limit.
+    auto onResult = purchase->second;
+    purchase->second = ask<PurchaseResult>(this, {.seconds = CreditTimeoutSeconds, .overlay = true}, onResult,
+                                           [onResult] { onResult(PurchaseResult::NotCredited); });
 }
 
 bool PurchaseManager::isRefused(const std::string& product) const {

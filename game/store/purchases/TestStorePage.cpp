@@ -34,7 +34,7 @@ TestStorePage::TestStorePage(const TestStore::Article& article, Reply<Choice> on
     priceTxt = article.price;
     buyBtn.onClick = [this] { choose(Choice::Buy); };
     cancelBtn.onClick = [this] { choose(Choice::Cancel); };
-    failBtn.onClick = [this] { choose(Choice::Fail); };
+    failBtn.onClick = [this] { choose(Choice::Fail); }; // simulates a payment that fails
     app().pauseTime(this);
 }
 

@@ -26,7 +26,7 @@ void Sale::started() {
         if (!isFromSale) return;
         stored.data = "";
         stored.reason = 0;
-        saleActions();
+        saleActions(); // notifies the listeners
     });
 }
 
@@ -81,8 +81,8 @@ void Sale::fetchTest(int configId, bool& isPrinted) {
 bool Sale::applyReply(const std::string& reply) {
     auto response = readRecordText<ResponseOb>(reply);
     if (!response || response->errorCode != 0) return false;
-    // Without packs, the player has bought the sale on another device. True, so that it isn't requested
-    // again.
+    // A reply without packs means that the player has bought the sale on another device. Returns true, so
+    // that the sale isn't requested again.
     if (response->extra_params.shopDetail.empty()) return true;
     if (!start(response->extra_params)) return false;
     stored.data = reply;

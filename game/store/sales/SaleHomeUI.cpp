@@ -65,8 +65,8 @@ void SaleHomeUI::refresh() {
     limitedSale().getSaleData();
     oneTimeSale().getOneTimeSale();
     auto& shownIcon = savedDeals().LastShownSaleOrLockedDeal;
-    if (shownIcon == NeitherIcon && sharesIconSlot())
-        shownIcon = DealsIcon; // the deals' icon is visible already
+    // The one-time offer and the deals share a place on the home screen. The deals' icon is already there.
+    if (shownIcon == NeitherIcon && sharesIconSlot()) shownIcon = DealsIcon;
     limitedSaleIcon.show(limitedSale().isOnOffer());
     oneTimeSaleIcon.show(oneTimeSale().isOnOffer() && shownIcon != DealsIcon);
     if (oneTimeSaleIcon.shown() && oneTimeSale().packs().front().itemType == "gems") {

@@ -19,8 +19,8 @@ SalePopup::SalePopup(Sale& sale) : PopupAnimation("SalePopup"), sale(sale) {
     purchases().onChanged.connect(this, [this] { showUsualPrice(); });
     showUsualPrice();
 
-    // Closes the popup after each attempt to buy a consumable pack. For other packs, the popup closes only if
-    // the purchase has succeeded.
+    // Closes the popup after each attempt to buy a consumable pack, such as coins. For other packs, the popup
+    // closes only if the purchase has succeeded.
     item.onIdle.connect(this, [this, isConsumable = pack.isConsumable] {
         if (isConsumable || !this->sale.isSaleActive()) HideAnim();
     });

@@ -66,6 +66,7 @@ void installSales(App& app) {
     app.make<TestCatalogueLoader>();
     app.make<HomeSalesProvider>();
     app.make<BoughtAssets>();
+    // Requests the prices of the packs on sale from the app store.
     afterSignIn().add(AfterSignIn::Sales, [](auto&) { addProducts(); });
     afterSignedInStart().add(AfterSignIn::Sales, [](bool) { addProducts(); });
     homeBuild().add(HomeBuild::SaleAndDeals,

@@ -44,7 +44,7 @@ ShopUI::ShopUI(Node& parent, const char* placement) : Group(parent, "shopui"), p
 }
 
 void ShopUI::refresh() {
-    // `closed` is a text. Without a connection to the app store, no price is known.
+    // The text `closed` is visible while the app store can't be reached, because no price is known then.
     closed.show(!purchases().IsInitialized());
     for (auto& info : panelInfos) {
         auto* panel = find(info.panel);
