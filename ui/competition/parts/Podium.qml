@@ -34,9 +34,9 @@ Item {
             // Rays of light behind the winner. They don't turn, because an animation would make scrolling the
             // list slower.
             Picture {
-                anchors.centerIn: face
+                anchors.centerIn: avatar
                 visible: winner.index === 0
-                width: face.width * 2.3
+                width: avatar.width * 2.3
                 height: width
                 opacity: 0.75
                 name: "ui/rays.png"
@@ -125,7 +125,7 @@ Item {
                 }
             }
             Avatar {
-                id: face
+                id: avatar
                 anchors.horizontalCenter: parent.horizontalCenter
                 anchors.bottom: nameRow.top
                 anchors.bottomMargin: 6

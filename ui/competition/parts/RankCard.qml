@@ -59,7 +59,7 @@ Card {
         }
     }
     Avatar {
-        id: face
+        id: avatar
         anchors.left: rankMark.right
         anchors.leftMargin: 6
         anchors.verticalCenter: parent.verticalCenter
@@ -71,7 +71,7 @@ Card {
     }
     Row {
         id: nameRow
-        anchors.left: face.right
+        anchors.left: avatar.right
         anchors.leftMargin: 22
         anchors.right: zoneArrow.left
         anchors.rightMargin: 14

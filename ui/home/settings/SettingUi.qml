@@ -8,7 +8,7 @@ DesignSpace {
     id: view
 
     // Extra space on a tall screen, from 0 to 1. Rows and gaps grow with this value.
-    readonly property real extraSpace: Math.min(1, (height / factor - 1920) / 480)
+    readonly property real extraSpaceFactor: Math.min(1, (height / factor - 1920) / 480)
     readonly property var passwordField: screen.control("DebugInputField")
 
     component RowPanel: Panel {
@@ -18,7 +18,7 @@ DesignSpace {
 
         Column {
             id: column
-            readonly property real rowHeight: Math.round(150 + 32 * view.extraSpace)
+            readonly property real rowHeight: Math.round(150 + 32 * view.extraSpaceFactor)
             y: 14
             width: parent.width
         }
@@ -57,12 +57,12 @@ DesignSpace {
             anchors.horizontalCenter: parent.horizontalCenter
             width: Math.min(list.width - 2 * Theme.margin, 1160)
             topPadding: spacing + 4
-            spacing: Math.round(32 + 20 * view.extraSpace)
+            spacing: Math.round(32 + 20 * view.extraSpaceFactor)
 
             Panel {
                 readonly property var control: screen.control("AccountBtn")
                 width: parent.width
-                height: Math.round(224 + 40 * view.extraSpace)
+                height: Math.round(224 + 40 * view.extraSpaceFactor)
 
                 SettingPlayer {
                     anchors.left: parent.left
@@ -113,7 +113,7 @@ DesignSpace {
         }
         Column {
             anchors.horizontalCenter: parent.horizontalCenter
-            y: Math.max(groups.height, list.height - height - 1 - 30 * view.extraSpace)
+            y: Math.max(groups.height, list.height - height - 1 - 30 * view.extraSpaceFactor)
             width: groups.width
 
             Row {

@@ -64,7 +64,7 @@ DesignSpace {
                 side: (index - names.nearSeat + 4) % 4
                 rail: names.width * 0.0572
                 name: player.control("txt_Name").text
-                active: player.ActiveTurn
+                hasTurn: player.ActiveTurn
             }
         }
     }

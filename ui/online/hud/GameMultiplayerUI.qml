@@ -73,7 +73,7 @@ DesignSpace {
                 side: index
                 rail: parent.width * 0.0572
                 name: player.control("NameOnBoard").text
-                active: player.ActiveTurn
+                hasTurn: player.ActiveTurn
             }
         }
     }

@@ -113,7 +113,7 @@ DesignSpace {
             onCollected: (from, currency) => {
                 if (currency === "b") return // a spin of the bumper wheel has no counter here
                 const isGems = currency === "g"
-            flight.fly(from, isGems ? "icons/gem.png" : "icons/coin.png", isGems ? gems : coins)
+                flight.fly(from, isGems ? "icons/gem.png" : "icons/coin.png", isGems ? gems : coins)
             }
         }
         CoinFlight { id: flight }

@@ -11,7 +11,7 @@ DesignSpace {
     readonly property var passwordField: screen.control("DebugInputField")
     // How much higher the screen is than the minimum: 0 at 1920 design pixels, 1 from 2400. The items on the
     // page grow with this value.
-    readonly property real extraSpace: Math.min(1, (height / factor - 1920) / 480)
+    readonly property real extraSpaceFactor: Math.min(1, (height / factor - 1920) / 480)
 
     Backdrop {}
     Item {
@@ -26,16 +26,16 @@ DesignSpace {
 
         Column {
             id: details
-            y: 28 + 12 * view.extraSpace
+            y: 28 + 12 * view.extraSpaceFactor
             width: parent.width
-            spacing: 20 + 14 * view.extraSpace
+            spacing: 20 + 14 * view.extraSpaceFactor
 
             PlayerHead {
                 id: head
                 width: parent.width
                 card: view.card
-                avatarSize: 330 + 80 * view.extraSpace
-                boardHeight: Math.max(400, Math.min(page.sharedHeight - 320, 2 * ringRadius + 60 + 190 * view.extraSpace))
+                avatarSize: 330 + 80 * view.extraSpaceFactor
+                boardHeight: Math.max(400, Math.min(page.sharedHeight - 320, 2 * ringRadius + 60 + 190 * view.extraSpaceFactor))
                 nameSize: Theme.title + 12
             }
             Row { // the player's country, and the number of friends
@@ -88,7 +88,7 @@ DesignSpace {
         Column {
             id: buttons
             anchors.bottom: parent.bottom
-            anchors.bottomMargin: 16 + 30 * view.extraSpace
+            anchors.bottomMargin: 16 + 30 * view.extraSpaceFactor
             width: parent.width
             spacing: 18
 

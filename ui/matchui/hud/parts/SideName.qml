@@ -6,14 +6,14 @@ import "qrc:/ui/match/board/parts"
 // The name of a player on the board's frame, at the player's side. The colour matches the board. The name is
 // hidden while a message covers this side of the frame, and while the chat is open.
 //   `side`: 0 near, 1 right, 2 far, 3 left.
-//   `active`: true during the player's turn.
+//   `hasTurn`: true during the player's turn.
 //   `rail`: the width of the frame.
 Item {
     id: label
 
     property int side: 0
     property string name: ""
-    property bool active: false
+    property bool hasTurn: false
     property real rail
     readonly property var tints: ({
         aiman: "#a8bcf0", aina: "#b8c8ff", anish: "#ffb27a", arnar: "#e2bd84", asena: "#b4c2dc", bamboo: "#c6d27a",
@@ -35,7 +35,7 @@ Item {
             radius: height / 2
             color: "#2b100a"
             border.width: 2
-            border.color: label.active ? Theme.gold : "#7d5a36"
+            border.color: label.hasTurn ? Theme.gold : "#7d5a36"
             Behavior on border.color { ColorAnimation { duration: Theme.mediumDuration } }
         }
         UiText {
@@ -47,7 +47,7 @@ Item {
             text: label.name
             size: Theme.small
             bold: true
-            color: label.active ? Theme.gold : label.tints[Places.look] || "#c9a27e"
+            color: label.hasTurn ? Theme.gold : label.tints[Places.look] || "#c9a27e"
             style: Text.Raised
             styleColor: "#90000000"
         }

@@ -55,16 +55,16 @@ Item {
                 model: 6
                 Picture {
                     required property int index
-                    readonly property real progress: (pot.elapsed - 0.09 * index) / 0.5 // each coin flies for half a second
-                    readonly property real easedProgress: progress * progress * (3 - 2 * progress)
+                    readonly property real flightProgress: (pot.elapsed - 0.09 * index) / 0.5 // each coin flies for half a second
+                    readonly property real easedProgress: flightProgress * flightProgress * (3 - 2 * flightProgress)
                     // Position of the coin: 0 at the player, 1 at the pot.
                     readonly property real towardsPot: pot.paysOut ? 1 - easedProgress : easedProgress
 
-                    visible: progress > 0 && progress < 1
+                    visible: flightProgress > 0 && flightProgress < 1
                     width: 54
                     height: width
                     x: payer.center.x + (pot.width / 2 - payer.center.x) * towardsPot - width / 2
-                    y: payer.center.y + (33 - payer.center.y) * towardsPot - 70 * Math.sin(progress * Math.PI) * (1 + index % 3) / 2 - width / 2
+                    y: payer.center.y + (33 - payer.center.y) * towardsPot - 70 * Math.sin(flightProgress * Math.PI) * (1 + index % 3) / 2 - width / 2
                     name: "icons/coin.png"
                 }
             }

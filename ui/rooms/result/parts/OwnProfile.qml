@@ -20,7 +20,7 @@ Item {
     height: 132
 
     Avatar {
-        id: face
+        id: avatar
         anchors.left: parent.left
         anchors.verticalCenter: parent.verticalCenter
         width: 128
@@ -29,7 +29,7 @@ Item {
     }
     LevelBar {
         id: level
-        anchors.left: face.right
+        anchors.left: avatar.right
         anchors.leftMargin: 2
         anchors.right: parent.right
         anchors.bottom: parent.bottom
@@ -40,7 +40,7 @@ Item {
         boosted: head.boosted
     }
     Row {
-        anchors.left: face.right
+        anchors.left: avatar.right
         anchors.leftMargin: 14
         y: -6
         spacing: 8
