@@ -68,7 +68,7 @@ void Friends::OnPageChanged(int page) {
 }
 
 void Friends::openTab(Tab tab) {
-    constexpr int NoPosition = -1;
+    static constexpr int NoPosition = -1;
     currentTab = tab;
     entries.clear();
     list.setPositions(0, RowHeight, [](auto&) { return NoPosition; }); // removes the rows of the last tab
