@@ -25,8 +25,8 @@ QImage PictureReader::requestImage(const QString& path, QSize* size, const QSize
     if (wanted.height() > 0) scale = std::min(scale, double(wanted.height()) / size->height());
     auto drawnSize = (QSizeF(*size) * scale).toSize();
     bool hasFewColours = reader.imageFormat() == QImage::Format_Indexed8;
-    // The reader would scale an image with a palette in the palette's few colours, which makes edges ragged.
-    // So such an image is scaled below, after its conversion to full colours.
+    // An image with a palette is scaled below, after its conversion to full colours. The reader would use
+    // only the palette's colours for the scaled image, which makes edges ragged.
     if (!hasFewColours && scale < 1) reader.setScaledSize(drawnSize);
     auto picture = reader.read();
     if (hasFewColours)

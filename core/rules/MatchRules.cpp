@@ -106,8 +106,8 @@ void MatchRules::passTurn() {
     if (match.isInFoul) ruling.showCallout(Callout::Foul); // a token of the other side fell
 
     match.currentPlayerTurn = nextSeat();
-    // Offline, a sound announces the next player. If a token of the other side fell, players hear the sound
-    // of the foul callout instead.
+    // Offline, a sound announces the next player. After a foul, the callout plays its own
+    // sound instead.
     bool isAnnounced = !match.IsOnlineMode && !match.isInFoul;
     decide(Decide::NextShooter{.seat = match.currentPlayerTurn, .announce = isAnnounced});
     if (showsColourHints()) showColourHint();

@@ -6,7 +6,7 @@
 
 namespace {
 
-/// Keys of a level's counts: starts and wins, and the same for players who do this for the first time.
+/// Keys of a level's counts: all starts, all wins, each player's first start, and each player's first win.
 constexpr const char *Starts = "p", *Wins = "w", *FirstStarts = "fs", *FirstWins = "fw";
 
 void addCounts(Change& change, const Path& counts, const Json& added) {

@@ -288,7 +288,8 @@ void Rooms::followPresence(Change& change, const Caller& caller) {
     if (path.isValid()) updateDeadline(change, path, change.read<Room>(path));
 }
 
-/// Removes the members who have been away for too long. If there are none, deletes the room.
+/// Handles the deadline of a room. Removes members of an open room who have been away for too long. If there
+/// are no such members, the room itself has expired and is deleted.
 void Rooms::handleDeadline(Change& change, const Path& path) {
     auto room = change.read<Room>(path);
     // If members of an open room are away, only they must leave. Otherwise, the room itself has expired.

@@ -128,7 +128,8 @@ Seekers readSeekers(Change& change, const Path& list) {
     int64_t longestSearch = change.data.configured->serach_time * 1000 + Grace;
     std::erase_if(all, [&](auto& seeker) { return seeker.startTime + longestSearch < change.now; });
     for (auto& seeker : all)
-        // From now on, the player can meet those who have spoilt their last matches again.
+        // The player avoids opponents who have left an earlier match too soon, or never joined it. This time
+        // is over, so the player can meet them again.
         if (seeker.avoidsUntil <= change.now) {
             seeker.avoidsUntil = 0;
             seeker.avoidedAddresses.clear();
@@ -151,8 +152,8 @@ void saveList(Change& change, const Path& list, const Seekers& seekers,
 
 /// Stores the players that `readSeekers` has returned for `list`, after a change.
 void saveSeekers(Change& change, const Path& list, const Seekers& all) {
-    // A player who wants a rematch is reserved for the players of their last match for a few seconds. New
-    // matches can become possible when a reservation ends, or when a player no longer avoids others.
+    // For a few seconds, a player who wants a rematch can only meet the opponents of the last match. New
+    // matches become possible when this time ends, or when a player no longer avoids others.
     auto whenFree = [&](const Seeker& seeker) {
         bool isReserved = seeker.reservedUntil > change.now;
         return isReserved ? seeker.reservedUntil : seeker.avoidsUntil;
@@ -297,7 +298,7 @@ void rememberSpoiltMatch(const Match& match, int player, const std::function<boo
     auto& change = match.change;
     auto& players = match.data.players;
     auto path = historyOf(players[size_t(player)].uid);
-    SearchHistory history; // stays empty for a player who has spoilt the match
+    SearchHistory history; // stays empty if the player has left early or never joined
     if (!isSpoiler(player)) {
         // If the match hadn't begun, the player keeps their place in the queue.
         bool hadBegun = match.state() == Match::Running;

@@ -148,7 +148,8 @@ bool isCurrentTurn(const Match& match, const Caller& caller, int counter) {
 } // namespace
 
 void Matches::openTurn(Match& match, TokensFinalPosition board, int player) {
-    // A player who has left takes a turn without a shot. An uncovered queen then returns to the board.
+    // If the next player has left the match, skips their turn. An uncovered queen then returns to the board,
+    // as after a turn without a shot.
     if (match.hasLeft(player)) {
         auto timeRanOut = board.timeRanOut;
         board = *Referee::skipTurn(match.rules(), board);

@@ -23,7 +23,8 @@ bool Devices::connect(Change& change, const Path& device, const std::string& run
     if (isNewRun) { // the previous run can't continue its session
         endSession(change, device);
         change.set(device / RunKey, runId);
-        // A new value under this key tells the client that its stored answers are deleted.
+        // If this value changes, the client knows that the server has deleted its stored answers to the
+        // client.
         change.set(device / MemoryKey, connectionNumber);
     }
     change.set(device / ConnectionKey, connectionNumber);

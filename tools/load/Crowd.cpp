@@ -109,8 +109,8 @@ void Crowd::onUpgraded(Player& player) {
     }
     bool isNew = player.secret.empty();
     if (isNew) player.secret = newSecret();
-    // A player who has moved from another server is ready now. A player who reconnects after a lost
-    // connection is only ready when the server has sent "welcome".
+    // A new player must sign in first. An existing player who was redirected from another server can send
+    // requests at once. After a lost connection, the player must wait for the server's message "welcome".
     if (player.stage != Player::Reconnecting) player.stage = isNew ? Player::SigningIn : Player::Ready;
     // "run" identifies a run of the app. It is the same after a lost connection, because the app still runs.
     sendMessage(player, R"({"op":"hello","run":"load","version":)" + std::to_string(Protocol::Version) +

@@ -35,7 +35,7 @@ Proof prove(const Design& design, int levelPosition) {
         .obstacles = int(board.layout.obstacles.size()),
         .allowedShots = board.startAttempt().rules.total_Shots_left,
         .neededMoves = result.neededMoves,
-        // How easy the level is for a player who avoids a needed move, relative to the easiest solution.
+        // The ease of the best solution without one of the `neededMoves`, relative to the easiest solution.
         .easeWithoutNeeded = result.easeWithoutNeeded,
         .stars = result.easiest.stars};
     // The window of a shot is the range of angles in which the shot has the same result.

@@ -55,7 +55,7 @@ std::vector<RatedShot> findBestShots(TrickSolver& solver, const std::vector<Tric
     }
     std::ranges::stable_sort(promising, std::greater(), [](auto& all) { return all.front().hitRate; });
     promising.resize(std::min(promising.size(), MostKinds));
-    // Now measure the hit rates. `Players` has the simulated player who aims at each circle.
+    // Now measure the hit rates. `Players` has one simulated player for each circle.
     std::vector<RatedShot> best;
     for (auto& all : promising) {
         for (auto& candidate : all)
@@ -73,7 +73,6 @@ RatedShot improve(TrickSolver& solver, RatedShot best, int circle) {
     constexpr int Steps = 10;
     auto& target = solver.layout.circles[size_t(circle)];
     Random random;
-    // `Players` has the simulated player who aims at each circle.
     best.hitRate = solver.hitRate(best.option, *Players[circle], target, 2 * RatingShots);
     for (int step = 0; step < Steps; ++step) {
         auto shot = best.option.shot;

@@ -195,7 +195,8 @@ void Session::handleMessage(Json& message) {
     }
 }
 
-/// Completes a new connection. The server's welcome tells whether it still knows the earlier requests.
+/// Completes a new connection. The server's message "welcome" says whether the server still remembers the
+/// requests of the last connection.
 void Session::handleWelcome(Json& message) {
     auto newDatabaseId = message.value("database", "");
     if (!databaseId.empty() && databaseId != newDatabaseId) {

@@ -23,8 +23,8 @@ void CloudFunctions::Call_BuddyNumberManager(bool isNewUser, bool isRCValueChang
                  {{"freeBuddy", freeBuddy}, {"freeRecent", SocialClass::Max_Recent_Count.get()}}, done);
 }
 
-/// Tells the server how many friends and recent players the player can have free of charge, if the player is
-/// new or the remote configuration ("RC") has changed these numbers.
+/// Sends the server the free lengths of the lists of friends and of recent players. Does nothing unless the
+/// player is new, or the remote configuration ("RC") has changed these lengths.
 void CloudFunctions::UpdateFreeSocialFdCount() {
     auto& stats = PlayerStats();
     if (tutorials().isNewPlayer())

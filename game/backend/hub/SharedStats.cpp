@@ -99,8 +99,8 @@ template <class Stats> bool SharedStats<Stats>::isSent() const {
 }
 
 /// Merges the statistics that the server has sent with those on this device. The server's record also
-/// contains marks: the number of the last write of each device. They tell which of this device's writes it
-/// includes.
+/// contains the number of each device's last write. This number shows which writes of this device are already
+/// included in the record.
 template <class Stats> void SharedStats<Stats>::merge(const Snapshot& received) {
     lastReceived.reset();
     auto receivedStats = received.exists() ? received.as<Stats>() : Stats{};

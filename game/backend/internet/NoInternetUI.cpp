@@ -84,8 +84,9 @@ void NoInternetUI::OnClick_PracticeMOde() {
 }
 
 void NoInternetUI::Onclick_LevelMode() {
-    // Only new players get the tutorial. If a developer has enabled the tutorials, the first call of
-    // `Tutorial` also returns true for a player who has already played. The second call then returns false.
+    // Only new players get the tutorial here. A developer can also enable it for players who have already
+    // played. For them, the first call of `Tutorial` returns true and marks the tutorial as shown, so the
+    // second call returns false.
     if ((tutorials().Tutorial() || tutorials().Tutorial2()) && tutorials().Tutorial()) {
         sceneManager().startMatch({.GameType = GameTypeEnum::TUTORIAL});
         return;

@@ -79,14 +79,15 @@ void PushMessages::showChallenge(const PushMessage& challenge) {
     if (auto* popup = find<ChallengeSlideIn>()) popup->ShowChallengePopup(challenge);
 }
 
-/// Tells the player that a friend has declined the challenge to the player's current room.
+/// Shows that a friend has declined the player's invitation to the current room.
 void PushMessages::handleDeclined(const PushMessage& message) {
     // Compares only the beginning of `message.roomId`, because a letter for the friend's team may follow the
     // room's id.
     auto& roomId = chosenMatch().RoomId;
     if (!SceneManager::isAtOnlineMatch() || roomId.empty() || !message.roomId.starts_with(roomId)) return;
-    InviteFriendList_Toast.erase(message.sId); // the friends who haven't answered yet
-    if (InviteFriendList.erase(message.sId))   // all challenged friends
+    // `InviteFriendList` has all invited friends, and `InviteFriendList_Toast` those without an answer.
+    InviteFriendList_Toast.erase(message.sId);
+    if (InviteFriendList.erase(message.sId))
         showSenderMessage("X_has_rejected_the_challenge_FirebaseHelper", message);
 }
 

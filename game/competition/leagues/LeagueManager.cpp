@@ -207,7 +207,8 @@ void LeagueManager::Fetch_Rank() {
         auto* newRace = currentRace();
         bool isSameRace = newRace && newRace->week == week && newRace->uid == uid;
         if (!isSameRace) return;
-        // Without a new rank, both ranks are equal. So players who were passed earlier aren't reported again.
+        // The difference between both ranks is the number of overtaken players. Without a new rank, it must
+        // be 0, so that nobody is reported twice.
         ranks.previous = ranks.current;
         if (reply && reply->status) {
             ranks.current = reply->rank;

@@ -126,7 +126,7 @@ void StartUp::rejoin(const PlayerStatus& match) {
     assetsManager().GetAssetStoreData(askServer<>(this, ServerTimeout, enter));
 }
 
-/// Continues the start of a player who isn't in a match.
+/// Continues the start of the app if the player isn't in a match.
 void StartUp::NogameIdFound() {
     InitAds([this] {
         auto& message = pushMessages().fcmData;

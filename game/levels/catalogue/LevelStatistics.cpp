@@ -26,7 +26,8 @@ void LevelStatistics::requestStatistics() {
     (cloud().database(addresses().LevelStatsUrl) / "LV").get({this, onReply}); // "LV" has all levels' counts
 }
 
-/// Returns the percentage of players who have started this level but never won it. -1 if it is unknown or 0.
+/// Of all players who have started this level, returns the percentage who haven't won it. -1 if the
+/// percentage is unknown or 0.
 int LevelStatistics::ReturnFailedPercentage(int position) const {
     constexpr int Unknown = -1;
     if (!allLevelsData)

@@ -147,7 +147,7 @@ bool LevelUI::checkLevel(int position) const {
 /// Opens the popup of a level. If the player has already reached the level, they can start it there.
 void LevelUI::openLevel(int position) {
     mustOfferNextLevel = false;
-    if (!checkLevel(position)) return; // there is no such level, and a toast tells the player
+    if (!checkLevel(position)) return; // there is no such level; `checkLevel` has shown a toast
     bool isLocked = position > progress.nextLevel;
     if (isLocked) {
         popup = &parent()->make<LevelPopup>(position);
@@ -163,7 +163,7 @@ void LevelUI::openLevel(int position) {
 /// Called when the player presses "Play" in a level's popup.
 void LevelUI::ClickOnYes(int position) {
     popup->HideAnim();
-    if (!checkLevel(position)) return; // there is no such level, and a toast tells the player
+    if (!checkLevel(position)) return; // there is no such level; `checkLevel` has shown a toast
     // A player who closed the game during the first tutorial must finish the tutorial before the first level.
     if (tutorials().Tutorial()) return void(sceneManager().startMatch({.GameType = GameTypeEnum::TUTORIAL}));
     isStarting = true;

@@ -8,7 +8,8 @@ public:
     explicit TokenColorToast(Node& board) : Node(board, "tokenColorToast") {}
 
     /// Tells the player at `seat` which colour to pocket. If `forQueen` is true, the toast says that the
-    /// queen needs a cover. Online, the toast is always for the local player.
+    /// queen needs a cover. Online, `seat` is ignored, and the toast is for the
+    /// local player.
     void ShowToast(int seat, bool forQueen = false);
     void HideToast();
     /// Fades out the toast, then hides it.

@@ -32,7 +32,7 @@ Decisions TeamUpRules::tokenPocketed(int token, int pocket) {
     if (!firstPottedToken) isWhitePottedFirst = kind == Tokens::White;
     firstPottedToken = true;
 
-    if (kind == Tokens::Red) { // the queen, who still needs a cover
+    if (kind == Tokens::Red) { // the queen, which another token must still cover
         isHoldingQueen = queenFell = true;
         QueenPocket = pocket;
         return {};

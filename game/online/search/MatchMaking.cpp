@@ -177,7 +177,7 @@ void MatchMaking::startMatch() {
 /// itself arrives later in the player's status record.
 void MatchMaking::handleReply(const Snapshot& reply) {
     if (!isSearching) return;
-    // If the request failed because of the data folder, `isDataFolderUnwritable` has told the player so.
+    // If the data folder is the cause, `isDataFolderUnwritable` shows a message itself.
     if (!reply.ok() && isDataFolderUnwritable()) return leaveSearch();
     if (!reply.ok())
         return match_failed_send_user_back(reply.error() == Session::Offline ? "your_internet_is_not_working"
@@ -313,7 +313,7 @@ void MatchMaking::showOtherPlayers(const PlayerStatus& match) {
 
 /// Called when no match was found in time. `secondsAway` is how long the app was paused meanwhile, or 0.
 void MatchMaking::handleTimeout(int secondsAway) {
-    if (isDataFolderUnwritable()) return leaveSearch(); // this call has told the player the reason
+    if (isDataFolderUnwritable()) return leaveSearch(); // the condition also shows a message
     // The server stops the search while the player is away. After a short absence, search again without
     // asking.
     bool wasAwayShortly = secondsAway > 0 && secondsAway < MaxAwaySeconds;

@@ -44,8 +44,8 @@ void MatchmakingHandler::searchAgain() {
     matchExit->destroy();
     matchMaking->destroy(); // before `screen`, which it uses
     screen->destroy();
-    // A player who was found hasn't joined. If this app was paused, that may be the local player, so don't
-    // blame the opponents.
+    // One of the players for this match hasn't joined in time. If this app was paused, the local player may
+    // be the cause. So the toast appears only if the app wasn't paused.
     bool wasPaused = secondsAway > 0;
     if (!wasPaused) showToast(RealTimeMultiplayer::missingPlayerTerm());
     if (searchPartner)

@@ -31,8 +31,8 @@ void HotWheel::StopRotation(ColorCodeEnum color) {
     landingStart = app().time();
     double colorAngle = randomSegment(color) * SegmentAngle;
     double turnAngle = std::max(MinTurn, speed * LandingSeconds / 2); // as if the wheel slowed down evenly
-    // Of all angles at which the chosen segment is under the pointer, this is the closest to a turn by
-    // `turnAngle`.
+    // The wheel must stop with the chosen segment under the pointer. Of all such angles, choose the one that
+    // is closest to a rotation by `turnAngle`.
     endAngle = colorAngle + 360 * std::round((startAngle + turnAngle - colorAngle) / 360);
 }
 

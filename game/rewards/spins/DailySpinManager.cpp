@@ -150,7 +150,7 @@ void DailySpinManager::claimLuckyBoxBonus(bool forVideo, Reply<int, int> done) {
 }
 
 void DailySpinManager::claimWithoutWheel() {
-    constexpr bool IsReward = true; // so a message tells the player when a late prize arrives
+    constexpr bool IsReward = true; // if the prize arrives late, a message is shown then
     find<RewardClaims>()->add(LuckySpin, videoSpinArguments(), {}, {}, IsReward);
 }
 

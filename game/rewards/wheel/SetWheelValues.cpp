@@ -299,7 +299,8 @@ void SetWheelValues::onClaimReply(int code, int coins) {
     rotatewheel.allowStop();
     cointext.setFrozen(false);
     stage = Stage::Next;
-    // The code `Follows` means that the coins are credited later. `claimReward` has already told the player.
+    // There is no toast for the code `Follows`, which means that the coins are credited later. `claimReward`
+    // has already shown a message.
     bool wasClaimed = code == DailySpinManager::AlreadyClaimed;
     if (wasClaimed || (code == DailySpinManager::Failed && !isAdwatch))
         showToast(wasClaimed ? "alreadyClaimed" : "claim_failed");

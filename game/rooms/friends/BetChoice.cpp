@@ -11,7 +11,8 @@ BetCard::BetCard(const BetRoom& bet, int city) : bet(bet), city(*this, "city", c
 }
 
 BetChoice::BetChoice(Node& popup, const ChosenMatch& match) : Group(popup, "bets") {
-    // Two friends who play as a pair search for opponents. Such a search is possible only in the cities.
+    // Two friends who play as a pair search for opponents. Only the public bets allow a search. Each public
+    // bet is named after a city.
     if (match.PrivateRoomType == Room::Pair)
         for (auto& [bet, city] : BetRooms::cities(match)) cards.add(bet, city);
     else

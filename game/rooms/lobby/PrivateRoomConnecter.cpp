@@ -285,8 +285,8 @@ void PrivateRoomConnecter::awaitMatch() {
 
 void PrivateRoomConnecter::pSnodeListener(const PlayerStatus& status) {
     if (isLeaving) return;
-    // Only a pair has a partner here: two friends who then search for opponents together. In rooms of other
-    // kinds, the match itself begins.
+    // In a room for a pair, two friends meet and then search for opponents together. In all other rooms, the
+    // match itself begins, and there is no partner to search with.
     const UserInPs* partner = nullptr;
     // `opponentOrPartner` is the partner here, because the room belongs to a pair.
     if (roomKind == Room::Pair && status.opponentOrPartner) {

@@ -14,9 +14,9 @@ ResultGifts::ResultGifts(Node& result, const OnlineOutcome& outcome, bool isInCi
     // Selects the winner's or the loser's card for the gifts. A match in a private room brings none.
     isForWinner = outcome.hasWon && (!outcome.isPrivate || outcome.isOfPair);
     auto* chests = find<WonChests>();
-    // Tells a winner that they got no chest because their slots are full. Only matches in a city, where
-    // players meet random opponents, bring chests. A win without experience never brings a chest, unless a
-    // pair of friends has won.
+    // Explains to the winner that there is no chest because all slots are full. Only public matches, which
+    // are named after cities, bring chests. A win that brings no experience points brings no chest either,
+    // unless a pair of friends has won.
     bool hasEarnedChest = isInCity && isForWinner && (outcome.winXP > 0 || outcome.isOfPair);
     noChest.show(hasEarnedChest && outcome.chest.empty() && chests && chests->isFull());
     if (chests && !outcome.chest.empty()) chests->chestWon();

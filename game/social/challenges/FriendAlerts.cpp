@@ -58,7 +58,8 @@ void FriendAlerts::checkPresence(FriendList list) {
     if (!cloud().session.isConnected()) return; // without a connection, all friends seem to be offline
     auto& lists = *find<FriendLists>();
     for (auto& [uid, info] : lists.list(list)) {
-        // A friend who is new in the list was probably online before. So the player isn't notified at first.
+        // When a friend is added to the list, the friend has probably been online for some time. So there is
+        // no alert in the first seconds.
         auto [entry, isNew] = knownFriends.try_emplace(uid, KnownFriend{app().time() + QuietSeconds});
         auto& known = entry->second;
         if (isNew) // notifies the friend that the player is online

@@ -165,8 +165,8 @@ void SocialLists::refreshPlayer(const std::string& uid) {
 bool SocialLists::hasMetPeople() {
     bool hasMet = false;
     for (auto& [uid, info] : list(Recent)) {
-        // Loads the player's public record, which tells whether they are a real person. Until the record
-        // arrives, the player isn't counted.
+        // Only the public record shows whether this opponent is a real person. Until the record is loaded,
+        // the opponent counts as an automatic player.
         refreshPlayer(uid);
         hasMet |= realPlayers.contains(uid);
     }

@@ -109,8 +109,9 @@ void Friends::addEntries(Entries& newEntries, Kind kind) {
                                 (kind == Kind::Request && lists().isBuddy(uid));
         if (isShownElsewhere) continue;
         Entry entry{uid, kind, lists().presenceOf(uid), /*changeNumber=*/0};
-        // A friend who comes online, goes offline or ends a match moves to the top of their group. Recent
-        // opponents always get new numbers, because the latest opponent is at the end of the stored list.
+        // The entry with the highest change number is at the top of its group. A friend who comes online,
+        // goes offline or ends a match gets a new number. Recent opponents always get new numbers, in the
+        // order of the stored list, which ends with the latest opponent.
         auto oldEntry = std::ranges::find(entries, uid, &Entry::uid);
         bool keepsPosition = false;
         if (kind != Kind::Recent && oldEntry != entries.end()) {

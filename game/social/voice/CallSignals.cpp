@@ -24,8 +24,8 @@ std::string teamOf(int player, bool fourSeats) {
 
 } // namespace
 
-// In a match of two, the partner is the opponent. In a match of four, the partner is the teammate, who has
-// the opposite seat.
+// The partner is the other person in the voice call. In a match of two, this is the opponent. In a match of
+// four, this is the teammate on the opposite seat.
 CallSignals::CallSignals(int player, bool fourSeats, int mostCalls)
     : seat(player), partnerSeat(fourSeats ? (player + 2) % 4 : 1 - player), ownKey(keyOf(player)),
       partnerKey(keyOf(partnerSeat)), team(teamOf(player, fourSeats)), callsField("v" + team),
@@ -53,7 +53,7 @@ CallState CallSignals::receive(const VoiceNode& node) {
         auto* rings = node.rings.find(key);
         return rings ? *rings : 0;
     };
-    // Rings are counted for the player who is rung.
+    // The number of rings is stored under the key of the called player.
     ringsSent = ringsFor(partnerKey);
     int rings = ringsFor(ownKey);
     bool hasRung = rings > ringsReceived;

@@ -256,8 +256,8 @@ void AssetsManager::TryPurchase(int id, Reply<bool> done) {
 }
 
 void AssetsManager::PurchaseAsset(int id, Reply<bool> done) {
-    // `actionReply` shows the loading overlay and limits the waiting time. For an empty result, it tells the
-    // player that the call has failed.
+    // `actionReply` shows the loading overlay and limits the waiting time. If the result is
+    // empty, `actionReply` shows that the request has failed.
     auto finish = actionReply(this, done);
     auto onReply = [=, this, user = hub().getCurrentUserId()](Snapshot reply) {
         if (!reply.ok() || user != hub().getCurrentUserId()) return finish({});

@@ -9,7 +9,7 @@ import "parts"
 DesignSpace {
     id: page
     readonly property bool open: screen.shown
-    property bool wasOpen: false // earlier messages appear without an animation when the chat opens
+    property bool wasOpen: false // false while the chat opens: its older messages then appear without an animation
     property string unfinishedText // kept until the chat opens again
     enabled: false
     // Disables this page when the chat closes. This also closes the device's keyboard.
