@@ -26,7 +26,7 @@ constexpr int64_t Hour = 3600'000;
 struct WaysIntoAMatch : HomeWorld {
     WaysIntoAMatch() {
         utc += 16 * Hour - utc % (24 * Hour);
-        hold("default/Y/" + game.uid() + "/m/c", 500'000);
+        setServerValue("default/Y/" + game.uid() + "/m/c", 500'000);
         hub().isfirstSessionDone = false; // prevents popups
         wait(1);
         soloStats().total_PowerAim = 99; // prevents the offer of a video for a power aim
@@ -116,7 +116,8 @@ const std::vector<Way> ways = {
      [](auto& world) {
          Room room{.creator = "ravi", .betId = 10, .variant = int(FREESTYLE)};
          room.uids[0] = "ravi";
-         world.hold(std::string("lobby/") + Room::nodeOf(Room::Teams) + "/" + RoomId, recordJson(room));
+         world.setServerValue(std::string("lobby/") + Room::nodeOf(Room::Teams) + "/" + RoomId,
+                              recordJson(room));
          privateModeManager().Join(RoomId, nullptr, {}, Room::Teams);
          world.wait(1);
      },

@@ -267,7 +267,7 @@ TEST_F(LevelMapTest, OpensAtThePlayersLevelAndStaysStableWhileLoading) {
     EXPECT_TRUE(levelOnMap(29 * 16));
     EXPECT_FALSE(levelOnMap(32 * 16));
 
-    openScreen<LevelUI>()->scroll.slide(3); // developer tools scroll like this
+    findScreen<LevelUI>()->scroll.slide(3); // developer tools scroll like this
     frames(4);
     tap(placeOf(56));
     EXPECT_EQ(levelManager().SelectedLevel, 56);
@@ -280,7 +280,7 @@ TEST_F(LevelMapTest, TheFirstLevelOfANewPlayerStaysUnderItsArrow) {
     drag({300, 1500}, {0, -900});
     EXPECT_EQ(placeOf(0), first);
     tap(first);
-    EXPECT_TRUE(openScreen<LevelPopup>());
+    EXPECT_TRUE(findScreen<LevelPopup>());
 }
 
 } // namespace

@@ -73,7 +73,7 @@ struct BoardsScreenTest : CompetitionWorld {};
 TEST_F(BoardsScreenTest, LeaderboardIsCachedUntilAMatchChangesIt) {
     goTo(Monday + Span::Day + 12 * Span::Hour);
     auto& boards = look().boards;
-    press(shown<LeagueAndLeaderCanvas>().leaderButton);
+    press(openScreen<LeagueAndLeaderCanvas>().leaderButton);
     EXPECT_EQ(boards.current_LeaderBoard, int(DailyLeaderBoard));
     ASSERT_FALSE(boards.list.empty());
     EXPECT_FALSE(leaderBoards().isExpired(DailyLeaderBoard));
@@ -90,9 +90,9 @@ TEST_F(BoardsScreenTest, LeaderboardIsCachedUntilAMatchChangesIt) {
 }
 
 TEST_F(BoardsScreenTest, FriendsLeaderboardFillsAfterSignInOnItsPage) {
-    member(Ravi);
+    signedInPlayer(Ravi);
     auto& boards = look().boards;
-    press(shown<LeagueAndLeaderCanvas>().leaderButton);
+    press(openScreen<LeagueAndLeaderCanvas>().leaderButton);
     press(boards.tabs[int(FriendOfFriendBoard)].btn);
     EXPECT_TRUE(boards.list.empty() && !boards.invites.shown());
     press(boards.action, 0);

@@ -26,7 +26,7 @@ struct CompetitionWorld : HomeWorld {
     LeagueAndLeaderCanvas& look() {
         app().scenes().load(SceneManager::LeagueAndLeaderBoardSceneName);
         wait(2);
-        return shown<LeagueAndLeaderCanvas>();
+        return openScreen<LeagueAndLeaderCanvas>();
     }
     static const RankRow* own(const RankList& list) {
         for (auto& row : list.rows)

@@ -48,10 +48,10 @@ TEST_F(LeagueManagerTest, WeekIsJoinedAtHomeAndItsRewardPaidOnce) {
     EXPECT_EQ(leagues().card().state, State::Race) << "the next week is joined automatically";
     EXPECT_EQ(screen.league.tier, 2);
 
-    beGreeted();
+    markDailyPopupsSeen();
     visit(2);
     auto before = gems();
-    auto& popup = shown<LeagueClaimPopup>();
+    auto& popup = openScreen<LeagueClaimPopup>();
     EXPECT_EQ(popup.outcome, LeagueClaimPopup::Outcome::Up);
     EXPECT_EQ(popup.gemsText.text(), "+40");
     press(popup.claimBtn, 4);
@@ -61,13 +61,13 @@ TEST_F(LeagueManagerTest, WeekIsJoinedAtHomeAndItsRewardPaidOnce) {
     EXPECT_EQ(look().league.LastRankText.text(), "Rank: 1");
     look().league.lastWeekBtn.press();
     wait(1);
-    auto& league = shown<LeagueAndLeaderCanvas>().league;
+    auto& league = openScreen<LeagueAndLeaderCanvas>().league;
     EXPECT_EQ(league.tier, 1) << "the tier of last week";
     EXPECT_EQ(league.list.topWinnerDatas[0].uid(), hub().getCurrentUserId());
     EXPECT_EQ(league.list.edge, RankList::Edge::None) << "the player's row is on the podium";
     for (auto& row : league.list.rows) EXPECT_GT(row.rank, 3);
     visit(12);
-    EXPECT_FALSE(open<LeagueClaimPopup>());
+    EXPECT_FALSE(findScreen<LeagueClaimPopup>());
 }
 
 TEST_F(LeagueManagerTest, ListIsClearedWhenTheWeekIsSwitched) {
@@ -97,10 +97,10 @@ TEST_F(LeagueManagerTest, UncollectedGemsStayAvailable) {
     visit(2);
     race(100'000'000);
     goTo(Monday + 11 * Span::Minute);
-    beGreeted();
+    markDailyPopupsSeen();
     wait(10); // minimum time between the popups of two visits to home
     visit(2);
-    shown<LeagueClaimPopup>().closeBtn.press();
+    openScreen<LeagueClaimPopup>().closeBtn.press();
     wait(1);
     EXPECT_TRUE(leagues().result());
     EXPECT_TRUE(LeaguePrefs::LastLeagueRewarded.get().empty());
@@ -110,37 +110,39 @@ TEST_F(LeagueManagerTest, LateGemsAreAnnouncedTwice) {
     visit(2);
     race(100'000'000);
     goTo(Monday + 11 * Span::Minute);
-    beGreeted();
+    markDailyPopupsSeen();
     wait(10);
     visit(2);
     auto before = gems();
-    press(shown<LeagueClaimPopup>().claimBtn, 0);
+    press(openScreen<LeagueClaimPopup>().claimBtn, 0);
     waitWithoutServer(11);
-    EXPECT_FALSE(open<LeagueClaimPopup>());
-    auto isTold = [](const char* term) { return open<Toast>() && shown<Toast>().text.term() == term; };
+    EXPECT_FALSE(findScreen<LeagueClaimPopup>());
+    auto isTold = [](const char* term) {
+        return findScreen<Toast>() && openScreen<Toast>().text.term() == term;
+    };
     EXPECT_TRUE(isTold("Reward_follows"));
     for (int frames = 0; frames < 600 && !isTold("Reward_has_come"); ++frames) frame();
     EXPECT_TRUE(isTold("Reward_has_come"));
     EXPECT_EQ(gems() - before, 40);
     visit(12);
-    EXPECT_FALSE(open<LeagueClaimPopup>());
+    EXPECT_FALSE(findScreen<LeagueClaimPopup>());
 }
 
 TEST_F(LeagueManagerTest, ResultPopupAppearsOnlyForPlayersWithMatches) {
     for (int played : {0, 1}) {
         visit(2);
-        hold("default/Y/" + hub().getCurrentUserId() + "/m/p", played);
+        setServerValue("default/Y/" + hub().getCurrentUserId() + "/m/p", played);
         goTo(Monday + played * 7 * Span::Day + 11 * Span::Minute);
-        beGreeted();
+        markDailyPopupsSeen();
         visit(2);
-        ASSERT_EQ(bool(open<LeagueClaimPopup>()), played > 0);
+        ASSERT_EQ(bool(findScreen<LeagueClaimPopup>()), played > 0);
     }
-    auto& popup = shown<LeagueClaimPopup>();
+    auto& popup = openScreen<LeagueClaimPopup>();
     EXPECT_EQ(popup.rankText.term(), "notPlayedLastWeek");
     EXPECT_EQ(popup.congrats.term(), "league_last_week") << "no congratulations without a match";
     press(popup.claimBtn);
     visit(2);
-    EXPECT_FALSE(open<LeagueClaimPopup>()) << "the popup appears only once";
+    EXPECT_FALSE(findScreen<LeagueClaimPopup>()) << "the popup appears only once";
 }
 
 TEST_F(LeagueManagerTest, HomeIconShowsRankOrWhyThereIsNone) {
@@ -163,23 +165,23 @@ TEST_F(LeagueManagerTest, HomeIconShowsRankOrWhyThereIsNone) {
 
 TEST_F(LeagueManagerTest, HomeShowsThePlayersOvertakenSinceTheLastVisit) {
     goTo(Monday + 3 * Span::Day); // gives the automatic players time to win coins
-    beGreeted();
+    markDailyPopupsSeen();
     visit(2);
     race(1);
     visit(2);
     int last = leagues().standing().rank;
     ASSERT_GT(last, 5);
-    EXPECT_FALSE(open<LeagueRankUpPopup>()) << "the first rank can't be an improvement";
+    EXPECT_FALSE(findScreen<LeagueRankUpPopup>()) << "the first rank can't be an improvement";
     race(100'000'000);
     wait(10);
     visit(1);
-    auto& popup = shown<LeagueRankUpPopup>();
+    auto& popup = openScreen<LeagueRankUpPopup>();
     EXPECT_GT(popup.rank, 1) << "the animation begins at rank " << last;
     EXPECT_EQ(popup.passed.size(), 3u);
     wait(2);
     EXPECT_EQ(popup.rank, 1);
     wait(4);
-    EXPECT_FALSE(open<LeagueRankUpPopup>());
+    EXPECT_FALSE(findScreen<LeagueRankUpPopup>());
     EXPECT_GT(leagues().standing().overtaken, 0);
     game.connector().isOffline = true;
     wait(15);
@@ -188,7 +190,7 @@ TEST_F(LeagueManagerTest, HomeShowsThePlayersOvertakenSinceTheLastVisit) {
     EXPECT_EQ(leagues().standing().overtaken, 0) << "a repeated result reports no overtaken players";
     game.connector().isOffline = false;
     visit(2);
-    EXPECT_FALSE(open<LeagueRankUpPopup>()) << "the popup appears only once";
+    EXPECT_FALSE(findScreen<LeagueRankUpPopup>()) << "the popup appears only once";
 }
 
 TEST_F(LeagueManagerTest, PlayButtonOpensTheCitiesOrResumesAMatch) {
@@ -211,20 +213,20 @@ TEST_F(LeagueManagerTest, WinnerOfTheHighestLeagueGetsABadge) {
     auto place = "default/Y/" + hub().getCurrentUserId() + "/Z/";
     visit(2);
     // The player is in league 6, which is the highest, and has 4 badges.
-    hold(place + "t", 6);
-    hold(place + "k", 4);
+    setServerValue(place + "t", 6);
+    setServerValue(place + "k", 4);
     goTo(Monday + 11 * Span::Minute);
     visit(2);
     race(900'000'000'000);
     goTo(Monday + 7 * Span::Day + 11 * Span::Minute);
-    beGreeted();
+    markDailyPopupsSeen();
     wait(10);
     visit(2);
-    auto& popup = shown<LeagueClaimPopup>();
+    auto& popup = openScreen<LeagueClaimPopup>();
     EXPECT_EQ(popup.tierBefore, 6);
     EXPECT_EQ(popup.progressBadge.text(), "Crystal badges: 5");
     press(popup.claimBtn, 4);
-    EXPECT_EQ(held(place + "k"), 5);
+    EXPECT_EQ(serverValue(place + "k"), 5);
     EXPECT_EQ(PlayerStats().league->badges, 5);
 }
 
@@ -234,10 +236,10 @@ TEST_F(LeagueManagerTest, DisabledLeaguesAreAnnouncedAsComingSoon) {
     EXPECT_EQ(icon().note.term(), "Coming_Soon!");
     press(icon());
     EXPECT_EQ(message(), "Coming_Soon!");
-    press(shown<PopupUi>().YesBtn);
+    press(openScreen<PopupUi>().YesBtn);
     press(look().league.ErrorBtn);
-    press(shown<LockedLeagueUI>().KnowMoreBtn);
-    auto& pages = shown<LeagueInfoPages>();
+    press(openScreen<LockedLeagueUI>().KnowMoreBtn);
+    auto& pages = openScreen<LeagueInfoPages>();
     EXPECT_FALSE(pages.BackArrow.shown());
     for (int page = 1; page < 4; ++page) press(pages.ForwardArrow);
     EXPECT_FALSE(pages.ForwardArrow.shown());
@@ -252,15 +254,15 @@ TEST_F(LeagueManagerTest, HomeIconExplainsWhyLeaguesAreUnavailable) {
         bool isPressed = icon().press();
         wait(1);
         auto said = message();
-        if (isPressed) press(shown<PopupUi>().closeBtn);
+        if (isPressed) press(openScreen<PopupUi>().closeBtn);
         return icon().note.term() + " " + said;
     };
     for (auto [state, seen] : {std::pair{LeagueState::HIDDEN, "league_break "},
                                {LeagueState::OFF, "league_break leagueUnderMaintenance"}}) {
-        hold("configuration/league_status", {{"s", int(state)}, {"id", 7}});
+        setServerValue("configuration/league_status", {{"s", int(state)}, {"id", 7}});
         EXPECT_EQ(see(), seen);
     }
-    hold("configuration/league_status", {{"s", int(LeagueState::ON)}, {"id", 7}});
+    setServerValue("configuration/league_status", {{"s", int(LeagueState::ON)}, {"id", 7}});
     wait(2);
     game.connector().isOffline = true;
     leagues().clearData();
@@ -271,14 +273,14 @@ TEST_F(LeagueManagerTest, HomeIconExplainsWhyLeaguesAreUnavailable) {
 TEST_F(LeagueManagerTest, PlayerCanMailSupportWhenLeaguesAreHidden) {
     auto& phone = app().make<PhoneWorld::Phone>();
     auto& league = look().league;
-    hold("configuration/league_status", {{"s", int(LeagueState::HIDDEN)}, {"id", 7}});
+    setServerValue("configuration/league_status", {{"s", int(LeagueState::HIDDEN)}, {"id", 7}});
     wait(2);
     EXPECT_EQ(league.ErrorMsgsText.term(), "mail_us");
     press(league.ErrorBtn);
-    press(shown<PopupUi>().YesBtn);
+    press(openScreen<PopupUi>().YesBtn);
     EXPECT_THAT(phone.opened, testing::ElementsAre(testing::HasSubstr("League%20-%20Issue")));
 
-    hold("configuration/league_status", {{"s", int(LeagueState::ON)}, {"id", 7}});
+    setServerValue("configuration/league_status", {{"s", int(LeagueState::ON)}, {"id", 7}});
     wait(2);
     EXPECT_FALSE(league.ErrorMsgs.shown());
 }
@@ -290,7 +292,7 @@ TEST_F(LeagueManagerTest, ListLoadsOnRetryAfterALostConnection) {
     wait(15);
     EXPECT_TRUE(league.list.empty());
     press(league.ErrorBtn, 0.5);
-    EXPECT_TRUE(open<Toast>()) << "a toast says that there is no connection";
+    EXPECT_TRUE(findScreen<Toast>()) << "a toast says that there is no connection";
     game.connector().isOffline = false;
     wait(15);
     EXPECT_EQ(league.ErrorMsgsText.term(), "Retry_level");
@@ -305,7 +307,7 @@ TEST_F(LeagueManagerTest, LeagueDataIsClearedForTheNextAccount) {
     wait(3);
     ASSERT_TRUE(leagues().currentRace());
     EXPECT_EQ(leagues().currentRace()->uid, hub().getCurrentUserId());
-    hold("configuration/league_status", {{"s", 3}, {"id", 7}, {"t", utc + Span::Hour}});
+    setServerValue("configuration/league_status", {{"s", 3}, {"id", 7}, {"t", utc + Span::Hour}});
     wait(2);
     EXPECT_EQ(leagues().card().state, State::Maintenance);
     EXPECT_EQ(LeaguePrefs::LeagueCurrentData.get(), "") << "the server has ended the week";

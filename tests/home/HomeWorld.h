@@ -44,7 +44,7 @@ struct HomeWorld : SignInWorld {
 
     HomeWorld() {
         play(3, 2);
-        beGreeted();
+        markDailyPopupsSeen();
         userPrefs().TabNumber = TabNumber::Home;
         addScene("Elsewhere");
     }
@@ -57,10 +57,12 @@ struct HomeWorld : SignInWorld {
         wait(seconds);
         return home();
     }
-    static MainMenuUI& home() { return shown<MainMenuUI>(); }
+    static MainMenuUI& home() { return openScreen<MainMenuUI>(); }
     static std::string scene() { return SceneManager::GetCurrentSceneName(); }
     /// The text key of the open message. Empty if no message is open.
-    static std::string message() { return open<PopupUi>() ? open<PopupUi>()->message.term() : ""; }
+    static std::string message() {
+        return findScreen<PopupUi>() ? findScreen<PopupUi>()->message.term() : "";
+    }
     void back() {
         app().back();
         wait(1);

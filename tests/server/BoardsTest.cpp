@@ -21,10 +21,10 @@ struct BoardsTest : Players {
     }
     HttpResponse send(Player& who, HttpRequest request) {
         Game::In in(*who.game);
-        Heard<HttpResponse> reply;
+        Replies<HttpResponse> reply;
         request.url = "server:/ldb/" + request.url;
         cloud().send(request, reply);
-        return answered(reply);
+        return waitForReply(reply);
     }
     LeaderBoardResponse board(Player& who, const char* which) {
         return readRecordText<LeaderBoardResponse>(send(who, {.url = which}).body).value();
@@ -85,8 +85,8 @@ TEST_F(BoardsTest, EachLeaderboardRestartsWithItsPeriod) {
 
 TEST_F(BoardsTest, PlayersCanSetOnlyTheirOwnFriends) {
     auto who = player(), close = player(), rich = player();
-    hold("system/accounts/" + who.uid,
-         {{"uid", who.uid}, {"providers", {{{"provider", "1"}, {"id", "17"}}}}});
+    setServerValue("system/accounts/" + who.uid,
+                   {{"uid", who.uid}, {"providers", {{{"provider", "1"}, {"id", "17"}}}}});
     win(rich.uid, 300);
     win(who.uid, 200);
     auto tell = [&](const std::string& uid, std::vector<std::string> friends) {

@@ -72,7 +72,7 @@ struct CallsTest : Players {
 };
 
 TEST_F(CallsTest, PlayersCanMarkOnlyTheirOwnSideOfACall) {
-    auto all = running(4);
+    auto all = playersInStartedMatch(4);
     auto &i = all[0], &j = all[1], &k = all[2], stranger = player();
     stranger.match = i.match;
     struct Case {
@@ -111,11 +111,12 @@ TEST_F(CallsTest, PlayersCanMarkOnlyTheirOwnSideOfACall) {
     };
     for (auto& [who, values, isLet] : cases)
         EXPECT_EQ(mark(who, values), isLet) << who.key << ' ' << testing::PrintToString(values);
-    EXPECT_EQ(held(at(i, "O/U/vc/vA")), Json::parse(R"({"a":2,"r":{"r1":{"i":1,"k":1},"r2":{"i":1}}})"));
+    EXPECT_EQ(serverValue(at(i, "O/U/vc/vA")),
+              Json::parse(R"({"a":2,"r":{"r1":{"i":1,"k":1},"r2":{"i":1}}})"));
 }
 
 TEST_F(CallsTest, OnlyPlayersOfARunningMatchGetATicket) {
-    auto four = running(4), two = match();
+    auto four = playersInStartedMatch(4), two = match();
     auto outsider = player();
     struct Case {
         Player& who;
@@ -140,7 +141,7 @@ TEST_F(CallsTest, OnlyPlayersOfARunningMatchGetATicket) {
 }
 
 TEST_F(CallsTest, OnlyTheTwoPartnersHearEachOther) {
-    auto all = running(4);
+    auto all = playersInStartedMatch(4);
     auto i = dial(all[0], "A");
     EXPECT_EQ(i.heard(), "W");
     i.say("is there anybody");
@@ -171,7 +172,7 @@ TEST_F(CallsTest, OnlyTheTwoPartnersHearEachOther) {
 }
 
 TEST_F(CallsTest, NewConnectionReplacesThePlayersOldOne) {
-    auto all = running();
+    auto all = playersInStartedMatch();
     auto i = dial(all[0]), j = dial(all[1]), again = dial(all[0]);
     i.heard();
     EXPECT_EQ(again.heard(), "A");
@@ -195,7 +196,8 @@ TEST_F(CallsTest, NewConnectionReplacesThePlayersOldOne) {
 }
 
 TEST_F(CallsTest, FullServerEndsACallOfTheBusiestAddress) {
-    auto first = running(), second = running(), third = running(), late = running();
+    auto first = playersInStartedMatch(), second = playersInStartedMatch(), third = playersInStartedMatch(),
+         late = playersInStartedMatch();
     auto come = [&](Player& who, const char* address) { return dial(ask(who).value("t", ""), address); };
     auto one = come(first[0], "192.0.2.1"), other = come(second[0], "192.0.2.1"); // two calls at most
     auto i = come(third[0], "192.0.2.2"), j = come(third[1], "192.0.2.3");
@@ -207,7 +209,7 @@ TEST_F(CallsTest, FullServerEndsACallOfTheBusiestAddress) {
 }
 
 TEST_F(CallsTest, ConnectionsWithoutATicketDoNotBlockOthers) {
-    auto all = running();
+    auto all = playersInStartedMatch();
     auto i = dial(all[0]);
     std::vector<std::unique_ptr<Connection>> silent;
     for (int lines = 0; lines < 1100; ++lines) {
@@ -222,12 +224,12 @@ TEST_F(CallsTest, ConnectionsWithoutATicketDoNotBlockOthers) {
 }
 
 TEST_F(CallsTest, TicketIsValidOnceAndForAShortTime) {
-    auto all = running();
+    auto all = playersInStartedMatch();
     auto ticket = ask(all[0])["t"].get<std::string>(), late = ask(all[1])["t"].get<std::string>();
     EXPECT_EQ(dial(ticket).heard(), "W");
     EXPECT_EQ(dial(ticket).heard(), "");
     pass(31);
-    EXPECT_EQ(held("system/calls/" + late), nullptr) << "an expired ticket is deleted";
+    EXPECT_EQ(serverValue("system/calls/" + late), nullptr) << "an expired ticket is deleted";
     EXPECT_EQ(dial(late).heard(), "");
     auto after = ask(all[1])["t"].get<std::string>();
     EXPECT_TRUE(write(all[0], "P/T/" + all[0].key, 1)); // the match is over
@@ -236,7 +238,7 @@ TEST_F(CallsTest, TicketIsValidOnceAndForAShortTime) {
 
 // A player can hang up before the server has checked their ticket for the voice call.
 TEST_F(CallsTest, HangingUpBeforeAdmissionLeavesNoCall) {
-    auto all = running();
+    auto all = playersInStartedMatch();
     auto ticket = ask(all[0])["t"].get<std::string>();
     auto [ours, theirs] = connectionPair();
     calls->accept(std::move(theirs));
@@ -251,7 +253,7 @@ TEST_F(CallsTest, HangingUpBeforeAdmissionLeavesNoCall) {
 }
 
 TEST_F(CallsTest, EndsWithTheMatchAndWhenAPlayerLeaves) {
-    auto four = running(4), two = running();
+    auto four = playersInStartedMatch(4), two = playersInStartedMatch();
     auto k = dial(four[2], "A"), i = dial(four[0], "A"), one = dial(two[0]), other = dial(two[1]);
     for (auto* phone : {&i, &k, &one, &other}) phone->heard();
     EXPECT_TRUE(write(four[0], "P/T/i", 1));
@@ -261,7 +263,7 @@ TEST_F(CallsTest, EndsWithTheMatchAndWhenAPlayerLeaves) {
 }
 
 TEST_F(CallsTest, ExcessSoundIsDroppedAndFloodsEndTheCall) {
-    auto all = running();
+    auto all = playersInStartedMatch();
     auto i = dial(all[0]), j = dial(all[1]);
     j.heard();
     for (int n = 0; n < 500; ++n) i.say("x");
@@ -292,7 +294,7 @@ TEST_F(CallsTest, ExcessSoundIsDroppedAndFloodsEndTheCall) {
 
 TEST_F(CallsTest, SilentCallsEndAndTheirNumberIsLimited) {
     data->configured->voice_call.calls = 2;
-    auto first = running(), second = running(), third = running();
+    auto first = playersInStartedMatch(), second = playersInStartedMatch(), third = playersInStartedMatch();
     auto i = dial(first[0]), j = dial(first[1]), waits = dial(second[0]);
     EXPECT_EQ(dial(third[0]).heard(), "");
     EXPECT_EQ(dial(second[1]).heard(), "A") << "the partner is already waiting";

@@ -30,25 +30,25 @@ struct CheatsTest : Players {
     Json loseTo(Player& winner, Player& loser, int bet, bool isPrivate = false, int shots = 0) {
         begin(winner, loser, bet, isPrivate, shots);
         EXPECT_TRUE(write(loser, "P/T/" + loser.key, 1));
-        EXPECT_EQ(held(at(winner, "s")), 4);
-        return held(at(winner, "O/W"));
+        EXPECT_EQ(serverValue(at(winner, "s")), 4);
+        return serverValue(at(winner, "O/W"));
     }
-    void give(const Player& who, int64_t coins) { hold("default/Y/" + who.uid + "/m/c", coins); }
+    void give(const Player& who, int64_t coins) { setServerValue("default/Y/" + who.uid + "/m/c", coins); }
     MultiplayerStats_Node stats(const Player& who) {
         return read<MultiplayerStats_Node>("default/Y/" + who.uid + "/m");
     }
     /// Sends a request to the server's relay for push messages. The request contains the push notification
     /// token of the receiver, as requests from the game do.
     Json relay(Player& who, const char* path, const Player& to, Json request) {
-        hold("documents/T/" + to.uid + "/t", "token");
+        setServerValue("documents/T/" + to.uid + "/t", "token");
         request.update({{"freindUid", to.uid}, {"token", "token"}});
         Game::In in(*who.game);
-        Heard<HttpResponse> reply;
+        Replies<HttpResponse> reply;
         cloud().send({.url = "server:/CarromNotification/" + std::string(path),
                       .method = "POST",
                       .body = request.dump()},
                      reply);
-        auto body = answered(reply).body; // empty if the request was rejected
+        auto body = waitForReply(reply).body; // empty if the request was rejected
         return body.empty() ? Json::object() : Json::parse(body);
     }
 };
@@ -68,7 +68,7 @@ struct EveningsTest : CheatsTest {
         return uid;
     }
     int64_t of(const std::string& uid, const char* what) {
-        auto value = held("default/Y/" + uid + what);
+        auto value = serverValue("default/Y/" + uid + what);
         return value.is_null() ? 0 : value.get<int64_t>();
     }
     /// Plays a match that `uid` wins against `loser`. Returns how many coins the winner has gained.
@@ -94,7 +94,7 @@ struct EveningsTest : CheatsTest {
         int64_t won = 0;
         for (; matches > 0; --matches) {
             auto loser = account();
-            hold("default/Y/" + loser + "/m/c", findBet(data->bets, bet)->fee);
+            setServerValue("default/Y/" + loser + "/m/c", findBet(data->bets, bet)->fee);
             won += beat(loser, uid, bet, end);
         }
         return won;
@@ -138,7 +138,7 @@ TEST_F(EveningsTest, DailyWinningsAreLimited) {
 TEST_F(EveningsTest, TwoFriendsCanWinAllCoinsFromEachOther) {
     for (int64_t has : {2'000'000, 20'000'000}) {
         auto one = account(), other = account();
-        for (auto& uid : {one, other}) hold("default/Y/" + uid + "/m/c", has);
+        for (auto& uid : {one, other}) setServerValue("default/Y/" + uid + "/m/c", has);
         for (int turns = 0; turns < 3; ++turns, std::swap(one, other)) do
                 EXPECT_EQ(beat(other, one, Dearest, {.isPrivate = true}), 400'000) << has;
             while (last >= 2 * 500'000 && !HasFailure()); // the loser needs the fee to win the coins back
@@ -149,7 +149,7 @@ TEST_F(EveningsTest, FriendsLoseNoCoinsThatNoWinnerGets) {
     data->matches->wonCoins = 40'000;
     std::array<std::string, 4> all{account(), account(), account(), account()};
     win(all[0], 2, London, {});
-    for (auto& uid : all) hold("default/Y/" + uid + "/m/c", 20'000);
+    for (auto& uid : all) setServerValue("default/Y/" + uid + "/m/c", 20'000);
     server->change([&](Change& change) {
         Matches::create(change, {.seats = 4, .betId = London, .isPrivate = true},
                         {{all[0]}, {all[1]}, {all[2]}, {all[3]}});
@@ -182,7 +182,7 @@ TEST_F(EveningsTest, AddressWithManyNewAccountsGetsFewerCoins) {
 
 TEST_F(CheatsTest, NewGuestsOfOneAddressShareOneRateLimit) {
     auto asked = player().uid, known = player().uid;
-    hold("default/Y/" + known + "/m/l", 2);
+    setServerValue("default/Y/" + known + "/m/l", 2);
     auto link = Json{{"link", Invitation{"12345678", 4}.link("https://links.example")}}.dump();
     const std::function<void(Change&, const Caller&)> acts[] = {
         [&](auto& change, auto& caller) {
@@ -235,7 +235,7 @@ TEST_F(CheatsTest, OnlyOfferedBetsCanBePlayed) {
 
 TEST_F(CheatsTest, WinWithTooFewShotsBringsOnlyCoins) {
     auto winner = player(), loser = player();
-    hold("default/Y/" + loser.uid + "/m/s", 7);
+    setServerValue("default/Y/" + loser.uid + "/m/s", 7);
     auto before = stats(winner);
     EXPECT_FALSE(loseTo(winner, loser, India, false, 2).contains("chest"));
     before.totalCoins += 2000;
@@ -279,17 +279,17 @@ TEST_F(CheatsTest, EachPlayerHasAMessageLimitOfTheirOwn) {
     for (wait(1.1); said < 300 && say(i, said, "x"); ++said) wait(1.1);
     EXPECT_EQ(said, 100);
     EXPECT_TRUE(say(j, 1, " let \u202Eme  speak "));
-    EXPECT_EQ(held(at(j, "PC/1j/m")), "let me speak");
+    EXPECT_EQ(serverValue(at(j, "PC/1j/m")), "let me speak");
     EXPECT_FALSE(say(j, 2, "\u3164 \u200B"));
 }
 
 TEST_F(CheatsTest, ManyGuestsDontPushAFriendsMessageOut) {
     auto receiver = player(), buddy = player();
     receiver.game->app.reset(); // a running game would remove the messages from its inbox
-    hold("default/Y/" + buddy.uid + "/m/x", 10);
+    setServerValue("default/Y/" + buddy.uid + "/m/x", 10);
     EXPECT_NE(relay(buddy, "FriendRequest", receiver, Json::object())["code"], 200)
         << "the two players aren't friends yet";
-    hold("buddy/B/" + receiver.uid + "/" + buddy.uid, utc);
+    setServerValue("buddy/B/" + receiver.uid + "/" + buddy.uid, utc);
     EXPECT_EQ(relay(buddy, "FriendRequest", receiver, Json::object())["code"], 200);
     for (int guests = 0; guests < 25; ++guests) {
         auto guest = player();

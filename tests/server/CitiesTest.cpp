@@ -34,7 +34,7 @@ TEST_F(ANewCity, GivesItsChestInEachKindOfMatch) {
     auto winner = player();
     for (auto variant : {GameModeEnum::BW, GameModeEnum::FREESTYLE, GameModeEnum::DISCPOOL})
         for (int seats : {2, 4}) {
-            hold("system/chests/" + winner.uid, {});
+            setServerValue("system/chests/" + winner.uid, {});
             server->change([&](Change& change) {
                 EXPECT_EQ(Chests::win(change, winner.uid, {.seats = seats, .variant = variant, .betId = 8}),
                           "e");

@@ -61,7 +61,7 @@ struct CityTest : World {
         while (now() < 200) {
             for (int i = 0; i < addresses; ++i) {
                 auto& [uid, isExpected] = scripts[size_t(i)];
-                bool was = std::exchange(isExpected, !held("lobby/S/" + uid).is_null());
+                bool was = std::exchange(isExpected, !serverValue("lobby/S/" + uid).is_null());
                 if (!uid.empty() && (keepAccounts ? isExpected || !was : !isExpected)) continue;
                 if (uid.empty() || !keepAccounts) uid = guest();
                 search(uid, home(i + 1));
@@ -110,7 +110,7 @@ TEST_F(CityTest, AddressThatSpoiledAMatchIsMetAgainLast) {
         auto script = guest(), next = guest(), mate = guest(), player = guest(), other = guest();
         search(script, "192.0.2.1");
         search(player, "192.0.2.2");
-        if (!pays) hold("default/Y/" + script + "/m/c", 0);
+        if (!pays) setServerValue("default/Y/" + script + "/m/c", 0);
         plays(script);
         EXPECT_EQ(plays(player), pays);
         if (pays)
@@ -123,7 +123,7 @@ TEST_F(CityTest, AddressThatSpoiledAMatchIsMetAgainLast) {
         if (pays) search(player, "192.0.2.2"); // otherwise, the player is still searching
         for (auto* one : {&next, &mate}) search(*one, "192.0.2.1");
         server->change([&](Change& change) { Matches::abandon(change, mate); }); // so `next` searches again
-        EXPECT_TRUE(held("lobby/S/" + next).is_null());
+        EXPECT_TRUE(serverValue("lobby/S/" + next).is_null());
         search(other, "192.0.2.3");
         plays(player);
         EXPECT_TRUE(plays(other));
@@ -143,7 +143,7 @@ TEST_F(CityTest, ScriptsWithoutAMatchDoNotSlowDownTheSearch) {
         auto script = guest();
         Json avoided;
         for (int other = i % Groups; other < Scripts; other += Groups) avoided.push_back(home(other));
-        hold("system/searches/" + script, {{"since", utc - 1}, {"avoided", avoided}});
+        setServerValue("system/searches/" + script, {{"since", utc - 1}, {"avoided", avoided}});
         search(script, home(i));
     }
     std::vector<std::string> players;

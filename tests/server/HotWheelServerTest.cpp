@@ -36,9 +36,9 @@ struct HotWheelServerTest : Players {
     }
     bool putAway(Player& who, const std::string& lobby) {
         Game::In in(*who.game);
-        Heard<bool> kept;
+        Replies<bool> kept;
         (cloud().database("event") / "E" / who.uid / "W").set(lobby, kept);
-        return answered(kept);
+        return waitForReply(kept);
     }
 };
 

@@ -99,11 +99,11 @@ TEST_F(KilledChests, EachChestIsOpenedOnceAndItsContentIsSeen) {
         coins += its.first;
         gems += its.second;
     }
-    int won = held("system/chests/" + uid + "/won").get<int>(), twice = 0, lost = 0;
+    int won = serverValue("system/chests/" + uid + "/won").get<int>(), twice = 0, lost = 0;
     std::vector<int> owed(Assets);
     for (int number = 1; number <= won; ++number) ++owed[size_t(number % Assets)];
     for (int asset = 0; asset < Assets; ++asset) {
-        auto pieces = held("system/assets/" + uid + "/" + std::to_string(FirstAsset + asset) + "/cp");
+        auto pieces = serverValue("system/assets/" + uid + "/" + std::to_string(FirstAsset + asset) + "/cp");
         int more = (pieces.is_null() ? 0 : pieces.get<int>()) - owed[size_t(asset)];
         (more > 0 ? twice : lost) += std::abs(more);
     }
@@ -112,8 +112,8 @@ TEST_F(KilledChests, EachChestIsOpenedOnceAndItsContentIsSeen) {
     EXPECT_GT(won, kills / 2);
     EXPECT_EQ(twice + lost, 0);
     EXPECT_EQ(int(cards.size()), won);
-    EXPECT_EQ(held("default/Y/" + uid + "/m/c"), coins);
-    EXPECT_EQ(held("default/Y/" + uid + "/m/u"), gems);
+    EXPECT_EQ(serverValue("default/Y/" + uid + "/m/c"), coins);
+    EXPECT_EQ(serverValue("default/Y/" + uid + "/m/u"), gems);
 }
 
 } // namespace

@@ -85,7 +85,7 @@ private:
         Random random(seed);
         weather.random = Random(seed);
         weather.delayRate = 0.7; // so that many kills happen between a request and its answer
-        tamper = [&](auto connection) {
+        wrapConnection = [&](auto connection) {
             return std::make_unique<BadConnection>(std::move(connection), weather);
         };
         utc = shared.utc;

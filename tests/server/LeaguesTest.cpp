@@ -53,7 +53,7 @@ struct LeaguesTest : Players {
     void race(const std::string& uid, int64_t coins) {
         server->change([&](Change& change) { Leagues::addWin(change, uid, coins, change.now); });
     }
-    int64_t gems(const std::string& uid) { return held("default/Y/" + uid + "/m/u").get<int64_t>(); }
+    int64_t gems(const std::string& uid) { return serverValue("default/Y/" + uid + "/m/u").get<int64_t>(); }
     void goTo(int64_t moment) {
         utc = moment;
         frame();
@@ -90,13 +90,13 @@ struct LeaguesTest : Players {
     template <class R>
     R post(Player& who, const char* what, const JoinResponse& group, const std::string& uid) {
         Game::In in(*who.game);
-        Heard<HttpResponse> reply;
+        Replies<HttpResponse> reply;
         LeagueRequest asked{
             {.uid = uid, .week = group.week, .tier = group.tier, .group = group.group, .versionCode = "749"}};
         cloud().send(
             {.url = "server:/league/" + std::string(what), .method = "POST", .body = recordText(asked)},
             reply);
-        return readRecordText<R>(answered(reply).body).value();
+        return readRecordText<R>(waitForReply(reply).body).value();
     }
 };
 
@@ -174,7 +174,7 @@ TEST_F(LeaguesTest, AbsentPlayerStillGetsTheLastResult) {
     goTo(back.nextWeekStart);
     EXPECT_EQ(enter(all[0]).lastRank, 0) << "the player hasn't played in this week";
     EXPECT_EQ(gems(all[0]), before + 40) << "gems that weren't claimed are paid later";
-    EXPECT_EQ(held("event/E/" + all[0] + "/r/g"), 40) << "the game announces the gems";
+    EXPECT_EQ(serverValue("event/E/" + all[0] + "/r/g"), 40) << "the game announces the gems";
 
     goTo(week.nextWeekStart + 100 * 7 * Span::Day);
     auto late = enter(all[1]);
@@ -215,7 +215,7 @@ TEST_F(LeaguesTest, ServerKilledAtTheEndOfAWeekPaysOnce) {
         goTo(week.nextWeekStart);
         {
             Game::In in(*who.game);
-            Heard<Snapshot> joined, claimed;
+            Replies<Snapshot> joined, claimed;
             cloud().call("leagueManagerFunc-leagueJoin", Json::object(), joined);
             cloud().call("leagueManagerFunc-leagueRewardClaim", {{"week", week.week}}, claimed);
             for (int i = 0; i < frames; ++i) frame();
@@ -234,7 +234,7 @@ TEST_F(LeaguesTest, OnlyMembersCanSeeTheirGroup) {
     play(member, other);
     play(other, member);
     play(member, other);
-    hold("default/Y/" + stranger.uid + "/Z/t", 2);
+    setServerValue("default/Y/" + stranger.uid + "/Z/t", 2);
     auto group = enter(member.uid);
     auto list = post<LeaderboardResponse>(member, "Ldb", group, stranger.uid);
     ASSERT_THAT(list.list, SizeIs(2));
@@ -248,7 +248,7 @@ TEST_F(LeaguesTest, OnlyMembersCanSeeTheirGroup) {
     EXPECT_THAT(refused.list, IsEmpty());
     EXPECT_FALSE(post<LeaderboardRankResponse>(stranger, "LdbRank", group, member.uid).status);
 
-    hold("configuration/league_status", {{"s", int(LeagueState::OFF)}});
+    setServerValue("configuration/league_status", {{"s", int(LeagueState::OFF)}});
     EXPECT_EQ(enter(stranger.uid).subCode, LeagueSubCode::OFF);
     EXPECT_EQ(post<LeaderboardResponse>(member, "Ldb", group, member.uid).subCode, LeagueSubCode::OFF);
 }

@@ -29,8 +29,8 @@ struct MatchGiftsTest : Players {
         for (auto* one : all) takeSeat(*one);
         for (auto* one : all) EXPECT_TRUE(join(*one));
         for (int who : leavers) EXPECT_TRUE(write(*all[size_t(who)], "P/T/" + all[size_t(who)]->key, 1));
-        EXPECT_EQ(held(at(*all[0], "s")), 4);
-        return held(at(*all[0], "O/W"));
+        EXPECT_EQ(serverValue(at(*all[0], "s")), 4);
+        return serverValue(at(*all[0], "O/W"));
     }
     /// Returns the numbers of the player's chests in the order of their slots; 0 for an empty slot.
     std::vector<int> chests(const Player& who) {
@@ -51,12 +51,12 @@ TEST_F(MatchGiftsTest, AWinFillsAFreeChestSlot) {
     EXPECT_THAT(chests(winner), ElementsAre(1, 2, 3));
     EXPECT_THAT(chests(loser), ElementsAre(0, 0, 0));
     auto stands = [&](const char* slot) {
-        return held("system/chests/" + winner.uid + "/chests/" + slot + "/s");
+        return serverValue("system/chests/" + winner.uid + "/chests/" + slot + "/s");
     };
     EXPECT_EQ(stands("0"), int(ChestSlotConfig::Ready)) << "a player's first chest is ready at once";
     EXPECT_EQ(stands("1"), int(ChestSlotConfig::Locked));
 
-    hold("system/chests/" + winner.uid + "/chests/1", {});
+    setServerValue("system/chests/" + winner.uid + "/chests/1", {});
     play({&winner, &loser}, {1}, true);
     EXPECT_THAT(chests(winner), ElementsAre(1, 0, 3)) << "a match between friends brings only coins";
     play({&winner, &loser}, {1});
@@ -66,7 +66,7 @@ TEST_F(MatchGiftsTest, AWinFillsAFreeChestSlot) {
         for (auto& [id, asset] : data->assets->catalogue)
             OwnedAssets::addPieces(change, winner.uid, asset.id, 1000);
     });
-    hold("system/chests/" + winner.uid + "/chests/1", {});
+    setServerValue("system/chests/" + winner.uid + "/chests/1", {});
     play({&winner, &loser}, {1});
     auto chest = read<ChestSlotConfig>("system/chests/" + winner.uid + "/chests/1");
     EXPECT_EQ(chest.number, 5);
@@ -94,7 +94,8 @@ TEST_F(MatchGiftsTest, APartOfTheFeeFillsThePiggyBankUntilItIsFull) {
         EXPECT_EQ(banks(winner).bank1->coins, First + saved);
         EXPECT_EQ(banks(loser).bank1->coins, First + saved);
     }
-    EXPECT_EQ(held("event/E/" + loser.uid + "/p/c"), share * 5 / 2 - 2 * share) << "the game is notified";
+    EXPECT_EQ(serverValue("event/E/" + loser.uid + "/p/c"), share * 5 / 2 - 2 * share)
+        << "the game is notified";
 
     for (int bank : {1, 2}) {
         server->change([&](Change& change) { Piggy::breakBank(change, {winner.uid}, bank); });

@@ -120,12 +120,12 @@ TEST_F(MatchServerTest, CarriesAWholeMatchInEachVariantAndProtocol) {
          {Case{0, 2}, {1, 2}, {2, 2}, {0, 4}, {1, 4}, {2, 4}, {0, 2, 0}, {0, 4, 0}}) {
         SCOPED_TRACE(testing::Message() << variant << " with " << seats << ", protocol " << protocol);
         data->matches->protocol = protocol;
-        auto all = running(seats, seats == 4 ? Classic : Small, variant);
+        auto all = playersInStartedMatch(seats, seats == 4 ? Classic : Small, variant);
         EXPECT_EQ(turn(all[0]).shooter, "j");
         while (play(all, rulesOf(seats, variant)))
             ;
 
-        EXPECT_EQ(held(at(all[0], "s")), 4);
+        EXPECT_EQ(serverValue(at(all[0], "s")), 4);
         auto result = read<WinnerNode>(at(all[0], "O/W"));
         int64_t fee = seats == 4 ? 5000 : 1000;
         for (int i = 0; i < seats; ++i) {
@@ -144,7 +144,7 @@ TEST_F(MatchServerTest, CarriesAWholeMatchInEachVariantAndProtocol) {
 }
 
 TEST_F(MatchServerTest, InvalidWritesAreRejected) {
-    auto all = running();
+    auto all = playersInStartedMatch();
     auto &i = all[0], &j = all[1], stranger = player();
     stranger.match = i.match;
     auto before = turn(i);
@@ -208,31 +208,31 @@ TEST_F(MatchServerTest, InvalidWritesAreRejected) {
     call(j, "giftCoinsDeduction", {{"giftId", "c3"}, {"no", 1}});
     for (auto& [who, place, value, isAllowed] : cases) {
         SCOPED_TRACE(who.key + " writes " + place + ": " + value.dump());
-        auto match = held("default/A/" + i.match);
+        auto match = serverValue("default/A/" + i.match);
         EXPECT_EQ(write(who, place, value), isAllowed);
         if (!isAllowed) {
-            EXPECT_EQ(held("default/A/" + i.match), match);
+            EXPECT_EQ(serverValue("default/A/" + i.match), match);
         }
     }
     for (auto* closed : {"own", "own/players", ""}) {
         Game::In in(*j.game);
-        Heard<Snapshot> seen;
+        Replies<Snapshot> seen;
         cloud().session.request({{"op", "get"}, {"at", at(j, closed)}}, Session::Kind::Read,
                                 Reply<Snapshot>(seen));
-        EXPECT_FALSE(answered(seen).ok()) << closed;
+        EXPECT_FALSE(waitForReply(seen).ok()) << closed;
     }
 
     {
         Game::In in(*j.game);
-        Heard<bool> kept;
+        Replies<bool> kept;
         node(j).update({{"Z", aim("u", "j")}, {"R", {{"c", 0}, {"ac", 0}}}, {"sp", {{"p", 0}, {"c", 1}}}},
                        kept);
-        EXPECT_FALSE(answered(kept)) << "otherwise players could take back a bad shot";
+        EXPECT_FALSE(waitForReply(kept)) << "otherwise players could take back a bad shot";
         EXPECT_EQ(turn(i).turnNumber, 0);
     }
 
     // The turn begins in 2 seconds.
-    hold(at(i, "T/t"), utc + 2000);
+    setServerValue(at(i, "T/t"), utc + 2000);
     EXPECT_FALSE(write(j, "Z", aim("u", "j"))) << "before the player's turn has begun";
     EXPECT_TRUE(fire(j, 0, shot));
     EXPECT_FALSE(fire(j, 0, choose(rulesOf(2, 0), before, 2))); // only the first shot counts
@@ -243,7 +243,7 @@ TEST_F(MatchServerTest, InvalidWritesAreRejected) {
     EXPECT_TRUE(write(j, "R", won));
     EXPECT_EQ(turn(i).turnNumber, 1);
     EXPECT_EQ(turn(i).tokens, verdict.board.tokens);
-    EXPECT_EQ(held(at(i, "s")), 2);
+    EXPECT_EQ(serverValue(at(i, "s")), 2);
 }
 
 // If a player leaves before the match begins, the server searches for another opponent.
@@ -258,7 +258,7 @@ TEST_F(MatchServerTest, PlayerWhoNeverJoinsDoesNotKeepOthersWaiting) {
         join(waiting[0]);
         wantsAnother ? void(search(waiting[1], 2, Classic)) : forget(waiting[1]);
         EXPECT_FALSE(status(waiting[1]).hasMatch());
-        EXPECT_EQ(held(at(waiting[0], "s")), 5);
+        EXPECT_EQ(serverValue(at(waiting[0], "s")), 5);
         auto next = player();
         search(next);
         EXPECT_EQ(status(waiting[0]).matchId, status(next).matchId)
@@ -266,25 +266,25 @@ TEST_F(MatchServerTest, PlayerWhoNeverJoinsDoesNotKeepOthersWaiting) {
     }
 
     // A search during a match returns the player to this match, unless they have given it up.
-    auto all = running();
+    auto all = playersInStartedMatch();
     forget(all[1]);
     EXPECT_TRUE(search(all[1], 4, Classic).is_string());
     EXPECT_EQ(status(all[1]).matchId, all[1].match);
-    EXPECT_EQ(held(at(all[0], "s")), 2);
+    EXPECT_EQ(serverValue(at(all[0], "s")), 2);
     EXPECT_TRUE(write(all[1], "P/T/j", 1));
     EXPECT_FALSE(status(all[1]).hasMatch());
     EXPECT_EQ(search(all[1], 4, Classic)["s"], true);
 }
 
 TEST_F(MatchServerTest, TooStrongShotIsReducedToTheMaximum) {
-    auto all = running();
+    auto all = playersInStartedMatch();
     auto shot = choose(rulesOf(2, 0), turn(all[0]), 2);
     shot.thrust = Referee::mostThrust({});
     auto board = Referee::judge(rulesOf(2, 0), turn(all[0]), shot)->board;
     auto stronger = shot;
     stronger.thrust *= 1.2f;
     EXPECT_TRUE(fire(all[1], 0, stronger));
-    EXPECT_EQ(held(at(all[1], "Z/t")).get<float>(), shot.thrust) << "so the others see the same shot";
+    EXPECT_EQ(serverValue(at(all[1], "Z/t")).get<float>(), shot.thrust) << "so the others see the same shot";
     wait(10);
     EXPECT_EQ(turn(all[0]).tokens, board.tokens);
 }
@@ -333,20 +333,20 @@ TEST_F(MatchServerTest, SilentPlayersDoNotStopAMatch) {
     auto absent = match();
     join(absent[0]);
     wait(19);
-    EXPECT_EQ(held(at(absent[0], "s")), 1);
+    EXPECT_EQ(serverValue(at(absent[0], "s")), 1);
     wait(2);
-    EXPECT_EQ(held(at(absent[0], "s")), 5);
-    EXPECT_TRUE(held("lobby/S/" + absent[1].uid).is_null());
+    EXPECT_EQ(serverValue(at(absent[0], "s")), 5);
+    EXPECT_TRUE(serverValue("lobby/S/" + absent[1].uid).is_null());
     absent[0].game->app.reset(); // otherwise this player would be found for the next match
     wait(41);
 
-    auto all = running();
+    auto all = playersInStartedMatch();
     wait(34);
     EXPECT_EQ(turn(all[0]).shooter, "j");
     wait(2);
     EXPECT_EQ(turn(all[0]).shooter, "i");
     EXPECT_EQ(turn(all[0]).streak2, "0:1:0");
-    EXPECT_EQ(held(at(all[0], "P/j/c")), 1);
+    EXPECT_EQ(serverValue(at(all[0], "P/j/c")), 1);
 
     // The opponent's device can report a missed turn before the server ends the turn. Older games send
     // `olderSkip`.
@@ -379,10 +379,10 @@ TEST_F(MatchServerTest, SilentPlayersDoNotStopAMatch) {
     wait(2);
     EXPECT_EQ(turn(all[0]).turnNumber, before.turnNumber + 1);
     EXPECT_EQ(turn(all[0]).tokens, Referee::judge(rulesOf(2, 0), before, shot)->board.tokens);
-    EXPECT_EQ(held(at(all[0], "P/i/c")), 0) << "only turns missed in a row count";
+    EXPECT_EQ(serverValue(at(all[0], "P/i/c")), 0) << "only turns missed in a row count";
 
     wait(400);
-    EXPECT_EQ(held(at(all[0], "P/j/c")), 3) << "this many missed turns end the match";
+    EXPECT_EQ(serverValue(at(all[0], "P/j/c")), 3) << "this many missed turns end the match";
     auto result = read<WinnerNode>(at(all[0], "O/W"));
     EXPECT_EQ(result.opponentLeft, 1);
     EXPECT_EQ(coins(all[0]) + coins(all[1]), 2 * 24000 + 1800);
@@ -391,15 +391,15 @@ TEST_F(MatchServerTest, SilentPlayersDoNotStopAMatch) {
     EXPECT_EQ(away.result.value().winner, result.winner_id);
     EXPECT_EQ(status(all[1]).matchState, 4) << "the player's game may have ended at that moment";
     wait(600);
-    EXPECT_TRUE(held("default/A/" + all[0].match).is_null());
+    EXPECT_TRUE(serverValue("default/A/" + all[0].match).is_null());
 }
 
 TEST_F(MatchServerTest, OthersContinueWhenAPlayerLeaves) {
-    auto all = running(4, Classic);
+    auto all = playersInStartedMatch(4, Classic);
     auto &i = all[0], &j = all[1], &k = all[2], &l = all[3];
     EXPECT_TRUE(write(j, "P/T/j", 1));
     EXPECT_EQ(turn(i).shooter, "k") << "at once, because it was the turn of the player who left";
-    EXPECT_TRUE(held("lobby/S/" + j.uid).is_null());
+    EXPECT_TRUE(serverValue("lobby/S/" + j.uid).is_null());
 
     // The last shot of a player who leaves still counts. If this shot wins another turn, the turn is skipped.
     auto rules = rulesOf(4, 0);
@@ -424,11 +424,11 @@ TEST_F(MatchServerTest, OthersContinueWhenAPlayerLeaves) {
     search(j);
     search(another);
     EXPECT_FALSE(status(j).matchId.empty());
-    auto next = held("lobby/S/" + j.uid);
+    auto next = serverValue("lobby/S/" + j.uid);
     EXPECT_TRUE(write(i, "P/T/i", 1));
-    EXPECT_EQ(held("lobby/S/" + j.uid), next) << "the old match must not change the player's new one";
+    EXPECT_EQ(serverValue("lobby/S/" + j.uid), next) << "the old match must not change the player's new one";
     EXPECT_FALSE(turn(l).hasShooter());
-    EXPECT_EQ(held(at(l, "O/W/w1")), "l");
+    EXPECT_EQ(serverValue(at(l, "O/W/w1")), "l");
     EXPECT_EQ(coins(l), 25000 - 5000 + 9000);
     for (auto* loser : {&i, &j, &k}) EXPECT_EQ(coins(*loser), 25000 - 5000);
 }
@@ -444,7 +444,7 @@ TEST_F(MatchServerTest, SearchFindsTheLongestWaitForTheSameKindOfMatch) {
     search(last, 2, Small);
     EXPECT_EQ(status(last).matchId, status(first).matchId);
     EXPECT_EQ(status(last).opponentOrPartner.value().name,
-              held("default/E/" + first.uid + "/n").get<std::string>())
+              serverValue("default/E/" + first.uid + "/n").get<std::string>())
         << "the name comes from the account, not from the request";
     EXPECT_EQ(status(last).opponentOrPartner->level, 1);
 
@@ -463,18 +463,18 @@ TEST_F(MatchServerTest, SearchFindsTheLongestWaitForTheSameKindOfMatch) {
     search(second, 2, Classic);
     EXPECT_TRUE(status(second).matchId.empty() && status(late).matchId.empty() &&
                 status(last).matchId.empty());
-    EXPECT_EQ(held(at(first, "s")), 5) << "the opponent no longer waits";
+    EXPECT_EQ(serverValue(at(first, "s")), 5) << "the opponent no longer waits";
     search(first, 2, Small, 1);
     EXPECT_EQ(status(first).matchId, status(last).matchId);
 
-    hold("default/Y/" + late.uid + "/m/c", 999);
+    setServerValue("default/Y/" + late.uid + "/m/c", 999);
     EXPECT_EQ(search(late).dump(), R"({"s":false,"e":107})");
     EXPECT_EQ(search(second, 2, Small, 0, true).dump(), R"({"s":false,"e":105})");
     EXPECT_EQ(search(second, 2, 12, 0, true).dump(), R"({"s":false,"e":105})")
         << "the gold room is closed at midnight";
     data->configured->goldCnf.goldStartNew = "00:01:30";
-    hold("default/Y/" + late.uid + "/m/c", 100000);
-    hold("default/Y/" + second.uid + "/m/c", 100000);
+    setServerValue("default/Y/" + late.uid + "/m/c", 100000);
+    setServerValue("default/Y/" + second.uid + "/m/c", 100000);
     search(late, 2, 12, 0, true);
     search(second, 2, 12);
     EXPECT_TRUE(status(second).matchId.empty()) << "a search for the gold room finds no ordinary match";
@@ -497,7 +497,7 @@ TEST_F(MatchServerTest, PlayerWhoOftenFailsToJoinIsNotFoundForAWhile) {
         EXPECT_EQ(status(silent).matchId, honest.match);
         join(honest);
         wait(21);
-        EXPECT_EQ(held(at(honest, "s")), 5);
+        EXPECT_EQ(serverValue(at(honest, "s")), 5);
     };
     leavesAlone(another);
     another.game->app.reset();
@@ -575,15 +575,15 @@ TEST_F(MatchServerTest, AutomaticPlayersJoinPlayersWhoFindNoOpponent) {
     search(another, 4);
     takeSeat(another);
     EXPECT_EQ(another.match, status(person).matchId);
-    EXPECT_EQ(held(at(another, "P/" + another.key + "/s")), 2);
-    EXPECT_EQ(held(at(another, "P/" + status(person).ownSeat + "/s")), 1);
+    EXPECT_EQ(serverValue(at(another, "P/" + another.key + "/s")), 2);
+    EXPECT_EQ(serverValue(at(another, "P/" + status(person).ownSeat + "/s")), 1);
 }
 
 TEST_F(MatchServerTest, EmojisGiftsAndPowerAimsAreCharged) {
     data->configured->resultEmoji["c1"] = {3000};
-    auto all = running();
+    auto all = playersInStartedMatch();
     auto& buyer = all[0];
-    auto gems = [&] { return held("default/Y/" + buyer.uid + "/m/u").get<int>(); };
+    auto gems = [&] { return serverValue("default/Y/" + buyer.uid + "/m/u").get<int>(); };
     auto emoji = [&](const char* id, int go, const std::string& match) {
         return call(buyer, "Emoji_sendFun", {{"t", "c"}, {"i", id}, {"go", go}, {"gameId", "1/" + match}});
     };
@@ -599,7 +599,7 @@ TEST_F(MatchServerTest, EmojisGiftsAndPowerAimsAreCharged) {
     EXPECT_TRUE(call(buyer, "giftCoinsDeduction", {{"giftId", "c3"}, {"no", -9}}).is_string());
     EXPECT_EQ(coins(buyer), 24000 - 300 - 3000 - 500);
 
-    hold("default/Y/" + buyer.uid + "/m/pa", 1);
+    setServerValue("default/Y/" + buyer.uid + "/m/pa", 1);
     for (int attempt : {0, 1, 2, 4}) EXPECT_EQ(call(buyer, "PowerupUsed", {{"attempt", attempt}})["m"], 200);
     EXPECT_EQ(gems(), 47 - 2 - 5 - 20);
     EXPECT_EQ(call(buyer, "PowerupUsed", {{"attempt", 99}})["m"], 200);
@@ -611,13 +611,15 @@ TEST_F(MatchServerTest, EmojisGiftsAndPowerAimsAreCharged) {
 TEST_F(MatchServerTest, TheSumOfAllCoinsIsWhatTheRulesSay) {
     weather.delayRate = 0.2;
     weather.duplicateRate = 0.1;
-    tamper = [&](auto connection) { return std::make_unique<BadConnection>(std::move(connection), weather); };
+    wrapConnection = [&](auto connection) {
+        return std::make_unique<BadConnection>(std::move(connection), weather);
+    };
     std::vector<Player> all;
     for (int i = 0; i < 7; ++i) all.push_back(player());
     auto act = [&](Player& who) {
         Game::In in(*who.game);
         takeSeat(who);
-        auto match = who.match.empty() ? Json() : held("default/A/" + who.match);
+        auto match = who.match.empty() ? Json() : serverValue("default/A/" + who.match);
         int seats = match.is_null() ? 2 : int(match["own"]["players"].size()), deed = random.range(0, 20);
         if (match.is_null() || deed == 0) {
             Json kind = {{"child", random.range(0, 3) ? 2 : 4}, {"betKey", Small}, {"gm", 0}};

@@ -23,12 +23,14 @@ struct OwnedAssetsTest : Players {
     void unlock(int id) {
         server->change([&](Change& change) { OwnedAssets::addPieces(change, who.uid, id, 1000); });
     }
-    void purse(const char* which, int64_t amount) { hold("default/Y/" + who.uid + "/m/" + which, amount); }
+    void purse(const char* which, int64_t amount) {
+        setServerValue("default/Y/" + who.uid + "/m/" + which, amount);
+    }
     bool wear(const Json& map) {
         Game::In in(*who.game);
-        Heard<bool> kept;
+        Replies<bool> kept;
         (cloud().database("default") / "Y" / who.uid / "a").set(map, kept);
-        return answered(kept);
+        return waitForReply(kept);
     }
 
     Player who = player();
@@ -53,11 +55,11 @@ TEST_F(OwnedAssetsTest, AssetIsSoldOnceIfItIsForSaleAndCanBePaid) {
         purse("u", c.gems);
         EXPECT_EQ(buy(c.id), c.code) << c.id;
         EXPECT_EQ(coins(who), c.coinsLeft) << c.id;
-        EXPECT_EQ(held("default/Y/" + who.uid + "/m/u"), c.gemsLeft) << c.id;
+        EXPECT_EQ(serverValue("default/Y/" + who.uid + "/m/u"), c.gemsLeft) << c.id;
     }
     unlock(Dazzle);
     EXPECT_EQ(buy(Dazzle), 200);
-    EXPECT_EQ(held("default/Y/" + who.uid + "/m/u"), 320);
+    EXPECT_EQ(serverValue("default/Y/" + who.uid + "/m/u"), 320);
 }
 
 TEST_F(OwnedAssetsTest, LastPieceUnlocksAndLastVideoBuysAnAsset) {
@@ -100,12 +102,12 @@ TEST_F(OwnedAssetsTest, OnlyOwnedAssetsAreEquippedAndShownToOthers) {
     EXPECT_FALSE(use(theirs, Teal, 1));
     EXPECT_FALSE(use(who, Teal, 0));
     EXPECT_TRUE(use(who, 78, 3));
-    EXPECT_EQ(held("default/Y/" + who.uid + "/a"), Json({{"a0", Crown}, {"a1", Teal}}));
+    EXPECT_EQ(serverValue("default/Y/" + who.uid + "/a"), Json({{"a0", Crown}, {"a1", Teal}}));
 
     data->assets->catalogue.erase(std::to_string(Crown));
     EXPECT_TRUE(wear({{"a0", Crown}, {"a1", 74}}))
         << "an asset that is no longer sold must not block other changes";
-    hold("default/Y/" + who.uid + "/a/a4", Dazzle);
+    setServerValue("default/Y/" + who.uid + "/a/a4", Dazzle);
     server->change([&](Change& change) {
         EXPECT_EQ(Cards::profileOf(change, who.uid).equippedAssets,
                   (TextMap<int>{{"a0", Crown}, {"a1", 74}}));

@@ -34,16 +34,16 @@ struct Players : World {
     }
 
     /// Runs frames until the answer has arrived, and returns it.
-    template <class T> T answered(const Heard<T>& heard) {
+    template <class T> T waitForReply(const Replies<T>& heard) {
         for (int frames = 0; !heard.count() && frames < 100; ++frames) frame();
         return heard.last();
     }
 
     Json call(Player& who, const char* name, const Json& arguments) {
         Game::In in(*who.game);
-        Heard<Snapshot> answer;
+        Replies<Snapshot> answer;
         cloud().call(name, arguments, answer);
-        auto reply = answered(answer);
+        auto reply = waitForReply(answer);
         return reply.ok() ? reply.value() : Json(reply.error());
     }
     Json search(Player& who, int seats = 2, int bet = Small, int variant = 0, bool gold = false) {
@@ -60,7 +60,7 @@ struct Players : World {
     }
     PlayerStatus status(const Player& who) { return read<PlayerStatus>("lobby/S/" + who.uid); }
     template <class R> R read(const std::string& place) {
-        auto value = held(place);
+        auto value = serverValue(place);
         return value.is_null() ? R() : readRecord<R>(value).value();
     }
 
@@ -71,16 +71,16 @@ struct Players : World {
     /// Writes a value of the player's match. Returns whether the server accepts it.
     bool write(Player& who, const std::string& under, const Json& value) {
         Game::In in(*who.game);
-        Heard<bool> kept;
+        Replies<bool> kept;
         auto place = node(who);
         for (auto piece : std::views::split(under, '/'))
             place = place / std::string_view(piece.begin(), piece.end());
         place.set(value, kept);
-        return answered(kept);
+        return waitForReply(kept);
     }
     bool join(Player& who, const char* as = nullptr) {
         Game::In in(*who.game);
-        Heard<bool> written;
+        Replies<bool> written;
         (node(who) / "J")
             .transaction(
                 &cloud(),
@@ -89,7 +89,7 @@ struct Players : World {
                     return true;
                 },
                 [&](bool done, auto&) { written.all->push_back(done); });
-        return answered(written);
+        return waitForReply(written);
     }
     void takeSeat(Player& who) {
         auto told = status(who);
@@ -105,19 +105,19 @@ struct Players : World {
         std::ranges::sort(all, {}, &Player::key);
         return all;
     }
-    std::vector<Player> running(int seats = 2, int bet = Small, int variant = 0) {
+    std::vector<Player> playersInStartedMatch(int seats = 2, int bet = Small, int variant = 0) {
         auto all = match(seats, bet, variant);
         for (auto& one : all) EXPECT_TRUE(join(one));
-        EXPECT_EQ(held(at(all[0], "s")), 2);
+        EXPECT_EQ(serverValue(at(all[0], "s")), 2);
         return all;
     }
     /// Records three shots for each player. After too few shots, a match brings only coins, and no chests.
-    void havePlayed(const Player& who) {
+    void recordEnoughShots(const Player& who) {
         server->change([&](Change& change) {
             Match match(change, Match::nodeOf(who.match));
             for (auto& one : match.data.players) one.shots = 3;
             match.save();
         });
     }
-    int64_t coins(const Player& who) { return held("default/Y/" + who.uid + "/m/c").get<int64_t>(); }
+    int64_t coins(const Player& who) { return serverValue("default/Y/" + who.uid + "/m/c").get<int64_t>(); }
 };

@@ -25,7 +25,7 @@ struct ProductsTest : Players {
     Json credit(Player& who, const StoreReceipt& receipt) {
         return call(who, "InAppPurchaseHandler", recordJson(receipt));
     }
-    Json mine(const std::string& under) { return held("default/Y/" + buyer.uid + "/" + under); }
+    Json mine(const std::string& under) { return serverValue("default/Y/" + buyer.uid + "/" + under); }
 };
 
 TEST_F(ProductsTest, BiggerPacksAndSalesGiveMoreForTheMoney) {
@@ -93,7 +93,7 @@ TEST_F(ProductsTest, EachKindIsCredited) {
     EXPECT_NEAR(double(mine("P/b/put").get<int64_t>() - bought) / Span::Day, 4, 0.01)
         << "one after the other";
     EXPECT_NEAR(double(mine("P/v").get<int64_t>() - bought) / Span::Day, 7, 0.01);
-    EXPECT_EQ(held("economy/S/" + buyer.uid + "/b/ba"), 3);
+    EXPECT_EQ(serverValue("economy/S/" + buyer.uid + "/b/ba"), 3);
     server->change([&](Change& change) { EXPECT_TRUE(OwnedAssets::isOwned(change, buyer.uid, 86)); });
 
     utc += int64_t(4.1 * Span::Day);
@@ -110,11 +110,12 @@ TEST_F(ProductsTest, DealAndPiggyBanksArePaidOnce) {
         EXPECT_EQ(credit(buyer, receipt)["m"], 201) << product;
         return coins(buyer) - before;
     };
-    hold(book + "/piggy", {{"c", 1}, {"p1", {{"c", 27000}, {"rc", 50000}}}, {"p2", {{"rc", 200000}}}});
+    setServerValue(book + "/piggy",
+                   {{"c", 1}, {"p1", {{"c", 27000}, {"rc", 50000}}}, {"p2", {{"rc", 200000}}}});
     EXPECT_EQ(buy("piggy_1"), 27000);
-    EXPECT_EQ(held(book + "/piggy/c"), 2);
+    EXPECT_EQ(serverValue(book + "/piggy/c"), 2);
     EXPECT_EQ(buy("piggy_2"), 90000) << "never less than the shop gives for its price";
-    EXPECT_EQ(held(book + "/piggy/p2/s"), 2);
+    EXPECT_EQ(serverValue(book + "/piggy/p2/s"), 2);
 
     auto& deals = data->rewards->deals;
     int64_t gems = mine("m/u");
@@ -139,8 +140,8 @@ TEST_F(ProductsTest, SecondPurchaseOfAOneTimeOfferIsAnOrdinaryPack) {
         return std::pair(coins(buyer) - before.first, mine("m/u").get<int64_t>() - before.second);
     };
     using Gain = std::pair<int64_t, int64_t>;
-    hold("system/rewards/" + buyer.uid + "/piggy",
-         {{"c", 1}, {"p1", {{"c", 27000}, {"rc", 50000}}}, {"p2", {{"rc", 200000}}}});
+    setServerValue("system/rewards/" + buyer.uid + "/piggy",
+                   {{"c", 1}, {"p1", {{"c", 27000}, {"rc", 50000}}}, {"p2", {{"rc", 200000}}}});
     EXPECT_EQ(buy("once_coins_90000"), Gain(90000, 0));
     EXPECT_EQ(buy("piggy_1"), Gain(27000, 0));
     EXPECT_EQ(buy("deal_3"), Gain(data->rewards->deals[2].coins, data->rewards->deals[2].gems));
@@ -189,10 +190,10 @@ TEST_F(ProductsTest, PurchaseGivesWhatTheGameWasPromised) {
         << "the first purchase, and three that were promised";
     EXPECT_EQ(ask(1, once, {{"coins", 25000}}), 404);
 
-    hold("system/rewards/" + buyer.uid + "/piggy",
-         {{"c", 1}, {"p1", {{"c", 27000}, {"rc", 50000}}}, {"p2", {{"rc", 200000}}}});
+    setServerValue("system/rewards/" + buyer.uid + "/piggy",
+                   {{"c", 1}, {"p1", {{"c", 27000}, {"rc", 50000}}}, {"p2", {{"rc", 200000}}}});
     EXPECT_EQ(ask(1, "piggy_1", {{"coins", 27000}}), 200);
-    hold("system/rewards/" + buyer.uid + "/piggy/p1/c", 28000);
+    setServerValue("system/rewards/" + buyer.uid + "/piggy/p1/c", 28000);
     EXPECT_EQ(buy(1, "piggy_1"), 28000) << "a match has saved more meanwhile";
 }
 
@@ -210,11 +211,12 @@ TEST_F(ProductsTest, ABoosterDoublesAllExperience) {
             EXPECT_TRUE(join(*who));
         }
         wait(1);
-        havePlayed(loser);
+        recordEnoughShots(loser);
         EXPECT_TRUE(write(loser, "P/T/" + loser.key, 1));
         wait(1);
-        gained[isBoosted] = held(at(winner, "O/W/x1"));
-        EXPECT_EQ(held("default/Y/" + loser.uid + "/m/x"), (isBoosted ? 2 : 1) * data->matches->xp["loss"]);
+        gained[isBoosted] = serverValue(at(winner, "O/W/x1"));
+        EXPECT_EQ(serverValue("default/Y/" + loser.uid + "/m/x"),
+                  (isBoosted ? 2 : 1) * data->matches->xp["loss"]);
     }
     EXPECT_GT(gained[0], 0);
     EXPECT_EQ(gained[1], 2 * gained[0]);

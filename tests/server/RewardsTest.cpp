@@ -18,7 +18,7 @@ struct RewardsTest : Players {
     Json state(const char* zone = "Africa/Abidjan") {
         return call("RewardDailyBonusFunctions-isDailyBonusAvialable", {{"tz", zone}})["data"];
     }
-    int64_t gems() { return held("default/Y/" + me.uid + "/m/u").get<int64_t>(); }
+    int64_t gems() { return serverValue("default/Y/" + me.uid + "/m/u").get<int64_t>(); }
     int64_t coins() { return Players::coins(me); }
     void pass(int64_t milliseconds) {
         utc += milliseconds;
@@ -33,7 +33,7 @@ TEST_F(RewardsTest, ClaimIsPaidOnceDespiteClaimsOfAnotherDevice) {
         });
         return gems();
     };
-    hold("default/Y/" + me.uid + "/m/u", 1000);
+    setServerValue("default/Y/" + me.uid + "/m/u", 1000);
     auto left = claim("phone---unheard");
     for (int i = 0; i < 20; ++i) EXPECT_LT(claim("tablet--" + std::to_string(i)), left);
     left = gems();
@@ -103,7 +103,7 @@ TEST_F(RewardsTest, FalseTimesBringNoExtraRewards) {
                    {"RewardDailyBonusFunctions-onRewardGameLaunch"},
                    {"onDailyBonusFunc"}};
     Random random(1);
-    for (std::string who : {"honest", "liar"}) hold("system/accounts/" + who + "/made", utc);
+    for (std::string who : {"honest", "liar"}) setServerValue("system/accounts/" + who + "/made", utc);
     int claims = 0;
     auto isPaid = [&](const char* who, auto& reward, int64_t earned, bool hasId) {
         auto arguments = reward.arguments;
@@ -186,7 +186,7 @@ TEST_F(RewardsTest, LuckyWheelIsFreeAfterAWhileAndAcceptsSomeVideos) {
 
 TEST_F(RewardsTest, ABumperSpinIsUsedUp) {
     EXPECT_EQ(call("claimBumberSpinCoins")["m"], 201);
-    hold("economy/S/" + me.uid + "/b/ba", 1);
+    setServerValue("economy/S/" + me.uid + "/b/ba", 1);
     auto before = coins();
     auto reply = call("claimBumberSpinCoins");
     EXPECT_EQ(reply["ba"], 0);
@@ -277,7 +277,7 @@ struct ChestServerTest : RewardsTest {
         chest.chestType = type;
         chest.number = number;
         chest.rewards.pieces["6"] = {3, 3};
-        hold(own + "/chests/" + std::to_string(slot), recordJson(chest));
+        setServerValue(own + "/chests/" + std::to_string(slot), recordJson(chest));
         return chest;
     }
     Json ask(const char* what, int slot, int number = 0) {

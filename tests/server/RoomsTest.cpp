@@ -24,7 +24,7 @@ struct RoomsTest : Players {
     /// Changes a room with `edit`, on behalf of this player. Returns whether the server accepts the change.
     bool write(Player& who, int kind, const std::function<void(Json&)>& edit, const char* id = Id) {
         Game::In in(*who.game);
-        Heard<bool> written;
+        Replies<bool> written;
         (cloud().database("lobby") / Room::nodeOf(kind) / id)
             .transaction(
                 &cloud(),
@@ -33,7 +33,7 @@ struct RoomsTest : Players {
                     return true;
                 },
                 [&](bool done, auto&) { written.all->push_back(done); });
-        return answered(written);
+        return waitForReply(written);
     }
     bool write(Player& who, int kind, const std::function<void(Room&)>& edit, const char* id = Id) {
         return write(
@@ -88,10 +88,10 @@ void RoomsTest::playOut(std::vector<Player> all) {
         takeSeat(one);
         EXPECT_TRUE(Players::join(one));
     }
-    EXPECT_EQ(held(at(all[0], "s")), 2);
-    havePlayed(all[0]);
+    EXPECT_EQ(serverValue(at(all[0], "s")), 2);
+    recordEnoughShots(all[0]);
     for (size_t i = 1; i < all.size(); i += 2) EXPECT_TRUE(Players::write(all[i], "P/T/" + all[i].key, 1));
-    EXPECT_EQ(held(at(all[0], "s")), 4);
+    EXPECT_EQ(serverValue(at(all[0], "s")), 4);
 }
 
 TEST_F(RoomsTest, FriendsPlayInARoomForCoinsOnly) {
@@ -138,12 +138,12 @@ TEST_F(RoomsTest, RoomOfAMatchThatNeverBeganIsDeleted) {
     wait(70); // no player has joined the match
     EXPECT_TRUE(status(creator).matchId.empty());
     setPresence(creator, 1);
-    EXPECT_TRUE(held(placeOf(Room::Duel)).is_null());
+    EXPECT_TRUE(serverValue(placeOf(Room::Duel)).is_null());
 }
 
 TEST_F(RoomsTest, InvalidWritesAreRejected) {
     auto creator = player(), guest = player(), other = player(), poor = player();
-    hold("default/Y/" + poor.uid + "/m/c", 999);
+    setServerValue("default/Y/" + poor.uid + "/m/c", 999);
     EXPECT_TRUE(make(creator, Room::Teams));
     EXPECT_TRUE(join(guest, Room::Teams));
     struct Case {
@@ -173,11 +173,11 @@ TEST_F(RoomsTest, InvalidWritesAreRejected) {
         {"makes one for a letter", other, Room::Teams, asNew(other), "12345678A"},
         {"makes one for a name", other, Room::Duel, asNew(other), "room1234"},
     };
-    auto before = held(placeOf(Room::Teams));
+    auto before = serverValue(placeOf(Room::Teams));
     for (auto& [what, who, kind, edit, id] : cases) {
         EXPECT_FALSE(write(who, kind, edit, id)) << what;
-        EXPECT_EQ(held(placeOf(Room::Teams)), before) << what;
-        EXPECT_TRUE(held(placeOf(Room::Duel)).is_null()) << what;
+        EXPECT_EQ(serverValue(placeOf(Room::Teams)), before) << what;
+        EXPECT_TRUE(serverValue(placeOf(Room::Duel)).is_null()) << what;
     }
     EXPECT_FALSE(write(other, Room::Teams, [](Json& room) { room = nullptr; }));
 
@@ -233,7 +233,7 @@ TEST_F(RoomsTest, PlayersWhoHaveGoneAreRemovedFromTheirRoom) {
     EXPECT_TRUE(make(guest, Room::Duel, Small, "87654321")) << "the guest now has another room";
     EXPECT_EQ(members(), 1);
     EXPECT_TRUE(join(guest, Room::Duel));
-    EXPECT_TRUE(held(placeOf(Room::Duel, "87654321")).is_null());
+    EXPECT_TRUE(serverValue(placeOf(Room::Duel, "87654321")).is_null());
     EXPECT_EQ(search(guest)["s"], true);
     EXPECT_EQ(members(), 1);
 
@@ -241,7 +241,7 @@ TEST_F(RoomsTest, PlayersWhoHaveGoneAreRemovedFromTheirRoom) {
     setPresence(guest, 1);
     EXPECT_EQ(members(), 1) << "the guest has gone home";
     setPresence(creator, 1);
-    EXPECT_TRUE(held(placeOf(Room::Duel)).is_null());
+    EXPECT_TRUE(serverValue(placeOf(Room::Duel)).is_null());
 
     // While the room isn't full, its creator can be away for ten minutes, for example to send the room's
     // number.
@@ -258,14 +258,14 @@ TEST_F(RoomsTest, PlayersWhoHaveGoneAreRemovedFromTheirRoom) {
     EXPECT_EQ(members(), 2);
     restart(*creator.game);
     wait(125);
-    EXPECT_TRUE(held(placeOf(Room::Duel)).is_null());
+    EXPECT_TRUE(serverValue(placeOf(Room::Duel)).is_null());
 
     EXPECT_TRUE(make(guest, Room::Duel));
     server->change(
         [&](Change& change) { change.setDeadline(Path::parse(placeOf(Room::Duel)), change.now + 1); });
     wait(1);
-    EXPECT_TRUE(held(placeOf(Room::Duel)).is_null()) << "rooms are deleted after a day";
-    EXPECT_TRUE(held("system/rooms/" + guest.uid).is_null());
+    EXPECT_TRUE(serverValue(placeOf(Room::Duel)).is_null()) << "rooms are deleted after a day";
+    EXPECT_TRUE(serverValue("system/rooms/" + guest.uid).is_null());
 }
 
 TEST_F(RoomsTest, MatchStartsOnlyIfAllPlayersCanPay) {
@@ -273,15 +273,15 @@ TEST_F(RoomsTest, MatchStartsOnlyIfAllPlayersCanPay) {
     for (int kind : {int(Room::Duel), int(Room::Pair)}) {
         make(creator, kind);
         join(guest, kind);
-        hold("default/Y/" + guest.uid + "/m/c", 999);
+        setServerValue("default/Y/" + guest.uid + "/m/c", 999);
         EXPECT_TRUE(start(creator, kind));
         EXPECT_EQ(status(creator).matchId, "-1");
         EXPECT_EQ(status(guest).matchId, "-1");
         EXPECT_EQ(coins(creator), 25000);
         EXPECT_EQ(room(kind).state, Room::Open);
         for (auto* one : {&guest, &creator}) setPresence(*one, 1);
-        EXPECT_TRUE(held(placeOf(kind)).is_null()) << "they have gone home";
-        hold("default/Y/" + guest.uid + "/m/c", 25000);
+        EXPECT_TRUE(serverValue(placeOf(kind)).is_null()) << "they have gone home";
+        setServerValue("default/Y/" + guest.uid + "/m/c", 25000);
         EXPECT_TRUE(make(creator, kind));
         EXPECT_TRUE(status(creator).matchId.empty()) << "otherwise the old status would end the new room";
     }

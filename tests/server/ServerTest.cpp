@@ -145,7 +145,7 @@ TEST_F(ServerTest, OnlyAllowedRecordsCanBeReadAndWritten) {
             {{"op", "try"},
              {"at", place},
              {"value", value},
-             {"expected", Path::parse(place).isValid() ? held(place) : Json()}},
+             {"expected", Path::parse(place).isValid() ? serverValue(place) : Json()}},
             {{"op", "write"},
              {"values", Json::object({{"default/Y/" + me + "/wn", stranger.number}, {place, value}})}},
         };
@@ -239,7 +239,7 @@ TEST_F(ServerTest, TooFastClientIsDelayedAndThenDisconnected) {
 TEST_F(ServerTest, ListenerWithTooManyChangesGetsTheCurrentValue) {
     auto listener = connect("run");
     ask(listener, {{"op", "signIn"}});
-    hold("levels/LV/long", std::string(20'000, 'x'));
+    setServerValue("levels/LV/long", std::string(20'000, 'x'));
     ask(listener, {{"op", "listen"}, {"at", "levels/LV"}});
     size_t bytes = 0;
     Json last;
@@ -251,7 +251,7 @@ TEST_F(ServerTest, ListenerWithTooManyChangesGetsTheCurrentValue) {
         }
     };
     for (int changes = 1; changes <= 100; ++changes) {
-        hold("levels/LV/count", changes);
+        setServerValue("levels/LV/count", changes);
         hear(Frame);
     }
     EXPECT_LT(bytes, 300'000u);
@@ -266,7 +266,7 @@ TEST_F(ServerTest, FastPresenceChangesAreSentLessOften) {
     ask(listener, {{"op", "listen"}, {"at", "presence/P/somebody"}});
     int news = 0;
     for (int changes = 1; changes <= 200; ++changes) {
-        hold("presence/P/somebody", changes);
+        setServerValue("presence/P/somebody", changes);
         for (frame(); listener.channel->receive(); ++news) continue;
     }
     EXPECT_LT(news, 25);
@@ -295,7 +295,7 @@ TEST_F(ServerTest, ListenerGetsARecordThatWasUnreadableForAWhile) {
     for (int changes : {1, 50}) { // after many changes, notifications are delayed
         auto key = "presence/P/" + std::to_string(changes);
         ask(listener, {{"op", "listen"}, {"at", key}});
-        for (int change = 0; change < changes; ++change) hold(key, ++value);
+        for (int change = 0; change < changes; ++change) setServerValue(key, ++value);
         heard(listener);
 
         database.isAway = true;
@@ -326,7 +326,7 @@ TEST_F(ServerTest, MatchUpdatesDoNotWaitForOthersAtTheAddress) {
     for (auto* one : {&player, &script}) (*one)->send(R"({"op":"signIn","n":1})");
     frame();
     auto uid = hear(*player).back()["value"]["user"]["uid"].get<std::string>();
-    hold("default/A/match/u1", uid);
+    setServerValue("default/A/match/u1", uid);
     player->send(R"({"op":"listen","n":2,"at":"default/A/match/T"})");
     player->send(R"({"op":"listen","n":3,"at":"lobby/S/)" + uid + "\"}");
     for (int n = 2; n < 250; ++n)
@@ -339,9 +339,9 @@ TEST_F(ServerTest, MatchUpdatesDoNotWaitForOthersAtTheAddress) {
         Json values;
         for (int n = 2; n < 250; ++n) values[std::to_string(n)] = turn;
         for (int times = 0; times < 3; ++times)
-            for (auto& value : {values, Json()}) hold("default/E/x", value);
-        hold("default/A/match/T", turn);
-        hold("lobby/S/" + uid, turn);
+            for (auto& value : {values, Json()}) setServerValue("default/E/x", value);
+        setServerValue("default/A/match/T", turn);
+        setServerValue("lobby/S/" + uid, turn);
         frame();
         told += hear(*script).size();
         auto news = hear(*player);
@@ -502,7 +502,7 @@ TEST_F(ServerTest, ClientsThatDoNotReadAreDisconnected) {
     old.reset();
     Json counts;
     for (int level = 0; level < 2000; ++level) counts["l" + std::to_string(level)] = {{"p", "123456789"}};
-    hold("levels/LV", counts); // 50 KB
+    setServerValue("levels/LV", counts); // 50 KB
     auto& honest = guest();
     auto listenAll = [&](Stranger& who) {
         who.channel->send(Json{{"op", "signIn"}, {"n", 1}}.dump());
@@ -610,7 +610,7 @@ TEST_F(ServerTest, FewAnswersAreStoredForADeviceThatConfirmsNone) {
     Json campaign = {{"op", "try"}, {"at", "default/Y/" + me + "/c"}, {"value", junk}};
     for (int n = 2; n < 60; ++n) {
         junk["c"] = n;
-        campaign.update({{"n", n}, {"value", junk}, {"expected", held("default/Y/" + me + "/c")}});
+        campaign.update({{"n", n}, {"value", junk}, {"expected", serverValue("default/Y/" + me + "/c")}});
         say(stranger, campaign);
     }
     EXPECT_FALSE(stranger.channel->isOpen());
@@ -628,7 +628,7 @@ TEST_F(ServerTest, FewAnswersAreStoredForADeviceThatConfirmsNone) {
     EXPECT_LT(kept(), 1'000u) << "requests that change nothing need no stored answer";
 
     ask(other, {{"op", "write"}, {"values", {{"buddy/R/" + me, {{"r", "a list"}}}}}});
-    EXPECT_TRUE(held("buddy/R/" + me).is_null()) << "no next device will ask for it";
+    EXPECT_TRUE(serverValue("buddy/R/" + me).is_null()) << "no next device will ask for it";
 }
 
 TEST_F(ServerTest, LongAnswerIsReplacedByTheCurrentValueAfterAnHour) {
@@ -636,18 +636,19 @@ TEST_F(ServerTest, LongAnswerIsReplacedByTheCurrentValueAfterAnHour) {
     std::string me = ask(device, {{"op", "signIn"}})["value"]["user"]["uid"];
     auto campaign = [&](int stars) -> Json { return {{"m", std::vector<int>(300, stars)}}; };
     auto place = "default/Y/" + me + "/c";
-    Json write = {{"op", "try"}, {"at", place}, {"expected", held(place)}, {"value", campaign(1)}, {"n", 2}};
+    Json write = {
+        {"op", "try"}, {"at", place}, {"expected", serverValue(place)}, {"value", campaign(1)}, {"n", 2}};
     EXPECT_EQ(say(device, write)["value"]["done"], true);
     device.channel.reset();
     wait(1);
     utc += Span::Hour;
     wait(1);
     EXPECT_LT(shelf->rows.at("system/answers/" + sha256Text(std::string(64, 's'))).text.size(), 20u);
-    hold(place, campaign(2));
+    setServerValue(place, campaign(2));
 
     auto back = connect("run");
     EXPECT_EQ(say(back, write)["value"], (Json{{"done", false}, {"value", campaign(2)}}));
-    EXPECT_EQ(held(place), campaign(2)) << "nothing is done twice";
+    EXPECT_EQ(serverValue(place), campaign(2)) << "nothing is done twice";
 }
 
 // The server has handled the game's requests, but the answers didn't arrive.
@@ -656,9 +657,9 @@ TEST_F(ServerTest, DeviceGetsItsAnswersAfterWeeksOffline) {
     auto uid = game.uid();
     server->change([&](Change& change) { Chests::win(change, uid, {.seats = 2, .betId = 5}); });
     wait(1);
-    Heard<bool> sold;
-    Heard<std::optional<OpenedChest>> opened;
-    Heard<int> spun;
+    Replies<bool> sold;
+    Replies<std::optional<OpenedChest>> opened;
+    Replies<int> spun;
     std::vector<std::string>* told;
     {
         Game::In in(game);
@@ -671,7 +672,7 @@ TEST_F(ServerTest, DeviceGetsItsAnswersAfterWeeksOffline) {
     game.connector().isOffline = true;
     frame();
     auto phone = std::move(game.app);
-    auto purse = held("default/Y/" + uid + "/m");
+    auto purse = serverValue("default/Y/" + uid + "/m");
     for (int week = 0; week < 3; ++week) {
         utc += 7 * Span::Day;
         wait(2);
@@ -685,7 +686,7 @@ TEST_F(ServerTest, DeviceGetsItsAnswersAfterWeeksOffline) {
     EXPECT_TRUE(opened.last());
     EXPECT_EQ(spun.last(), DailySpinManager::Credited);
     EXPECT_THAT(*told, ElementsAre("Asset_purchased_succesfully"));
-    EXPECT_EQ(held("default/Y/" + uid + "/m"), purse) << "nothing is done twice";
+    EXPECT_EQ(serverValue("default/Y/" + uid + "/m"), purse) << "nothing is done twice";
     Game::In in(game);
     EXPECT_EQ(assetsManager().GetAssetStatus(SomeAssets::Casino, AssetType::STRIKER), AssetStatus::Owned);
 }
@@ -738,7 +739,7 @@ TEST_F(ServerTest, NewRunOfADeviceReplacesTheOldOne) {
     EXPECT_EQ(heard(old)["reason"], Protocol::Replaced);
     next.number = 1;
     ask(next, start);
-    EXPECT_EQ(held("levels/LV/l3/p"), "2");
+    EXPECT_EQ(serverValue("levels/LV/l3/p"), "2");
 }
 
 TEST_F(ServerTest, LoginOpensOnlyItsOwnAccount) {
@@ -776,14 +777,15 @@ TEST_F(ServerTest, AnswersTheAccountsFunctions) {
     EXPECT_EQ(call("onAuthentication", R"({"n":"Other"})")["user"], user);
 
     EXPECT_EQ(call("onBuddyNumberManager", R"({"freeBuddy":9999,"freeRecent":"-4"})")["m"], 200);
-    EXPECT_EQ(held("default/Y/" + me + "/P/sf").dump(), R"({"bb":0,"br":0,"fb":50,"fr":0,"fc":0,"bc":0})");
+    EXPECT_EQ(serverValue("default/Y/" + me + "/P/sf").dump(),
+              R"({"bb":0,"br":0,"fb":50,"fr":0,"fc":0,"bc":0})");
     EXPECT_EQ(call("onBuddyNumberManager", R"({"freeBuddy":1})"), "freeRecent is missing");
-    EXPECT_EQ(held("default/Y/" + me + "/P/sf/fb"), 50) << "all of a function's writes count, or none";
+    EXPECT_EQ(serverValue("default/Y/" + me + "/P/sf/fb"), 50) << "all of a function's writes count, or none";
 
     for (auto* report : {R"({"level":4,"status":0})", R"({"level":4,"status":0,"fs":1,"fw":0})",
                          R"({"level":"4","status":0})", R"({"level":4,"status":1})"})
         call("UpdateLevelStats", report);
-    EXPECT_EQ(held("levels/LV/l4").dump(), R"({"p":"2","w":"1","fs":"1","fw":"0"})");
+    EXPECT_EQ(serverValue("levels/LV/l4").dump(), R"({"p":"2","w":"1","fs":"1","fw":"0"})");
     EXPECT_EQ(call("UpdateLevelStats", R"({"level":1e9,"status":0})"), "no such level or status");
     EXPECT_EQ(call("mintCoins", "{}"), "no function is called mintCoins");
 }

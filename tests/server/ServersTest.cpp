@@ -35,9 +35,9 @@ struct ServersTest : Players {
     }
     std::string plain(Player& who, const std::string& url) {
         Game::In in(*who.game);
-        Heard<HttpResponse> reply;
+        Replies<HttpResponse> reply;
         cloud().send({.url = "server:/" + url}, reply);
-        return answered(reply).body;
+        return waitForReply(reply).body;
     }
 };
 
@@ -93,16 +93,16 @@ TEST_F(ServersTest, PlayerWhoChangesTheServerIsSearchingOnlyOnce) {
 TEST_F(ServersTest, RequestIsAnsweredIfThePlayerChangesTheServer) {
     auto asha = player();
     auto gems = "default/Y/" + asha.uid + "/m/u";
-    hold(gems, 2 * data->configured->powerAims.front());
+    setServerValue(gems, 2 * data->configured->powerAims.front());
     Json attempt = {{"attempt", 1}};
     call(asha, "PowerupUsed", attempt); // loads all records that the next call needs
     Game::In in(*asha.game);
-    Heard<Snapshot> answer;
+    Replies<Snapshot> answer;
     cloud().call("PowerupUsed", attempt, answer);
     cloud().session.switchShard(2);
     waitWithoutServer(Frame);
-    EXPECT_EQ(answered(answer).error(), "") << "the player had enough gems for both";
-    EXPECT_EQ(held(gems), 0);
+    EXPECT_EQ(waitForReply(answer).error(), "") << "the player had enough gems for both";
+    EXPECT_EQ(serverValue(gems), 0);
 }
 
 // After a restart, the game numbers its requests from one again. The server must not mistake new requests for
@@ -158,7 +158,7 @@ TEST_F(ServersTest, GameDoesNotConnectToAServerWithOtherRecords) {
         EXPECT_EQ(cloud().session.isConnected(), isOurs);
         EXPECT_EQ(asha.game->uid(), asha.uid);
     }
-    EXPECT_EQ(held("presence/P/" + asha.uid), 2);
+    EXPECT_EQ(serverValue("presence/P/" + asha.uid), 2);
 }
 
 TEST_F(ServersTest, AllPlayersAreCountedTogether) {
@@ -205,7 +205,7 @@ TEST_F(ServersTest, LeagueWeekIsClosedOnlyOnce) {
     utc = week.nextWeekStart + Span::Second;
     wait(1);
     // All players send their requests at the same time, and to both servers.
-    std::vector<Heard<Snapshot>> answers(all.size());
+    std::vector<Replies<Snapshot>> answers(all.size());
     for (size_t i = 0; i < all.size(); ++i) {
         Game::In in(*all[i].game);
         cloud().call("leagueManagerFunc-leagueJoin", Json::object(), answers[i]);

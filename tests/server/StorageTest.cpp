@@ -256,7 +256,7 @@ TEST(ServerInGame, AnswersWithinTwoFramesAndStopsDuringAPause) {
         run.server().finish();
     };
     for (int frames = 0; frames < 20; ++frames) frame();
-    Heard<Snapshot> answer;
+    Replies<Snapshot> answer;
     run.game.post([&] { cloud().call("addAndUpdateAndroidId", {{"aId", "new"}}, answer); });
     frame();
     frame();

@@ -15,7 +15,7 @@ using Span::Hour, Span::Day;
 struct TasksTest : Players {
     Player me = player();
 
-    TasksTest() { hold("default/Y/" + me.uid + "/m/l", 2); }
+    TasksTest() { setServerValue("default/Y/" + me.uid + "/m/l", 2); }
 
     Json call(const char* name, const Json& arguments) { return Players::call(me, name, arguments); }
     int assign(const char* zone = "Africa/Abidjan") {
@@ -27,7 +27,7 @@ struct TasksTest : Players {
     void set(const std::vector<TaskEntity>& tasks) {
         auto changed = document();
         changed.day.setTasks(tasks);
-        hold("tasks/U/" + me.uid, recordJson(changed));
+        setServerValue("tasks/U/" + me.uid, recordJson(changed));
     }
     int claim(int task) {
         return call("ClaimTask",
@@ -36,7 +36,7 @@ struct TasksTest : Players {
     }
     int open(int chest) { return call("ClaimGroup", {{"group", chest}})["m"].get<int>(); }
     std::pair<int64_t, int64_t> purses() {
-        auto stats = held("default/Y/" + me.uid + "/m");
+        auto stats = serverValue("default/Y/" + me.uid + "/m");
         return {stats["c"].get<int64_t>(), stats["u"].get<int64_t>()};
     }
     void pass(int64_t milliseconds) {
@@ -52,11 +52,11 @@ struct TasksTest : Players {
 };
 
 TEST_F(TasksTest, PlayerGetsDifferentPossibleTasksEachDay) {
-    hold("default/Y/" + me.uid + "/m/l", 1);
+    setServerValue("default/Y/" + me.uid + "/m/l", 1);
     EXPECT_EQ(assign(), 403);
     EXPECT_TRUE(tasks().empty());
 
-    hold("default/Y/" + me.uid + "/m/l", 2);
+    setServerValue("default/Y/" + me.uid + "/m/l", 2);
     auto nameOf = [](const TaskEntity& task) {
         return task.kind * 100 + task.subKind() * 10 + (task.details ? task.details->playerCount : 0);
     };
@@ -64,8 +64,8 @@ TEST_F(TasksTest, PlayerGetsDifferentPossibleTasksEachDay) {
     std::set<int> all;
     for (int day = 0; day < 60; ++day) {
         bool isPoor = day % 2; // every second day, the player has spent nearly everything
-        hold("default/Y/" + me.uid + "/m/c", isPoor ? 100 : 1'000'000);
-        hold("default/Y/" + me.uid + "/m/u", isPoor ? 0 : 100);
+        setServerValue("default/Y/" + me.uid + "/m/c", isPoor ? 100 : 1'000'000);
+        setServerValue("default/Y/" + me.uid + "/m/u", isPoor ? 0 : 100);
         pass(Day);
         ASSERT_EQ(assign(), 200);
         std::vector<int> now;
@@ -145,7 +145,7 @@ TEST_F(TasksTest, ServerCountsTheProgressOfTasks) {
     call("friendRequestAcceptedAndRejected", {{"sUid", other.uid}, {"s", 1}});
     for (auto* product : {"coins", "gems"})
         server->change([&](Change& change) { Tasks::countPurchase(change, me.uid, product); });
-    havePlayed(me);
+    recordEnoughShots(me);
     write(other, "P/T/" + other.key, 1); // the opponent gives up
     EXPECT_EQ(progress(), (std::vector{1, 0, int(prize), 1, 1, 1, 1, 1, 1, 1, 1, 1, 0, 2, 1}));
     EXPECT_EQ(tasks()[2].isCompleted, 1);

@@ -22,9 +22,9 @@ struct TrickShotsServerTest : Players {
                      {"thrust", made.thrust},
                      {"point", point}});
     }
-    void own(int shots) { hold("system/trickShots/" + me.uid, shots); }
+    void own(int shots) { setServerValue("system/trickShots/" + me.uid, shots); }
     Json owned() { return call(me, "SuperShot-checkAvailablePaidSuperShot", {})["availableCount"]; }
-    int64_t gems() { return held("default/Y/" + me.uid + "/m/u").get<int64_t>(); }
+    int64_t gems() { return serverValue("default/Y/" + me.uid + "/m/u").get<int64_t>(); }
 };
 
 TEST_F(TrickShotsServerTest, FreeShotIsPaidOnceByTheServersResult) {

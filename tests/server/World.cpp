@@ -2,6 +2,6 @@
 
 #include "server/records/Change.h"
 
-void World::hold(const std::string& place, Json value) {
+void World::setServerValue(const std::string& place, Json value) {
     server->change([&](Change& change) { change.set(Path::parse(place), value); });
 }

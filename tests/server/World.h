@@ -30,7 +30,7 @@ struct ScratchFolder {
 };
 
 /// Collects all answers that a `Reply` gets.
-template <class T> struct Heard {
+template <class T> struct Replies {
     std::shared_ptr<std::vector<T>> all = std::make_shared<std::vector<T>>();
 
     /// Returns a `Reply` that adds each answer to `all`. Only works while a `Game::In` exists.
@@ -62,14 +62,14 @@ struct World : testing::Test {
     };
 
     /// Connects a game to the test's current server.
-    struct ToWorld : Object, ServerConnector {
-        explicit ToWorld(World& world) : world(world) { provide<ServerConnector>(*this); }
+    struct WorldConnector : Object, ServerConnector {
+        explicit WorldConnector(World& world) : world(world) { provide<ServerConnector>(*this); }
         std::string address() const override { return world.address; }
         std::unique_ptr<Connection> openConnection() override {
             auto [ours, theirs] = connectionPair();
             auto& there = shard == 2 && world.second ? world.second : world.server;
             if (there) there->accept(std::move(theirs));
-            return world.tamper ? world.tamper(std::move(ours)) : std::move(ours);
+            return world.wrapConnection ? world.wrapConnection(std::move(ours)) : std::move(ours);
         }
         World& world;
     };
@@ -87,7 +87,7 @@ struct World : testing::Test {
     std::vector<std::string> serverLog;
     std::unique_ptr<Server> server = makeServer(std::make_unique<MemoryStorage>(shelf)), second;
     /// If set, wraps each new connection of a game, for example to cut or delay it.
-    std::function<std::unique_ptr<Connection>(std::unique_ptr<Connection>)> tamper;
+    std::function<std::unique_ptr<Connection>(std::unique_ptr<Connection>)> wrapConnection;
     ScratchFolder scratch;
     std::list<Game> games;
 
@@ -129,7 +129,7 @@ struct World : testing::Test {
             }});
         game.app->singleton<OwnStoreKey>().environmentKey = data->testStoreKey;
         installGame(*game.app);
-        game.app->make<ToWorld>(*this).shard = 1 + int(second && seeds % 2 == 0);
+        game.app->make<WorldConnector>(*this).shard = 1 + int(second && seeds % 2 == 0);
     }
     /// Signs in as the game does at its start, but without any scene, and waits for the answer.
     Game& signIn(Game& game) {
@@ -157,10 +157,10 @@ struct World : testing::Test {
         server = std::move(away);
     }
 
-    /// Returns a value from the server's records, such as held("default/Y/" + uid).
-    Json held(const std::string& place) { return server->read(Path::parse(place)); }
+    /// Returns a value from the server's records, such as serverValue("default/Y/" + uid).
+    Json serverValue(const std::string& place) { return server->read(Path::parse(place)); }
     /// Writes a value to the server's records, even if no game is allowed to write there.
-    void hold(const std::string& place, Json value);
+    void setServerValue(const std::string& place, Json value);
 
     void TearDown() override {
         for (auto& game : games)

@@ -26,7 +26,7 @@ struct SocialWorld : SignInWorld {
     }
     Player atHome(Game& game) {
         Game::In in(game);
-        beGreeted();
+        markDailyPopupsSeen();
         userPrefs().TabNumber = TabNumber::Home;
         auto& told = app().make<ToldToasts>().all;
         sceneManager().GoToMainMenu();
@@ -45,7 +45,7 @@ struct SocialWorld : SignInWorld {
     /// open.
     static BuddyRequestPopup* card(const Player& player) {
         Game::In in(player.game);
-        auto* card = open<BuddyRequestPopup>();
+        auto* card = findScreen<BuddyRequestPopup>();
         return card && !card->leaving && !card->isDestroyed() ? card : nullptr;
     }
     void answer(const Player& player, Button BuddyRequestPopup::*button) {

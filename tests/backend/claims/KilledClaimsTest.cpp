@@ -45,7 +45,7 @@ TEST_F(KilledClaims, EarnedRewardsArePaidOnce) {
     std::vector<int> earned(Assets), unsure(Assets); // `unsure`: killed while the claim was stored
     for (auto [claim, notes] : noted()) ++(notes == 2 ? earned : unsure)[size_t(claim % Assets)];
     for (size_t i = 0; i < Assets; ++i) {
-        auto part = held("system/assets/" + game->uid() + "/" + std::to_string(First + int(i)));
+        auto part = serverValue("system/assets/" + game->uid() + "/" + std::to_string(First + int(i)));
         int paid = part.is_null() ? 0 : part.value("vw", 0);
         lost += std::max(0, earned[i] - paid);
         twice += std::max(0, paid - earned[i] - unsure[i]);

@@ -50,7 +50,7 @@ struct WatchedVideos : SignInWorld {
         game = &guest(true);
         in.emplace(*game);
         play(3, 2);
-        beGreeted();
+        markDailyPopupsSeen();
     }
     template <class Page> Page& page(int tab) {
         Prefs::ActiveAssetStore = true;
@@ -58,7 +58,7 @@ struct WatchedVideos : SignInWorld {
         userPrefs().TabNumber = tab;
         app().scenes().load(SceneManager::maineMenuSceneName2);
         wait(2);
-        return dynamic_cast<Page&>(*shown<MainMenuUI>().tabViewScroll.page(tab));
+        return dynamic_cast<Page&>(*openScreen<MainMenuUI>().tabViewScroll.page(tab));
     }
     template <class Popup> Popup& popup() {
         page<Node>(TabNumber::Home);
@@ -70,10 +70,10 @@ struct WatchedVideos : SignInWorld {
         dailySpins().currentSpinType = DailySpinWheelConfig::Lucky;
         sceneManager().GoToDailyBonusScene();
         wait(1);
-        return shown<SetWheelValues>();
+        return openScreen<SetWheelValues>();
     }
-    int64_t coins() { return held("default/Y/" + game->uid() + "/m/c"); }
-    int64_t gems() { return held("default/Y/" + game->uid() + "/m/u"); }
+    int64_t coins() { return serverValue("default/Y/" + game->uid() + "/m/c"); }
+    int64_t gems() { return serverValue("default/Y/" + game->uid() + "/m/u"); }
     void kill() {
         in.reset();
         killGame(*this, *game);
@@ -107,7 +107,7 @@ const Place places[] = {
          at.press(store.list.rows[0].assetCards[1].offer.adsWatchBtn, 0.5);
      },
      [](WatchedVideos& at) -> int64_t {
-         auto part = at.held("system/assets/" + at.game->uid() + "/" + at.Casino);
+         auto part = at.serverValue("system/assets/" + at.game->uid() + "/" + at.Casino);
          return part.is_null() ? 0 : part.value("vw", 0);
      },
      1},
@@ -119,11 +119,11 @@ const Place places[] = {
          chest.number = 1;
          chest.status = ChestSlotConfig::Unlocking;
          chest.unlockTime = at.utc + chest.lockTime * 60'000;
-         at.hold("system/chests/" + at.game->uid() + "/chests/0", recordJson(chest));
+         at.setServerValue("system/chests/" + at.game->uid() + "/chests/0", recordJson(chest));
          at.press(at.page<SlotManager>(TabNumber::Chests).Slots_List[0].chestButton, 0.5);
      },
      [](WatchedVideos& at) -> int64_t {
-         return -at.held("system/chests/" + at.game->uid() + "/chests/0/nv").get<int>();
+         return -at.serverValue("system/chests/" + at.game->uid() + "/chests/0/nv").get<int>();
      },
      1},
     {"Timeline",
@@ -202,7 +202,7 @@ const Place places[] = {
          while (!at.open<TimerPopup>())
              PowerAimOffer::propose({.GameType = GameTypeEnum::COMPUTER}, {}),
                  at.wait(1); // the first call may only request a video
-         at.press(at.shown<TimerPopup>().saveBtn, 0.5);
+         at.press(at.openScreen<TimerPopup>().saveBtn, 0.5);
      },
      powerAims, 1},
 };
@@ -220,7 +220,7 @@ INSTANTIATE_TEST_SUITE_P(Places, WatchedVideo, testing::Combine(testing::ValuesI
 TEST_P(WatchedVideo, PaysOnceIfTheGameEndsRightAfterIt) {
     auto& [place, isCut] = GetParam();
     place.watch(*this);
-    auto& advert = shown<TestAdvert>();
+    auto& advert = openScreen<TestAdvert>();
     auto before = place.owned(*this);
     game->connector().isOffline = isCut;
     wait(TestAdvert::VideoSeconds);
@@ -272,7 +272,7 @@ TEST_F(WatchedVideos, DamagedClaimDoesNotAffectOthers) {
         SCOPED_TRACE(damaged);
         game->log.clear();
         auto before = coins();
-        hold("system/rewards/" + game->uid(), nullptr);
+        setServerValue("system/rewards/" + game->uid(), nullptr);
         Prefs::OwedRewards = "[" + first + "," + damaged + "," + last + "]";
         find<RewardClaims>()->sendNext();
         wait(1);

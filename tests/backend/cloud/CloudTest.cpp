@@ -16,7 +16,7 @@ namespace {
 
 struct CloudTest : World {
     CloudTest() {
-        tamper = [this](auto connection) {
+        wrapConnection = [this](auto connection) {
             return std::make_unique<BadConnection>(std::move(connection), weather);
         };
         signIn(game);
@@ -51,7 +51,7 @@ TEST_F(CloudTest, ListenerGetsTheCurrentValueAndEachChangeOnce) {
     EXPECT_THAT(heard, ElementsAre()) << "nothing has changed during the cut";
     game.connector().isOffline = true;
     wait(1);
-    hold(place("a/a1"), nullptr);
+    setServerValue(place("a/a1"), nullptr);
     game.connector().isOffline = false;
     wait(1);
     EXPECT_THAT(heard, ElementsAre(""));
@@ -59,7 +59,7 @@ TEST_F(CloudTest, ListenerGetsTheCurrentValueAndEachChangeOnce) {
     server.reset();
     server = makeServer(std::make_unique<MemoryStorage>(shelf));
     wait(5);
-    hold(place("a/a1"), 75);
+    setServerValue(place("a/a1"), 75);
     wait(1);
     EXPECT_THAT(heard, ElementsAre("", R"({"a1":75})")) << "a restarted server counts its changes from one";
 
@@ -82,7 +82,7 @@ TEST_F(CloudTest, ListenerEndsWithItsPermissionOrItsOwner) {
     auto uid = game.uid();
     accountSession().signOutUser();
     wait(1);
-    hold("lobby/S/" + uid, {{"id", "m7"}});
+    setServerValue("lobby/S/" + uid, {{"id", "m7"}});
     ++weather.cuts;
     wait(1);
     EXPECT_THAT(own, ElementsAre("", "error"));
@@ -91,10 +91,10 @@ TEST_F(CloudTest, ListenerEndsWithItsPermissionOrItsOwner) {
 }
 
 TEST_F(CloudTest, LargeValueNeverArrivesAfterANewerOne) {
-    hold("event/E/" + game.uid(), {{"p", std::string(1 << 20, 'x')}});
+    setServerValue("event/E/" + game.uid(), {{"p", std::string(1 << 20, 'x')}});
     std::vector<std::string> heard;
     auto listener = note(cloud().database("event") / "E" / game.uid(), heard);
-    Heard<Snapshot> large;
+    Replies<Snapshot> large;
     (cloud().database("event") / "E" / game.uid() / "p").get(large);
     serverEvents().ClearEventData("p");
     wait(2);
@@ -103,7 +103,7 @@ TEST_F(CloudTest, LargeValueNeverArrivesAfterANewerOne) {
 }
 
 TEST_F(CloudTest, ConcurrentTransactionsAllSucceed) {
-    hold(place("wn"), 0);
+    setServerValue(place("wn"), 0);
     wait(0.5);
     int written = 0;
     for (int i = 0; i < 5; ++i)
@@ -113,7 +113,7 @@ TEST_F(CloudTest, ConcurrentTransactionsAllSucceed) {
                 [&](bool done, auto&) { written += done; });
     wait(2);
     EXPECT_EQ(written, 5);
-    EXPECT_EQ(held(place("wn")), 5);
+    EXPECT_EQ(serverValue(place("wn")), 5);
 
     std::string left;
     (stats() / "wn")
@@ -127,8 +127,8 @@ TEST_F(CloudTest, ConcurrentTransactionsAllSucceed) {
 TEST_F(CloudTest, OfflineWritesWaitAndOtherRequestsFail) {
     game.connector().isOffline = true;
     frame();
-    Heard<bool> write;
-    Heard<Snapshot> read, call;
+    Replies<bool> write;
+    Replies<Snapshot> read, call;
     (stats() / "wn").set(3, write);
     stats().get(read);
     count(1, call);
@@ -140,11 +140,11 @@ TEST_F(CloudTest, OfflineWritesWaitAndOtherRequestsFail) {
     game.connector().isOffline = false;
     wait(1);
     EXPECT_THAT(*write.all, ElementsAre(true));
-    EXPECT_TRUE(held("levels/LV").is_null()) << "a request that has failed must not run later";
+    EXPECT_TRUE(serverValue("levels/LV").is_null()) << "a request that has failed must not run later";
 }
 
 TEST_F(CloudTest, SilentConnectionIsReplacedAndItsRequestsRunOnce) {
-    Heard<Snapshot> sent, unsent;
+    Replies<Snapshot> sent, unsent;
     count(1, sent);
     weather.isSilent = true;
     wait(Protocol::SilenceSeconds + 1);
@@ -157,7 +157,7 @@ TEST_F(CloudTest, SilentConnectionIsReplacedAndItsRequestsRunOnce) {
     weather.isSilent = false;
     wait(Protocol::SilenceSeconds + 5);
     EXPECT_TRUE(sent.last().ok());
-    EXPECT_EQ(held("levels/LV").dump(), R"({"l1":{"p":"1","w":"0","fs":"0","fw":"0"}})");
+    EXPECT_EQ(serverValue("levels/LV").dump(), R"({"l1":{"p":"1","w":"0","fs":"0","fw":"0"}})");
     EXPECT_EQ(server->connections(), 1u);
 }
 
@@ -212,7 +212,7 @@ TEST_F(CloudTest, RequestsRunOnceDespiteCutsAndKilledServers) {
     EXPECT_GT(weather.cuts, 1000);
     EXPECT_GT(kills, 100);
     EXPECT_EQ(done, Requests);
-    EXPECT_EQ(held("levels/LV/l0/p"), std::to_string(Requests));
+    EXPECT_EQ(serverValue("levels/LV/l0/p"), std::to_string(Requests));
     EXPECT_EQ(values.back(), std::to_string(lastWritten));
     EXPECT_TRUE(std::ranges::is_sorted(values, {}, [](auto& text) { return std::stoi(text); }))
         << "a value was sent before its commit, or writes were reordered";
@@ -244,7 +244,7 @@ TEST_F(CloudTest, WritesToAFullDiskAreAnsweredOnceItHasSpace) {
 
     disk.isFull = true;
     Game::In in(other);
-    Heard<bool> kept;
+    Replies<bool> kept;
     (cloud().database("presence") / "P" / other.uid()).set(2, kept);
     wait(5);
     EXPECT_EQ(kept.count(), 0u);
@@ -289,7 +289,7 @@ TEST_F(CloudTest, TwoServersCanShareOneStorage) {
         ownPresence().Current_Presence(2);
     }
     both(5);
-    EXPECT_EQ(held("levels/LV/l0/p"), "40");
+    EXPECT_EQ(serverValue("levels/LV/l0/p"), "40");
     EXPECT_EQ(heard.back(), "2");
     for (auto* game : late) EXPECT_NE(game->uid(), "");
     EXPECT_THAT(serverLog, Each(Not(HasSubstr("connection ended"))))
@@ -319,7 +319,7 @@ TEST_F(CloudTest, TheServersClockIsKnownAndNeverGoesBack) {
 }
 
 TEST_F(CloudTest, HttpRequestsUseTheGamesConnection) {
-    Heard<HttpResponse> answers;
+    Replies<HttpResponse> answers;
     for (auto* url : {"server:/generate_204", "server:/ConfigServlet", "server:/../secret"})
         find<Http>()->send({url}, answers);
     wait(1);

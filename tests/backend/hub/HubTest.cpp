@@ -51,15 +51,15 @@ TEST_F(Hub, BalancesAndExtrasFollowTheServer) {
     Game::In in(game);
     int told = 0;
     statsSync().set_Coin_Event.connect(&hub(), [&] { ++told; });
-    hold(own("/m/c"), 12);
-    hold(own("/P"), Json::parse(R"({"sf":{"bb":5,"fb":10,"fr":10,"bc":3},"voice":7})"));
+    setServerValue(own("/m/c"), 12);
+    setServerValue(own("/P"), Json::parse(R"({"sf":{"bb":5,"fb":10,"fr":10,"bc":3},"voice":7})"));
     wait(1);
     EXPECT_EQ(told, 1);
     EXPECT_THAT(Prefs::PlayerStats.get(), testing::AllOf(HasSubstr(R"("c":12)"), HasSubstr(R"("voice":7)")));
     EXPECT_EQ(SocialClass::CanAdd_Buddy_Count, 15);
     EXPECT_EQ(SocialClass::Buddy_LastFriendCount, 3);
 
-    hold(own("/m/c"), "no number");
+    setServerValue(own("/m/c"), "no number");
     wait(1);
     EXPECT_EQ(stats().multiplayerStats.totalCoins, 12);
 }
@@ -79,20 +79,20 @@ TEST_F(Hub, OfflineProgressIsSentAtTheNextStart) {
     }
     restart(game);
     signIn(game);
-    EXPECT_EQ(held(own("/s/p")), 4);
-    EXPECT_EQ(held(own("/c/l")), 3);
+    EXPECT_EQ(serverValue(own("/s/p")), 4);
+    EXPECT_EQ(serverValue(own("/c/l")), 3);
 
     // Another device of the player reaches level 50. This device has already sent its own progress, so it
     // must not send it again and overwrite the 50.
-    hold(own("/c/l"), 50);
+    setServerValue(own("/c/l"), 50);
     restart(game);
     signIn(game);
-    EXPECT_EQ(held(own("/c/l")), 50);
+    EXPECT_EQ(serverValue(own("/c/l")), 50);
 }
 
 TEST_F(Hub, NothingIsSentBeforeTheAccountsRecordIsLoaded) {
     Game::In in(game);
-    hold(own("/c/l"), 50);
+    setServerValue(own("/c/l"), 50);
     Prefs::StatsLoadedFor = "";
     game.connector().isOffline = true;
     accountSession().onStartUp(false);
@@ -101,17 +101,17 @@ TEST_F(Hub, NothingIsSentBeforeTheAccountsRecordIsLoaded) {
     statsSync().updateChallengeModeStats();
     game.connector().isOffline = false;
     wait(1);
-    EXPECT_EQ(held(own("/c/l")), 50);
+    EXPECT_EQ(serverValue(own("/c/l")), 50);
     EXPECT_EQ(stats().challengeStats.level, 50);
 }
 
 TEST_F(Hub, AnOldRecordIsRewrittenAndUpgraded) {
     Game::In in(game);
-    hold(own(), Json::parse(R"({"l":"old","m":{"c":"900"},"s":{"p":8,"s":2},"wn":4})"));
+    setServerValue(own(), Json::parse(R"({"l":"old","m":{"c":"900"},"s":{"p":8,"s":2},"wn":4})"));
     statsSync().getAllStatsOnce();
     wait(1);
-    EXPECT_TRUE(held(own("/l")).is_null());
-    EXPECT_EQ(held(own("/v")), "1");
+    EXPECT_TRUE(serverValue(own("/l")).is_null());
+    EXPECT_EQ(serverValue(own("/v")), "1");
     EXPECT_EQ(stats().version, "1");
     EXPECT_EQ(stats().soloStats, (SoloStats_Node{.playedCount = 8, .total_PowerAim = 2}));
     EXPECT_EQ(stats().multiplayerStats.totalCoins, 900);
@@ -122,7 +122,7 @@ TEST_F(Hub, WritesProfileAndEquipmentAndReadsOthers) {
     auto& other = guest();
     {
         Game::In in(game);
-        Heard<bool> done;
+        Replies<bool> done;
         updateUserInfo("Asha", "3", "IN", done);
         updateUserInfo("Asha\nAdmin", "3", "IN", done);
         for (auto& assets : {TextMap<int>{{"a0", 73}, {"a3", 78}}, {{"a0", 73}}}) {
@@ -134,8 +134,8 @@ TEST_F(Hub, WritesProfileAndEquipmentAndReadsOthers) {
         EXPECT_EQ(PlayerIdentity::MyName(), "Asha");
     }
     Game::In in(other);
-    Heard<std::optional<AuthUser>> users;
-    Heard<std::optional<PublicRecord>> records;
+    Replies<std::optional<AuthUser>> users;
+    Replies<std::optional<PublicRecord>> records;
     for (auto& uid : {std::string("../Y"), game.uid(), std::string("nobody")}) {
         getUserInfo(uid, users);
         getPublicRecord(uid, records);
@@ -153,12 +153,12 @@ TEST_F(Hub, AReturningPlayersFreeSlotsChangeOnlyWithTheLimits) {
     stats().soloStats.playedCount = 1;
     CloudFunctions::UpdateFreeSocialFdCount();
     wait(1);
-    EXPECT_EQ(held(own("/P/sf/fb")), 10);
-    hold(own("/P/sf"), {{"bb", 1}});
+    EXPECT_EQ(serverValue(own("/P/sf/fb")), 10);
+    setServerValue(own("/P/sf"), {{"bb", 1}});
     wait(1);
     CloudFunctions::UpdateFreeSocialFdCount();
     wait(1);
-    EXPECT_EQ(held(own("/P/sf/fb")), 50) << "a player without this value gets the old limit";
+    EXPECT_EQ(serverValue(own("/P/sf/fb")), 50) << "a player without this value gets the old limit";
 }
 
 TEST_F(Hub, BetTableComesFromTheServerIfItIsValid) {
@@ -177,7 +177,7 @@ TEST_F(Hub, WhatsNewValueIsReplacedNotAdded) {
     statsSync().UpdateWhatsNewValue(5);
     statsSync().UpdateWhatsNewValue(3);
     wait(1);
-    EXPECT_EQ(held(own("/wn")), 3);
+    EXPECT_EQ(serverValue(own("/wn")), 3);
     EXPECT_EQ(stats().whatsNew, 3);
 }
 
@@ -198,7 +198,7 @@ TEST_F(Hub, PartnerIsRefreshedEveryHalfHourWhileSignedIn) {
 
 TEST_F(Hub, SignInGemsArePaidOnceToLinkedAccounts) {
     Game::In in(game);
-    Heard<bool> claims;
+    Replies<bool> claims;
     socialGems().Claim_FB_Login_Gems(claims);
     wait(1);
     server->change([](Change& change) { change.set(Accounts::socialTokenPath("token"), "77"); });
@@ -240,7 +240,9 @@ struct Economy : World {
         Economy& test;
     };
     Economy() {
-        tamper = [this](auto connection) { return std::make_unique<Prompter>(std::move(connection), *this); };
+        wrapConnection = [this](auto connection) {
+            return std::make_unique<Prompter>(std::move(connection), *this);
+        };
         signIn(game);
         prompts = true;
     }
@@ -273,7 +275,7 @@ TEST_F(Economy, VideoRewardIsAnsweredOnceAlsoIfItIsLate) {
         reply = one.reply;
         isLate = one.isLate;
         Prefs::LastDateAds = "day,2";
-        Heard<VideoReward> answer;
+        Replies<VideoReward> answer;
         rewardVideoCompleted(answer, 2);
         wait(0.1);
         EXPECT_THAT(asked, StartsWith(R"({"count":3,"key":"r3","earned":)"));
@@ -306,7 +308,7 @@ TEST_F(Economy, BonusAndPurchaseReadTheServersAnswer) {
     for (auto& one : cases) {
         reply = one.reply;
         told.clear();
-        Heard<ClaimResult> bonus;
+        Replies<ClaimResult> bonus;
         DailyBonus(bonus);
         purchaseCredits().PurchasedCoins({{"skuId", "gems1"}}, {&hub(), [&](std::string text, int code) {
                                                                     told += std::to_string(code) + " " + text;
@@ -330,7 +332,7 @@ TEST_F(Economy, EmojisAndGiftsSendTheirArguments) {
                  {nullptr, false}};
     for (auto& one : cases) {
         reply = one.reply;
-        Heard<bool> emoji;
+        Replies<bool> emoji;
         Call_EmojiClould(4, "g", 1, emoji);
         wait(1);
         EXPECT_EQ(emoji.last(), one.isPaid);
@@ -364,7 +366,7 @@ TEST_F(Hub, ReconnectsToTheSeatAndKindThatTheStatusNames) {
         EXPECT_EQ(Prefs::IsGold, type == GameTypeEnum::GOLD);
         EXPECT_EQ(app().scenes().active(), status.seatCount == 4 ? "Game_Multiplayer2" : "Game_Multiplayer");
     }
-    EXPECT_EQ(held("presence/P/" + game.uid()), 2);
+    EXPECT_EQ(serverValue("presence/P/" + game.uid()), 2);
 }
 
 TEST_F(Hub, ResultOfAMatchThatEndedMeanwhileIsShownOnce) {
@@ -385,11 +387,11 @@ TEST_F(Hub, ResultOfAMatchThatEndedMeanwhileIsShownOnce) {
     };
     auto& results = app().make<Results>();
     for (auto [status, told] : cases) {
-        hold("lobby/S/" + game.uid(), Json::parse(status));
+        setServerValue("lobby/S/" + game.uid(), Json::parse(status));
         getPsNodeData({&hub(), [](Snapshot found) { showGameOverPopup(found.as<PlayerStatus>()); }});
         wait(1);
         EXPECT_THAT(results.told, HasSubstr(told));
-        EXPECT_TRUE(held("lobby/S/" + game.uid()).is_null());
+        EXPECT_TRUE(serverValue("lobby/S/" + game.uid()).is_null());
     }
     accountSession().signOutUser();
     bool isAnswered = false;
@@ -405,7 +407,7 @@ TEST_F(Hub, EventIsDeliveredUntilItIsCleared) {
         coins.push_back(event.piggyBank->coins);
         serverEvents().ClearEventData("p");
     });
-    hold("event/E/" + game.uid(), Json::parse(R"({"p":{"c":40,"i":"1/m7"}})"));
+    setServerValue("event/E/" + game.uid(), Json::parse(R"({"p":{"c":40,"i":"1/m7"}})"));
     for (int screens = 0; screens < 2; ++screens) {
         serverEvents().AddEventListener();
         wait(1);

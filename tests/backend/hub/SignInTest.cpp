@@ -52,10 +52,10 @@ TEST_F(SignIn, NewDeviceGetsAGuestAccountAndKeepsIt) {
     {
         Game::In in(game);
         ASSERT_TRUE(hub().isUserGuestLoggedIn());
-        EXPECT_EQ(held("default/E/" + uid + "/n"), PlayerIdentity::MyName());
+        EXPECT_EQ(serverValue("default/E/" + uid + "/n"), PlayerIdentity::MyName());
         EXPECT_EQ(onlineStats().totalCoins, 25000);
         EXPECT_EQ(onlineStats().totalGems, 50);
-        EXPECT_EQ(held("presence/P/" + uid), 1);
+        EXPECT_EQ(serverValue("presence/P/" + uid), 1);
     }
     auto secret = game.app->preferences().getText("secret@world");
     ASSERT_EQ(secret.size(), 64u);
@@ -64,9 +64,9 @@ TEST_F(SignIn, NewDeviceGetsAGuestAccountAndKeepsIt) {
     restart(game);
     EXPECT_EQ(game.uid(), uid) << "known before the game is connected";
     wait(0.5);
-    EXPECT_EQ(held("presence/P/" + uid), 0) << "the earlier run has ended its session";
+    EXPECT_EQ(serverValue("presence/P/" + uid), 0) << "the earlier run has ended its session";
     EXPECT_EQ(signIn(game).uid(), uid);
-    EXPECT_EQ(held("presence/P/" + uid), 1);
+    EXPECT_EQ(serverValue("presence/P/" + uid), 1);
     EXPECT_NE(guest().uid(), uid);
     EXPECT_THAT(serverLog, testing::IsEmpty());
 }
@@ -86,9 +86,9 @@ TEST_F(SignIn, FirstAccountGetsTheOfflineProgress) {
     wait(1);
     ASSERT_TRUE(hub().isUserLoggedIn());
     EXPECT_EQ(soloStats().playedCount, 7);
-    auto solo = readRecord<SoloStats_Node>(held("default/Y/" + game.uid() + "/s"));
+    auto solo = readRecord<SoloStats_Node>(serverValue("default/Y/" + game.uid() + "/s"));
     EXPECT_EQ(recordText(solo.value()), R"({"t":40,"p":7,"w":3,"s":0})");
-    EXPECT_EQ(held("default/Y/" + game.uid() + "/c/m").dump(), "[3,2]");
+    EXPECT_EQ(serverValue("default/Y/" + game.uid() + "/c/m").dump(), "[3,2]");
     EXPECT_EQ(Prefs::AITier.get(), AITier::HARD);
 }
 
@@ -120,9 +120,9 @@ TEST_F(SignIn, OfflineSignOutSurvivesARestart) {
     restart(game);
     wait(1);
     EXPECT_EQ(game.uid(), "");
-    EXPECT_EQ(held("presence/P/" + uid), 0);
+    EXPECT_EQ(serverValue("presence/P/" + uid), 0);
     Game::In in(game);
-    Heard<Snapshot> read;
+    Replies<Snapshot> read;
     (cloud().database("default") / "Y" / uid).get(read);
     wait(1);
     EXPECT_FALSE(read.last().ok());
@@ -139,13 +139,13 @@ TEST_F(SignIn, NewAccountGetsTheProgressOfALostAccount) {
     wait(3);
     EXPECT_TRUE(hub().isUserGuestLoggedIn());
     EXPECT_NE(game.uid(), before);
-    EXPECT_EQ(held("default/Y/" + game.uid() + "/s/p"), 9);
+    EXPECT_EQ(serverValue("default/Y/" + game.uid() + "/s/p"), 9);
 }
 
 TEST_F(SignIn, EachServerHasItsOwnSecretAndRecords) {
     auto& game = guest(true);
     auto first = game.uid();
-    hold("default/Y/" + first + "/m/c", 777);
+    setServerValue("default/Y/" + first + "/m/c", 777);
     wait(1);
     auto home = std::exchange(server, makeServer(std::make_unique<MemoryStorage>()));
     address = "elsewhere";
@@ -169,7 +169,7 @@ TEST_F(SignIn, EachServerHasItsOwnSecretAndRecords) {
 TEST_F(SignIn, PresenceOutlastsAShortCutAndComesBackAfterALongOne) {
     auto& game = guest();
     Game::In in(game);
-    auto presence = [&] { return held("presence/P/" + game.uid()); };
+    auto presence = [&] { return serverValue("presence/P/" + game.uid()); };
     ownPresence().Current_Presence(2);
     wait(200);
     EXPECT_EQ(presence(), 2) << "a connected session never ends";

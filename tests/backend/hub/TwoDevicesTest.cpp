@@ -36,16 +36,16 @@ struct TwoDevices : SignInWorld {
         signIn(game);
     }
     void expectPlayed(std::pair<int, int> matchesAndLevels) {
-        EXPECT_EQ(playedBy(uid), matchesAndLevels);
+        EXPECT_EQ(progressOnServer(uid), matchesAndLevels);
         for (auto* game : {&phone, &tablet}) {
             startAgain(*game);
             Game::In in(*game);
             EXPECT_EQ(played(), matchesAndLevels);
         }
-        EXPECT_EQ(playedBy(uid), matchesAndLevels);
+        EXPECT_EQ(progressOnServer(uid), matchesAndLevels);
     }
 
-    Game &phone = member(Asha, true), &tablet = device(true);
+    Game &phone = signedInPlayer(Asha, true), &tablet = device(true);
     std::string uid;
     BadConnection::Faults weather;
 };
@@ -109,7 +109,9 @@ TEST_F(TwoDevices, EquippedItemStaysUntilItsKindIsChanged) {
 
 TEST_F(TwoDevices, ProgressCountsOnceDespiteCutsAndKills) {
     weather.delayRate = 0.3;
-    tamper = [&](auto connection) { return std::make_unique<BadConnection>(std::move(connection), weather); };
+    wrapConnection = [&](auto connection) {
+        return std::make_unique<BadConnection>(std::move(connection), weather);
+    };
     Random random(7);
     int matches = 3, aims = 0;
     std::vector<int> stars(12);
@@ -169,7 +171,7 @@ TEST_F(TwoDevices, MatchCountsOnceIfTheGameIsKilledDuringTheWrite) {
         signIn(phone);
         Game::In in(phone);
         EXPECT_EQ(played().first, 3 + 2 * (frames + 1));
-        EXPECT_EQ(played(), playedBy(uid));
+        EXPECT_EQ(played(), progressOnServer(uid));
     }
 }
 
@@ -196,8 +198,8 @@ TEST_F(TwoDevices, LostProgressIsRestoredFromTheOtherSide) {
         Prefs::PlayerStats.remove();
     });
     onPhone([&] { // the server was restored from an older backup
-        hold("default/Y/" + uid + "/s", {{"p", 1}});
-        hold("default/Y/" + uid + "/c", nullptr);
+        setServerValue("default/Y/" + uid + "/s", {{"p", 1}});
+        setServerValue("default/Y/" + uid + "/c", nullptr);
         wait(0.1);
         phone.connector().isOffline = true;
         wait(1);

@@ -23,7 +23,7 @@ const std::string Base = "https://carrom-zelvar.example";
 struct Links : World {
     std::string shortLink(Game& game, const std::string& room, GameModeEnum mode = BW) {
         Game::In in(game);
-        Heard<std::string> link;
+        Replies<std::string> link;
         CreateAndDisplayUnguessableShortLinkAsync(room, 4, mode, link);
         wait(0.3);
         return link.last();
@@ -134,7 +134,7 @@ TEST_F(Links, ServerStoresOnlyInviteLinksOfSignedInPlayers) {
     Game::In in(game);
     for (auto link : {Base + "?r=12345678&b=4&to=elsewhere", Base + "/login?r=12345678&b=4",
                       Base + "?r=1&b=4", std::string("http://plain.example?r=12345678&b=4"), Base}) {
-        Heard<HttpResponse> reply;
+        Replies<HttpResponse> reply;
         cloud().send({.url = "server:/links", .method = "POST", .body = Json{{"link", link}}.dump()}, reply);
         wait(0.3);
         EXPECT_FALSE(reply.last().ok()) << link;

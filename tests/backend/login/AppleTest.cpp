@@ -57,9 +57,9 @@ TEST(AppleNonce, HasTheRightLengthAndCharacters) {
 TEST_F(Apple, SignInLinksAGuestAndMergesProgressOfANewDevice) {
     auto uid = appleMember();
     EXPECT_EQ(outcomes, std::vector{SignedIn});
-    auto record = held("default/E/" + uid);
+    auto record = serverValue("default/E/" + uid);
     EXPECT_EQ((Json{record["n"], record["p"], record["f"], record["ap"]}).dump(), R"(["Kim","2","","2"])");
-    EXPECT_EQ(held("buddy/F/001~ab~7"), uid);
+    EXPECT_EQ(serverValue("buddy/F/001~ab~7"), uid);
 
     auto& game = device();
     Game::In in(game);
@@ -68,7 +68,7 @@ TEST_F(Apple, SignInLinksAGuestAndMergesProgressOfANewDevice) {
     withApple();
     EXPECT_EQ(game.uid(), uid);
     EXPECT_EQ(PlayerIdentity::MyName(), "Kim");
-    EXPECT_EQ(playedBy(uid), std::pair(3 + 8, 2));
+    EXPECT_EQ(progressOnServer(uid), std::pair(3 + 8, 2));
 }
 
 TEST_F(Apple, AFailedLinkKeepsTheGuest) {
@@ -89,11 +89,11 @@ TEST_F(Apple, AFailedLinkKeepsTheGuest) {
 
 TEST_F(Apple, AConflictShowsTheOtherAccountsOwnName) {
     auto other = appleMember();
-    hold("default/E/" + other + "/n", "Striker");
-    auto& game = member(Asha);
+    setServerValue("default/E/" + other + "/n", "Striker");
+    auto& game = signedInPlayer(Asha);
     Game::In in(game);
     withApple();
-    EXPECT_EQ(shown<StatsComparisonPopup>().otherAccount.ProfileName.text(), "Striker");
+    EXPECT_EQ(openScreen<StatsComparisonPopup>().otherAccount.ProfileName.text(), "Striker");
     choose(true);
     EXPECT_EQ(outcomes, std::vector{SignedIn});
     EXPECT_EQ(game.uid(), other);
@@ -104,13 +104,13 @@ TEST_F(Apple, AConflictShowsTheOtherAccountsOwnName) {
 
 TEST_F(Apple, MemberMayStayIfTheOtherAccountIsUnknown) {
     auto other = appleMember();
-    hold("buddy/F/001~ab~7", nullptr);
-    auto& game = member(Asha);
+    setServerValue("buddy/F/001~ab~7", nullptr);
+    auto& game = signedInPlayer(Asha);
     Game::In in(game);
     auto own = game.uid();
     for (bool leaves : {false, true}) {
         withApple();
-        auto& notice = shown<PopupUi>();
+        auto& notice = openScreen<PopupUi>();
         EXPECT_EQ(notice.YesText.term(), "logout_login");
         press(leaves ? notice.YesBtn : notice.closeBtn);
         EXPECT_EQ(game.uid(), leaves ? other : own);
@@ -133,7 +133,7 @@ TEST_F(Apple, StartKeepsOnlyValidLogins) {
         SCOPED_TRACE(row++);
         for (auto& before : games) before.app.reset();
         server = makeServer(std::make_unique<MemoryStorage>());
-        auto& game = wasSocial ? member(Asha, true) : guest(true);
+        auto& game = wasSocial ? signedInPlayer(Asha, true) : guest(true);
         {
             Game::In in(game);
             withApple();
@@ -147,8 +147,8 @@ TEST_F(Apple, StartKeepsOnlyValidLogins) {
         EXPECT_EQ(PlayerIdentity::UserData().value_or(AuthUser()).allProvider, providers);
         EXPECT_EQ(SceneManager::GetCurrentSceneName() == "LoginScene", !*providers);
         if (*providers) {
-            EXPECT_EQ(held("default/E/" + game.uid() + "/ap"), providers);
-            EXPECT_EQ(held("presence/P/" + game.uid()), 1);
+            EXPECT_EQ(serverValue("default/E/" + game.uid() + "/ap"), providers);
+            EXPECT_EQ(serverValue("presence/P/" + game.uid()), 1);
         }
         EXPECT_EQ(app().failures(), 0);
     }

@@ -29,13 +29,13 @@ TEST_F(Linked, GuestKeepsTheAccountAndGetsNameAndPicture) {
 
     EXPECT_EQ(game.uid(), uid);
     EXPECT_TRUE(hub().isUserFbLoggedIn());
-    auto record = held("default/E/" + uid);
+    auto record = serverValue("default/E/" + uid);
     EXPECT_EQ((Json{record["a"], record["n"], record["p"], record["f"], record["ap"]}).dump(),
               R"(["0","Asha","1","7000001","1"])");
-    EXPECT_EQ(playedBy(uid), pair(7, 4));
-    EXPECT_EQ(held("buddy/F/7000001"), uid);
+    EXPECT_EQ(progressOnServer(uid), pair(7, 4));
+    EXPECT_EQ(serverValue("buddy/F/7000001"), uid);
     EXPECT_EQ(Prefs::MapUser.get(), "0");
-    EXPECT_EQ(held("economy/S/" + uid + "/b/f"), 3);
+    EXPECT_EQ(serverValue("economy/S/" + uid + "/b/f"), 3);
     EXPECT_FALSE(hub().isNewUser);
     EXPECT_FALSE(find<ProgressBar>()->IsActive());
     EXPECT_THAT(serverLog, testing::IsEmpty());
@@ -50,9 +50,9 @@ TEST_F(Linked, FirstSignInStoresTheProgressForASecondDevice) {
         ASSERT_TRUE(logIn(Asha).last());
         uid = first.uid();
         EXPECT_TRUE(hub().isNewUser);
-        EXPECT_EQ(playedBy(uid), pair(7, 4));
+        EXPECT_EQ(progressOnServer(uid), pair(7, 4));
         updateUserInfo("Queen", "5", "IN", {});
-        hold("default/Y/" + uid + "/m/c", 31000);
+        setServerValue("default/Y/" + uid + "/m/c", 31000);
     }
     auto& second = device();
     Game::In in(second);
@@ -64,12 +64,12 @@ TEST_F(Linked, FirstSignInStoresTheProgressForASecondDevice) {
     EXPECT_EQ(PlayerIdentity::PlayerAvatarId(), "5");
     EXPECT_EQ(onlineStats().totalCoins, 31000);
     EXPECT_EQ(played(), pair(8, 6)) << "all matches, and the better of the levels";
-    EXPECT_EQ(playedBy(uid), pair(8, 6));
+    EXPECT_EQ(progressOnServer(uid), pair(8, 6));
 }
 
 TEST_F(Linked, ChosenAccountGetsNoProgressOfTheGuest) {
-    auto other = member(Asha).uid();
-    hold("default/Y/" + other + "/m/u", 95);
+    auto other = signedInPlayer(Asha).uid();
+    setServerValue("default/Y/" + other + "/m/u", 95);
     for (bool wereStatsLoaded : {true, false}) {
         auto& game = guest();
         Game::In in(game);
@@ -79,7 +79,7 @@ TEST_F(Linked, ChosenAccountGetsNoProgressOfTheGuest) {
         ASSERT_EQ(done.count(), 0u) << "the time limit excludes the player's choice";
         if (!wereStatsLoaded) Prefs::StatsLoadedFor = "";
 
-        auto& chooser = shown<StatsComparisonPopup>();
+        auto& chooser = openScreen<StatsComparisonPopup>();
         EXPECT_EQ(chooser.otherAccount.ProfileName.text(), "Asha");
         EXPECT_THAT(chooser.otherAccount.ProfileImage.source.get(), testing::StartsWith("data:"));
         EXPECT_EQ(chooser.otherAccount.gems.text(), "95");
@@ -94,14 +94,14 @@ TEST_F(Linked, ChosenAccountGetsNoProgressOfTheGuest) {
         EXPECT_EQ(*done.all, std::vector{true});
         EXPECT_EQ(game.uid(), other);
         EXPECT_EQ(played(), pair(3, 2));
-        EXPECT_EQ(playedBy(other), pair(3, 2));
-        EXPECT_EQ(playedBy(left), pair(20, 9));
-        EXPECT_EQ(held("presence/P/" + left), 0);
+        EXPECT_EQ(progressOnServer(other), pair(3, 2));
+        EXPECT_EQ(progressOnServer(left), pair(20, 9));
+        EXPECT_EQ(serverValue("presence/P/" + left), 0);
     }
 }
 
 TEST_F(Linked, GuestWhoStaysIsUnchanged) {
-    member(Asha);
+    signedInPlayer(Asha);
     for (bool isCut : {false, true}) {
         auto& game = guest();
         Game::In in(game);
@@ -118,13 +118,13 @@ TEST_F(Linked, GuestWhoStaysIsUnchanged) {
         EXPECT_EQ(facebook().isFbLoggedIn(), isCut)
             << "after a failed switch, the game asks again at the next start";
         EXPECT_EQ(played(), pair(20, 9));
-        EXPECT_EQ(held("presence/P/" + uid), 1);
+        EXPECT_EQ(serverValue("presence/P/" + uid), 1);
     }
 }
 
 TEST_F(Linked, PlayerChoosesBetweenTwoSocialAccounts) {
-    auto other = member(Asha).uid();
-    auto& game = member(Ravi);
+    auto other = signedInPlayer(Asha).uid();
+    auto& game = signedInPlayer(Ravi);
     Game::In in(game);
     auto own = game.uid();
     logIn(Asha);
@@ -133,32 +133,32 @@ TEST_F(Linked, PlayerChoosesBetweenTwoSocialAccounts) {
     EXPECT_EQ(facebook().userId(), Ravi) << "otherwise the next start would sign the player out";
 
     logIn(Asha);
-    press(shown<StatsComparisonPopup>().otherAccount.ProfileBtn);
-    EXPECT_FALSE(shown<StatsComparisonPopup>().warningText.shown());
+    press(openScreen<StatsComparisonPopup>().otherAccount.ProfileBtn);
+    EXPECT_FALSE(openScreen<StatsComparisonPopup>().warningText.shown());
     choose(true);
     EXPECT_EQ(game.uid(), other);
     EXPECT_EQ(PlayerIdentity::MyName(), "Asha");
 }
 
 TEST_F(Linked, GuestIsAskedIfTheOtherAccountIsUnknown) {
-    auto other = member(Asha).uid();
-    hold("buddy/F/7000001", nullptr);
+    auto other = signedInPlayer(Asha).uid();
+    setServerValue("buddy/F/7000001", nullptr);
     auto& game = guest();
     Game::In in(game);
     auto own = game.uid();
     for (bool leaves : {false, true}) {
         auto done = logIn(Asha);
-        auto& question = shown<PopupUi>();
+        auto& question = openScreen<PopupUi>();
         press(leaves ? question.YesBtn : question.NoBtn);
         EXPECT_EQ(*done.all, std::vector{leaves});
         EXPECT_EQ(game.uid(), leaves ? other : own);
         EXPECT_EQ(facebook().isFbLoggedIn(), leaves);
     }
-    EXPECT_EQ(held("buddy/F/7000001"), other);
+    EXPECT_EQ(serverValue("buddy/F/7000001"), other);
 }
 
 TEST_F(Linked, RejectedMappingIsSentAgainLater) {
-    auto& game = member(Asha);
+    auto& game = signedInPlayer(Asha);
     Game::In in(game);
     ApplemapUser("not.his.id");
     wait(1);
@@ -166,12 +166,12 @@ TEST_F(Linked, RejectedMappingIsSentAgainLater) {
 }
 
 TEST_F(Linked, SignInDoesNotCreateAnotherGuest) {
-    auto uid = member(Asha).uid();
+    auto uid = signedInPlayer(Asha).uid();
     auto& game = device();
     Game::In in(game);
     wait(0.5);
     logInOnly(Asha);
-    Heard<std::string> record;
+    Replies<std::string> record;
     linking().loginFacebookAsync(record, facebook().accessToken());
     accountSession().playAsGuest({});
     wait(2);
@@ -186,7 +186,7 @@ TEST_F(Linked, SignInDoesNotCreateAnotherGuest) {
 // --- The next start
 
 TEST_F(Linked, OfflineStartDoesNotSignThePlayerOut) {
-    auto& game = member(Asha, true);
+    auto& game = signedInPlayer(Asha, true);
     auto uid = game.uid();
     restart(game);
     game.connector().isOffline = true;
@@ -197,7 +197,7 @@ TEST_F(Linked, OfflineStartDoesNotSignThePlayerOut) {
     wait(1);
     EXPECT_EQ(facebook().fbSdkStatus, 1);
     EXPECT_TRUE(facebook().isFbLoggedIn());
-    EXPECT_EQ(held("presence/P/" + uid), 1);
+    EXPECT_EQ(serverValue("presence/P/" + uid), 1);
 }
 
 TEST_F(Linked, StartCompletesAnInterruptedSignIn) {
@@ -221,13 +221,13 @@ TEST_F(Linked, StartCompletesAnInterruptedSignIn) {
         wait(3);
         EXPECT_TRUE(hub().isUserFbLoggedIn());
         EXPECT_TRUE(uid.empty() || game.uid() == uid);
-        EXPECT_EQ(held("buddy/F/" + std::string(id)), game.uid());
-        EXPECT_EQ(playedBy(game.uid()), pair(5, 1));
+        EXPECT_EQ(serverValue("buddy/F/" + std::string(id)), game.uid());
+        EXPECT_EQ(progressOnServer(game.uid()), pair(5, 1));
     }
 }
 
 TEST_F(Linked, AnAccountWhoseLoginHasGoneIsSignedOutAtTheNextStart) {
-    auto& game = member(Asha, true);
+    auto& game = signedInPlayer(Asha, true);
     {
         Game::In in(game);
         facebook().forgetLogin();
@@ -242,12 +242,12 @@ TEST_F(Linked, AnAccountWhoseLoginHasGoneIsSignedOutAtTheNextStart) {
 }
 
 TEST_F(Linked, InterruptedSignInCompletesAfterReconnecting) {
-    auto other = member(Asha).uid();
+    auto other = signedInPlayer(Asha).uid();
     auto& game = guest();
     Game::In in(game);
     play(20, 9);
     logIn(Asha);
-    auto& chooser = shown<StatsComparisonPopup>();
+    auto& chooser = openScreen<StatsComparisonPopup>();
     press(chooser.otherAccount.ProfileBtn, 0);
     press(chooser.ContinueBtn, 0);
     for (int frames = 0; game.uid() != other && frames < 100; ++frames) frame();
@@ -263,13 +263,13 @@ TEST_F(Linked, InterruptedSignInCompletesAfterReconnecting) {
 }
 
 TEST_F(Linked, SocialLoginEndsIfTheServerHasLostTheAccount) {
-    auto& game = member(Asha);
+    auto& game = signedInPlayer(Asha);
     Game::In in(game);
     server = makeServer(std::make_unique<MemoryStorage>());
     wait(3);
     EXPECT_FALSE(facebook().isFbLoggedIn());
     EXPECT_TRUE(hub().isLogged());
-    EXPECT_EQ(playedBy(game.uid()), pair(3, 2));
+    EXPECT_EQ(progressOnServer(game.uid()), pair(3, 2));
 }
 
 TEST_F(Linked, ProvidersAreListedIfTheDeviceHasTheirLogins) {

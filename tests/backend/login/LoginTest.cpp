@@ -31,7 +31,7 @@ struct LoginScene : SignInWorld {
     Login& openScene() {
         sceneManager().GoToLoginScene();
         wait(1);
-        return shown<Login>();
+        return openScreen<Login>();
     }
     static std::string scene() { return SceneManager::GetCurrentSceneName(); }
 };
@@ -102,9 +102,9 @@ TEST_F(LoginScene, ReturningGuestSeesTheirAccount) {
     for (bool isKnown : {false, true}) {
         auto& game = isKnown ? guest() : device();
         Game::In in(game);
-        if (isKnown) hold("default/Y/" + game.uid() + "/m/l", 7);
+        if (isKnown) setServerValue("default/Y/" + game.uid() + "/m/l", 7);
         openLogin();
-        auto& login = shown<Login>();
+        auto& login = openScreen<Login>();
         EXPECT_EQ(login.player.shown(), isKnown);
         if (!isKnown) continue;
         EXPECT_EQ(login.player.userName.text(), PlayerIdentity::PlayerName());
@@ -118,7 +118,7 @@ TEST_F(LoginScene, OfflineLoginOffersPractice) {
     game.connector().isOffline = true;
     auto& choices = openLogin();
     EXPECT_FALSE(choices.GuestButton.canTouch());
-    EXPECT_TRUE(shown<NoInternetUI>().practiceMode.canTouch());
+    EXPECT_TRUE(openScreen<NoInternetUI>().practiceMode.canTouch());
     game.connector().isOffline = false;
     wait(2);
     EXPECT_TRUE(choices.GuestButton.canTouch());
@@ -138,7 +138,7 @@ TEST_F(LoginScene, SignedOutPlayerBecomesAGuestOnceConnected) {
     game.connector().isOffline = false;
     wait(2);
     EXPECT_TRUE(hub().isUserGuestLoggedIn());
-    EXPECT_EQ(playedBy(game.uid()).first, 2);
+    EXPECT_EQ(progressOnServer(game.uid()).first, 2);
 }
 
 TEST_F(LoginScene, LateGuestSignInDoesNotChangeTheScene) {
@@ -174,7 +174,7 @@ TEST_F(LoginScene, CancelledLoginChangesNothing) {
     Game::In in(device());
     auto& panel = openLogin();
     EXPECT_FALSE(panel.AppleBtn.shown());
-    shown<Login>().BtnClick_AppleLogin();
+    openScreen<Login>().BtnClick_AppleLogin();
     press(panel.FbButton);
     app().back();
     wait(1);
@@ -193,12 +193,12 @@ TEST_F(LoginScene, PromisedGemsArePaidOnce) {
     for (bool isFirst : {true, false}) {
         Game::In in(device());
         EXPECT_EQ(openLogin().FreeGem.text(), "30");
-        press(shown<Login>().LoginPanel.FbButton);
+        press(openScreen<Login>().LoginPanel.FbButton);
         pick(Asha, 3);
         EXPECT_EQ(scene(), "MainMenu_NewUI");
-        ASSERT_EQ(app().screens().back(), open<WelcomePopup>());
-        EXPECT_EQ(shown<WelcomePopup>().hasGift, isFirst);
-        press(shown<WelcomePopup>().ClaimBtn);
+        ASSERT_EQ(app().screens().back(), findScreen<WelcomePopup>());
+        EXPECT_EQ(openScreen<WelcomePopup>().hasGift, isFirst);
+        press(openScreen<WelcomePopup>().ClaimBtn);
         EXPECT_EQ(onlineStats().totalGems, 80);
         socialGems().Claim_FB_Login_Gems({});
         wait(1);
@@ -216,7 +216,7 @@ TEST_F(LoginScene, AResultScreenSignsInAndHandsOutTheGems) {
     auto& sharing = app().make<Result>().sharing;
     press(sharing.FacebookBtn);
     pick(Asha, 3);
-    press(shown<WelcomePopup>().ClaimBtn);
+    press(openScreen<WelcomePopup>().ClaimBtn);
     EXPECT_EQ(onlineStats().totalGems, 80);
     EXPECT_TRUE(sharing.FbShareBtn.shown());
 }
@@ -234,7 +234,7 @@ TEST_F(LoginScene, ServerWithoutASocialNetworkOffersNoSocialLogin) {
 TEST_F(LoginScene, ThePopupCoversTheChoicesUntilItIsAnswered) {
     Game::In in(guest());
     auto& panel = openLogin();
-    Heard<LoginPopup::Answer> answer;
+    Replies<LoginPopup::Answer> answer;
     matchByHand().PrivateRoomType = 1;
     EXPECT_EQ(app().make<LoginPopup>(answer, &panel).btnTxt.term(), "HOME");
     wait(1);

@@ -22,18 +22,18 @@ struct SignInWorld : World {
     static constexpr const char *Asha = "7000001", *Ravi = "7000002";
 
     /// Returns the open screen of this type; null if there is none.
-    template <class S> static S* open() {
+    template <class S> static S* findScreen() {
         for (auto* screen : app().screens())
             if (auto* found = dynamic_cast<S*>(screen)) return found;
         return nullptr;
     }
-    template <class S> static S& shown() {
-        if (!open<S>()) {
+    template <class S> static S& openScreen() {
+        if (!findScreen<S>()) {
             std::string others;
             for (auto* screen : app().screens()) others += std::string(" ") + screen->name();
             throw std::runtime_error(std::string(typeid(S).name()) + " is not open, only:" + others);
         }
-        return *open<S>();
+        return *findScreen<S>();
     }
     void press(Button& button, double thenSeconds = 2) {
         EXPECT_TRUE(button.press()) << button.path();
@@ -42,17 +42,17 @@ struct SignInWorld : World {
     void pick(const std::string& id, double thenSeconds = 2) {
         wait(0.5);
         auto place = std::ranges::find(data->social, id, &SocialAccount::id) - data->social.begin();
-        press(shown<SocialPicker>().accounts[size_t(place)].pickBtn, thenSeconds);
+        press(openScreen<SocialPicker>().accounts[size_t(place)].pickBtn, thenSeconds);
     }
     /// Signs in to the game with a test account of the social network, and then waits for `thenSeconds`.
-    Heard<bool> logIn(const std::string& id, double thenSeconds = 2) {
-        Heard<bool> done;
+    Replies<bool> logIn(const std::string& id, double thenSeconds = 2) {
+        Replies<bool> done;
         find<SocialNetwork>()->loginWithFacebook(done);
         pick(id, thenSeconds);
         return done;
     }
     void choose(bool other) {
-        auto& chooser = shown<StatsComparisonPopup>();
+        auto& chooser = openScreen<StatsComparisonPopup>();
         press((other ? chooser.otherAccount : chooser.ownAccount).ProfileBtn, 0);
         press(chooser.ContinueBtn);
     }
@@ -67,7 +67,7 @@ struct SignInWorld : World {
         wait(0.5);
     }
     /// Marks all popups of the day as seen, so that none of them opens.
-    static void beGreeted() {
+    static void markDailyPopupsSeen() {
         Prefs::WhatsNewPopupData = WhatsNewPopup::IncreaseValueWhenChange;
         Prefs::RewardDayClaim = std::vector<bool>(7, true);
         for (auto* seen : {&Prefs::GameLaunchRewardClaimDate, &Prefs::TimelinePopupRewardDate,
@@ -77,12 +77,12 @@ struct SignInWorld : World {
     /// Returns the number of matches and levels that this device has stored.
     static std::pair<int, int> played() { return {soloStats().playedCount, campaignStats().level}; }
     /// Returns the number of matches and levels that the server has stored for a player.
-    std::pair<int, int> playedBy(const std::string& uid) {
-        return {held("default/Y/" + uid + "/s/p"), held("default/Y/" + uid + "/c/l")};
+    std::pair<int, int> progressOnServer(const std::string& uid) {
+        return {serverValue("default/Y/" + uid + "/s/p"), serverValue("default/Y/" + uid + "/c/l")};
     }
     /// Adds a signed-in player who has played three matches and two levels as a guest. Only a device that
     /// `stores` data can be restarted.
-    Game& member(const std::string& id, bool stores = false) {
+    Game& signedInPlayer(const std::string& id, bool stores = false) {
         auto& game = guest(stores);
         Game::In in(game);
         play(3, 2);

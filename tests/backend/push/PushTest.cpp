@@ -76,7 +76,7 @@ struct Push : World {
         Game::In in(game);
         return Prefs::FcmToken;
     }
-    Json inboxOf(const std::string& uid) { return held("push/I/" + uid); }
+    Json inboxOf(const std::string& uid) { return serverValue("push/I/" + uid); }
 
     void learnToken(Game& game, const std::string& friendsId) {
         Game::In in(game);
@@ -85,8 +85,8 @@ struct Push : World {
     }
     /// Opens room 12345678, with a free seat for the invited player.
     void openRoom(int kind) {
-        hold(std::string("lobby/") + Room::nodeOf(kind) + "/12345678",
-             recordJson(Room{.creator = "asha", .uids = {"asha"}}));
+        setServerValue(std::string("lobby/") + Room::nodeOf(kind) + "/12345678",
+                       recordJson(Room{.creator = "asha", .uids = {"asha"}}));
     }
     /// Challenges a friend to room 12345678 for bet 4, which costs 2,000 coins. Returns whether the sender's
     /// game reports success.
@@ -95,14 +95,14 @@ struct Push : World {
         openRoom(Room::Duel);
         matchByHand().RoomId = "12345678";
         matchByHand().Selected_BetID = 4;
-        Heard<bool> sent;
+        Replies<bool> sent;
         ChallengedTo(friendsId, sent);
         wait(0.5);
         return sent.last();
     }
     HttpResponse post(Game& game, const std::string& path, const Json& body) {
         Game::In in(game);
-        Heard<HttpResponse> reply;
+        Replies<HttpResponse> reply;
         cloud().send({.url = "server:/CarromNotification/" + path, .method = "POST", .body = body.dump()},
                      reply);
         wait(0.3);
@@ -141,7 +141,7 @@ TEST_F(Push, ATokenIsRenewedWhenItIsOldOrItsAgeCannotBeRead) {
         Prefs::LastTokenRefreshDay = stored;
         signIn(game);
         EXPECT_EQ(Prefs::FcmToken != before, isRenewed) << stored;
-        EXPECT_EQ(held("documents/T/" + game.uid()), (Json{{"t", Prefs::FcmToken.get()}}));
+        EXPECT_EQ(serverValue("documents/T/" + game.uid()), (Json{{"t", Prefs::FcmToken.get()}}));
         EXPECT_EQ(Prefs::LastTokenRefreshDay != stored, isRenewed) << stored;
     }
 }
@@ -157,10 +157,10 @@ TEST_F(Push, UnsentTokenIsSentAtTheNextStart) {
         EXPECT_EQ(Prefs::isFcmTokenRegister, "0");
     }
     auto token = tokenOf(game);
-    ASSERT_NE(held("documents/T/" + game.uid() + "/t"), token);
+    ASSERT_NE(serverValue("documents/T/" + game.uid() + "/t"), token);
     restart(game);
     Game::In in(signIn(game));
-    EXPECT_EQ(held("documents/T/" + game.uid() + "/t"), token);
+    EXPECT_EQ(serverValue("documents/T/" + game.uid() + "/t"), token);
     EXPECT_EQ(Prefs::isFcmTokenRegister, "1");
 }
 
@@ -228,7 +228,7 @@ TEST_F(Push, ChallengeWaitsForTheNextStartAndCanBeDeclined) {
     ASSERT_TRUE(pushMessages().fcmData);
     goToEmptyScene(Home);
     frame();
-    Heard<bool> stays;
+    Replies<bool> stays;
     pushMessages().showFcmMessages(*pushMessages().fcmData, stays);
     wait(0.5);
     ASSERT_TRUE(popup());
@@ -256,7 +256,9 @@ TEST_F(Push, MessageIsDeliveredOnceDespiteCutsAndKills) {
     };
     auto& asha = guest();
     auto isMute = std::make_shared<bool>(false);
-    tamper = [isMute](auto connection) { return std::make_unique<Mutable>(std::move(connection), *isMute); };
+    wrapConnection = [isMute](auto connection) {
+        return std::make_unique<Mutable>(std::move(connection), *isMute);
+    };
     auto& ben = guest(true);
     learnToken(asha, ben.uid());
     auto heard = overhear(ben);
@@ -388,13 +390,13 @@ TEST_F(Push, RelaySetsTheSenderAndRejectsInvalidIds) {
     EXPECT_EQ(post(asha, "Invite", good).body, R"({"status":true,"code":200})");
     auto message = inboxOf(bensId).front();
     EXPECT_EQ(message["sId"], asha.uid());
-    EXPECT_EQ(message["sName"], held("default/E/" + asha.uid() + "/n"));
+    EXPECT_EQ(message["sName"], serverValue("default/E/" + asha.uid() + "/n"));
 
     // Only the server can add messages to an inbox. Only its owner can read and delete them.
     Game::In in(asha);
     auto inboxes = cloud().database("push") / "I";
-    Heard<Snapshot> read;
-    Heard<bool> written;
+    Replies<Snapshot> read;
+    Replies<bool> written;
     (inboxes / bensId).get(read);
     (inboxes / bensId / inboxOf(bensId).begin().key()).remove(written);
     (inboxes / asha.uid() / "1").set(message, written);
@@ -405,9 +407,10 @@ TEST_F(Push, RelaySetsTheSenderAndRejectsInvalidIds) {
 
 TEST_F(Push, AnInboxKeepsTheLatestTwentyAndOnePlayerCannotFillIt) {
     auto& asha = guest();
-    hold("documents/T/ben", {{"t", "his"}});
+    setServerValue("documents/T/ben", {{"t", "his"}});
     for (int n = 0; n < 20; ++n)
-        hold("push/I/ben/" + std::to_string(n), recordJson(PushMessage{"2", "friend" + std::to_string(n)}));
+        setServerValue("push/I/ben/" + std::to_string(n),
+                       recordJson(PushMessage{"2", "friend" + std::to_string(n)}));
     for (int n = 0; n < 3; ++n) post(asha, "Online", {{"freindUid", "ben"}, {"token", "his"}});
     auto inbox = inboxOf("ben");
     EXPECT_EQ(inbox.size(), 20u);
@@ -457,7 +460,7 @@ TEST_F(Push, MessageWithoutAPopupDoesNotBlockHome) {
         goToEmptyScene(scene);
         frame();
         userPrefs().IsGameRunning = isRunning;
-        Heard<bool> stays;
+        Replies<bool> stays;
         pushMessages().showFcmMessages(message, stays);
         wait(0.3);
         EXPECT_EQ(std::exchange(around.said, {}), said);
@@ -472,10 +475,10 @@ TEST_F(Push, ChallengeStaysOpenUntilThePlayerCanPay) {
     Game::In in(game);
     auto& around = app().make<Around>();
     auto& rooms = app().make<FakeRooms>();
-    Heard<bool> stays;
+    Replies<bool> stays;
     openRoom(Room::Teams);
-    hold("lobby/TP/12345678/b", 10);
-    hold("default/Y/" + game.uid() + "/m/c", 5000);
+    setServerValue("lobby/TP/12345678/b", 10);
+    setServerValue("default/Y/" + game.uid() + "/m/c", 5000);
     pushMessages().showFcmMessages({"8", "ben", "Ben", "3", "12345678B", "10", true}, stays);
     wait(0.5);
     ASSERT_TRUE(popup() && popup()->YesBtn.press());
@@ -484,7 +487,7 @@ TEST_F(Push, ChallengeStaysOpenUntilThePlayerCanPay) {
     EXPECT_THAT(rooms.joins, IsEmpty());
     EXPECT_EQ(stays.count(), 0u);
 
-    hold("default/Y/" + game.uid() + "/m/c", 50000);
+    setServerValue("default/Y/" + game.uid() + "/m/c", 50000);
     wait(0.5);
     ASSERT_TRUE(popup() && popup()->YesBtn.press());
     wait(0.5);

@@ -19,7 +19,7 @@ std::string contentOf(const std::filesystem::path& file) {
 }
 
 TEST_F(Social, TokenIsStoredOnlyAsASecretAndEndsAtLogout) {
-    auto& game = member(Asha, true);
+    auto& game = signedInPlayer(Asha, true);
     Game::In in(game);
     auto token = facebook().accessToken();
     ASSERT_EQ(token.size(), 64u);
@@ -34,7 +34,7 @@ TEST_F(Social, TokenIsStoredOnlyAsASecretAndEndsAtLogout) {
         }
 
     facebook().logout();
-    Heard<SignInResult> again;
+    Replies<SignInResult> again;
     cloud().auth.signIn({"1", token}, again);
     wait(1);
     EXPECT_EQ(again.last().error, Protocol::InvalidCredential);
@@ -43,7 +43,7 @@ TEST_F(Social, TokenIsStoredOnlyAsASecretAndEndsAtLogout) {
 TEST_F(Social, NetworkRejectsInvalidRequests) {
     Game::In in(device());
     auto status = [&](const std::string& path, const std::string& body = "") {
-        Heard<HttpResponse> heard;
+        Replies<HttpResponse> heard;
         cloud().send({.url = "server:/graph/" + path, .method = body.empty() ? "GET" : "POST", .body = body},
                      heard);
         wait(0.5);
@@ -79,7 +79,7 @@ TEST_F(Social, AFirstNameIsCutOnlyAboveTenCharacters) {
 }
 
 TEST_F(Social, OnlyThePlayersOwnPictureIsStoredForAnOfflineStart) {
-    auto& game = member(Asha, true);
+    auto& game = signedInPlayer(Asha, true);
     {
         Game::In in(game);
         AvatarsList::getImage(Ravi);

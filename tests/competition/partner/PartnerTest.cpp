@@ -24,10 +24,10 @@ TEST_F(PartnerTest, NothingIsSentBeforeTheTermsAreAccepted) {
     utc += 2 * Span::Hour; // after two hours, the app would request the data of a joined player again
     visit();
     press(icon());
-    auto& popup = shown<KestroJoinPopup>();
+    auto& popup = openScreen<KestroJoinPopup>();
     EXPECT_FALSE(popup._button.press());
     press(popup.infoBtn);
-    press(shown<KestroInfoPopup>().closeBtn);
+    press(openScreen<KestroInfoPopup>().closeBtn);
     for (int times = 0; times < 2; ++times) popup._checkBox.press();
     EXPECT_FALSE(popup._button.press());
     kestro().KestroJoin();
@@ -36,7 +36,7 @@ TEST_F(PartnerTest, NothingIsSentBeforeTheTermsAreAccepted) {
     EXPECT_THAT(web.requests, IsEmpty());
     popup._checkBox.press();
     press(popup._button, 3);
-    EXPECT_EQ(shown<KestroJoinRoomUI>()._walletAmount.text(), "500");
+    EXPECT_EQ(openScreen<KestroJoinRoomUI>()._walletAmount.text(), "500");
 }
 
 TEST_F(PartnerTest, PlayerJoinsAndWinsATournament) {
@@ -48,19 +48,19 @@ TEST_F(PartnerTest, PlayerJoinsAndWinsATournament) {
     EXPECT_FALSE(lobby.cards[1]._joinBtn.shown());
     press(lobby.cards[0]._joinBtn);
     EXPECT_EQ(balanceThere(), 400);
-    press(shown<KestroInfoPopup>().closeBtn);
+    press(openScreen<KestroInfoPopup>().closeBtn);
     EXPECT_EQ(lobby._walletAmount.text(), "400");
     EXPECT_EQ(lobby.leaderBoard.leaders.rows.size(), 12u);
 
     for (bool hasWon : {true, true, true, true, false}) kestro().SubmitScore(hasWon);
     wait(301); // the lobby opens home when the tournament is over
     EXPECT_EQ(partner.player(hub().getCurrentUserId())->points.at(0), 4);
-    auto& result = shown<KestroWinLossPopup>();
+    auto& result = openScreen<KestroWinLossPopup>();
     EXPECT_EQ(result._rankText.text(), "Rank: 1");
     EXPECT_EQ(result.reward.text(), "+600");
     EXPECT_TRUE(result.leaders.topWinnerDatas[0].isOwn);
     press(result.viewBtn);
-    auto& places = shown<KestroLastWeekResultPopup>().leaders;
+    auto& places = openScreen<KestroLastWeekResultPopup>().leaders;
     EXPECT_EQ(places.topWinnerDatas[0].coins.text(), "4.00");
     EXPECT_EQ(places.topWinnerDatas[0].gems.text(), "600");
     EXPECT_EQ(places.rows[0].rank, 4);
@@ -68,12 +68,12 @@ TEST_F(PartnerTest, PlayerJoinsAndWinsATournament) {
     back();
     back();
     visit();
-    EXPECT_FALSE(open<KestroWinLossPopup>());
-    Heard<std::optional<KestroLeaderBoardResponse>> byDate;
+    EXPECT_FALSE(findScreen<KestroWinLossPopup>());
+    Replies<std::optional<KestroLeaderBoardResponse>> byDate;
     kestro().GetLastWeekResult(Prefs::KestroTournamentStartTime, Prefs::KestroTournamentEndTime, byDate);
     press(icon());
     EXPECT_EQ(Leaders::ownRank(*byDate.last()), 1);
-    auto& next = shown<KestroJoinRoomUI>();
+    auto& next = openScreen<KestroJoinRoomUI>();
     ASSERT_EQ(next.cards.size(), 2u);
     press(next.cards[0]._joinBtn);
     EXPECT_EQ(next.leaderBoard._lastWeekRank.text(), "Rank: 1");
@@ -91,13 +91,13 @@ TEST_F(PartnerTest, HomeOffersTheFirstOpenTournament) {
     };
     Prefs::KestroActiveTournamentList = "[" + cup("over", "2020") + "," + cup("t1", "2098") + "]";
     visit();
-    auto& offer = shown<KestroTournamentJoinPopup>();
+    auto& offer = openScreen<KestroTournamentJoinPopup>();
     Prefs::KestroWalletBalance = 99;
     press(offer.card[0]._joinBtn);
     EXPECT_THAT(said, testing::Contains("Not_enough_coins_FirebaseHelper"));
     Prefs::KestroWalletBalance = 100;
     press(offer.card[0]._joinBtn, 3);
-    EXPECT_TRUE(shown<KestroJoinRoomUI>().isInTournament);
+    EXPECT_TRUE(openScreen<KestroJoinRoomUI>().isInTournament);
     EXPECT_EQ(balanceThere(), 400);
 }
 
@@ -152,7 +152,7 @@ TEST_F(PartnerTest, SecondTapOnJoinIsNotCharged) {
 }
 
 TEST_F(PartnerTest, SecondDeviceLoadsTheJoinedTournament) {
-    member(Asha);
+    signedInPlayer(Asha);
     for (int device = 0; device < 2; ++device) {
         auto& its = guest();
         join(its);
@@ -211,7 +211,7 @@ TEST_F(PartnerTest, AnExpiredTokenLosesNeitherScoreNorResult) {
     EXPECT_EQ(partner.player(hub().getCurrentUserId())->wins, 2);
     Prefs::KestroAccessToken = "\"old\"";
     wait(170);
-    EXPECT_TRUE(shown<KestroWinLossPopup>().leaders.shown());
+    EXPECT_TRUE(openScreen<KestroWinLossPopup>().leaders.shown());
 }
 
 TEST_F(PartnerTest, ResultIsShownAfterARetry) {
@@ -219,11 +219,11 @@ TEST_F(PartnerTest, ResultIsShownAfterARetry) {
     web.mood = Mood::Garbled;
     web.garbage = "<html>";
     wait(300);
-    press(shown<KestroWinLossPopup>().closeBtn);
+    press(openScreen<KestroWinLossPopup>().closeBtn);
     press(icon());
     web.mood = Mood::Good;
     web.delay = 3;
-    press(shown<KestroWinLossPopup>().note.retry, 0);
+    press(openScreen<KestroWinLossPopup>().note.retry, 0);
     web.delay = 0.1; // meanwhile, the player joins the next tournament, as they could on another device
     kestro().JoinTournament({.tournament_uid = "t1",
                              .game_uid = "g",
@@ -231,7 +231,7 @@ TEST_F(PartnerTest, ResultIsShownAfterARetry) {
                              .ends_at_timestamp = "2099-01-01T00:00:00Z"},
                             {});
     wait(4);
-    EXPECT_TRUE(shown<KestroWinLossPopup>().leaders.shown());
+    EXPECT_TRUE(openScreen<KestroWinLossPopup>().leaders.shown());
     EXPECT_TRUE(Prefs::UserHasJoinedKestroTournamentId);
     EXPECT_FALSE(Prefs::KestroResultPopupShown);
     EXPECT_EQ(Prefs::KestroLastTournamentId.get(), "t0");
@@ -241,16 +241,16 @@ TEST_F(PartnerTest, LobbyOpensEvenIfTheResultNeverArrives) {
     press(joinPartner().cards[0]._joinBtn);
     web.mood = Mood::Down;
     wait(300);
-    press(shown<KestroWinLossPopup>().closeBtn);
+    press(openScreen<KestroWinLossPopup>().closeBtn);
     utc += 2 * Span::Day;
     press(icon());
-    press(shown<KestroWinLossPopup>().closeBtn);
+    press(openScreen<KestroWinLossPopup>().closeBtn);
     press(icon());
-    EXPECT_TRUE(open<KestroJoinRoomUI>());
+    EXPECT_TRUE(findScreen<KestroJoinRoomUI>());
 }
 
 TEST_F(PartnerTest, PartnerDataIsClearedForAnotherAccount) {
-    member(Ravi);
+    signedInPlayer(Ravi);
     press(joinPartner().cards[0]._joinBtn);
     auto before = hub().getCurrentUserId();
     web.delay = 5;
@@ -274,7 +274,7 @@ TEST_F(PartnerTest, WrongDeviceClockDoesNotEndATournament) {
     clock.ahead = Span::Day;
     utc += Span::Day; // only the device's clock is a day ahead
     visit();
-    EXPECT_FALSE(open<KestroWinLossPopup>());
+    EXPECT_FALSE(findScreen<KestroWinLossPopup>());
     EXPECT_TRUE(openLobby().isInTournament);
 }
 
@@ -336,7 +336,7 @@ TEST_F(PartnerTest, InvalidAnswersOfThePartnerAreHandled) {
         EXPECT_FALSE(lobby.note.loading.shown());
         EXPECT_EQ(lobby.note.message.shown(), cards == 0);
     }
-    EXPECT_EQ(shown<KestroJoinRoomUI>().cards[0].title.text(), "<b>Cup");
+    EXPECT_EQ(openScreen<KestroJoinRoomUI>().cards[0].title.text(), "<b>Cup");
     auto open = KestroManager::openTournaments(cases[std::size(cases) - 1].first);
     ASSERT_EQ(open.size(), 1u);
     web.mood = Mood::Good;
@@ -381,7 +381,7 @@ TEST_F(PartnerTest, ScoresAndEventsHaveThePartnersFormat) {
     press(lobby._walletToggle);
     press(lobby._leaderBoardBtn);
     press(lobby.cards[0]._joinBtn);
-    press(shown<KestroInfoPopup>().closeBtn);
+    press(openScreen<KestroInfoPopup>().closeBtn);
     onlineStats().level = 7;
     kestro().SubmitScore(true);
     wait(1);

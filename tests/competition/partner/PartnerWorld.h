@@ -80,7 +80,7 @@ struct PartnerWorld : HomeWorld {
     PartnerWeb& join(Game& device) {
         Game::In here(device);
         play(3, 2);
-        beGreeted();
+        markDailyPopupsSeen();
         setUp();
         return app().make<PartnerWeb>(partner, utc);
     }
@@ -92,17 +92,17 @@ struct PartnerWorld : HomeWorld {
     /// tournaments.
     KestroJoinRoomUI& joinPartner() {
         visit();
-        if (open<WelcomePopup>()) back();
+        if (findScreen<WelcomePopup>()) back();
         press(icon());
-        auto& popup = shown<KestroJoinPopup>();
+        auto& popup = openScreen<KestroJoinPopup>();
         EXPECT_TRUE(popup._checkBox.press());
         press(popup._button, 3);
-        return shown<KestroJoinRoomUI>();
+        return openScreen<KestroJoinRoomUI>();
     }
     KestroJoinRoomUI& openLobby() {
         app().scenes().load(SceneManager::KestroJoinScene);
         wait(2);
-        return shown<KestroJoinRoomUI>();
+        return openScreen<KestroJoinRoomUI>();
     }
     double balanceThere() { return partner.player(hub().getCurrentUserId())->balance; }
 };

@@ -44,7 +44,7 @@ TEST_F(DeveloperTest, SceneOpensOnlyAfterTheCodeWasEntered) {
     for (auto& [access, opens] : tries) {
         developerAccess() = access;
         EXPECT_EQ(Driver(*game.app).run("open DebugScene dev_mode=1")["ok"], opens);
-        EXPECT_EQ(open<DebugModes>() != nullptr, opens);
+        EXPECT_EQ(findScreen<DebugModes>() != nullptr, opens);
     }
 }
 
@@ -61,7 +61,7 @@ TEST_F(DeveloperTest, OpeningKeepsTheModeAndClearsTheTierIfOff) {
 
 TEST_F(DeveloperTest, ComputerTierChangesOnlyInDeveloperMode) {
     auto& page = openSecondPage();
-    auto& scene = shown<DebugModes>();
+    auto& scene = openScreen<DebugModes>();
     EXPECT_EQ(page.aiTierTXT.text(), "Current AI: MEDIUM (Enable DevMode)");
     press(scene.prevBtn, Frame);
     EXPECT_FALSE(page.aiTierBtn.press());
@@ -134,7 +134,7 @@ TEST_F(DeveloperTest, ControlsOfMissingServicesAreHidden) {
              std::initializer_list<Node*>{&scene.adIds, &page.catalogues, &page.updateBtn, &page.internetBtn})
             EXPECT_EQ(node->shown(), isPlayed) << node->path();
     }
-    EXPECT_THAT(shown<DebugModes>().InterstitialId.text(), MatchesRegex(".*-i\n.*-e\n.*-c\n.*-l"));
+    EXPECT_THAT(openScreen<DebugModes>().InterstitialId.text(), MatchesRegex(".*-i\n.*-e\n.*-c\n.*-l"));
     openSecondPage().toggleUnlockAssets.press();
     EXPECT_EQ(Prefs::ToggleUnlockAssets.get(), 1);
 }
@@ -244,7 +244,7 @@ TEST_F(DeveloperTest, UpdateStartsIfFoundWithinTenSeconds) {
 
     foundUpdate().UPDATE_VERSION = -1;
     press(page.updateBtn, 1);
-    press(shown<DebugModes>().prevBtn, 8);
+    press(openScreen<DebugModes>().prevBtn, 8);
     foundUpdate().UPDATE_VERSION = 750;
     wait(0.2);
     EXPECT_THAT(aids.asked, ElementsAre("check", "check", "start"));
@@ -277,7 +277,7 @@ TEST_F(DeveloperTest, OlderScreensOpenAndClose) {
 
 TEST_F(DeveloperTest, SendingAMessageClosesTheOlderChat) {
     openOlder("OlderChat");
-    auto& talk = shown<ChatManager>();
+    auto& talk = openScreen<ChatManager>();
     for (auto* line : {" ", "hello"}) {
         EXPECT_TRUE(talk.shown()) << "no message was sent yet";
         talk.userMsg.type(line);
@@ -291,7 +291,7 @@ TEST_F(DeveloperTest, BoardAidsMoveTokensOnlyInLocalMatches) {
     openSecondPage().toggleBoardAids.press();
     sceneManager().startMatch({.GameType = GameTypeEnum::LOCAL});
     wait(3);
-    auto& aids = shown<BoardAids>();
+    auto& aids = openScreen<BoardAids>();
     auto& queen = find<GameManager>()->board.coins[18];
     enter(aids.posTimeList, "1,0,0.5,1 1,0,-1.5,1");
     wait(0.9);
@@ -310,14 +310,14 @@ TEST_F(DeveloperTest, BoardAidsMoveTokensOnlyInLocalMatches) {
     }
     sceneManager().startMatch({.GameType = GameTypeEnum::COMPUTER});
     wait(3);
-    EXPECT_FALSE(open<BoardAids>()) << "matches against the computer have rewards";
+    EXPECT_FALSE(findScreen<BoardAids>()) << "matches against the computer have rewards";
 }
 
 TEST_F(DeveloperTest, ReplayShowsTheLastShotAndRestoresTheBoard) {
     openSecondPage().toggleBoardAids.press();
     sceneManager().startMatch({.GameType = GameTypeEnum::LOCAL});
     wait(3);
-    auto& aids = shown<BoardAids>();
+    auto& aids = openScreen<BoardAids>();
     auto& match = *find<GameManager>();
     press(aids.replayBtn, 0);
     EXPECT_EQ(aids.TokenAnimEvent.text(), "no shot can be replayed now\n");
@@ -349,7 +349,7 @@ TEST_F(DeveloperTest, CameraHasFiveIntrosAndASlowMotionView) {
     openSecondPage().toggleBoardAids.press();
     sceneManager().startMatch({.GameType = GameTypeEnum::LOCAL});
     wait(3);
-    auto& aids = shown<BoardAids>();
+    auto& aids = openScreen<BoardAids>();
     auto& board = find<GameManager>()->board;
     auto& camera = dynamic_cast<RotateBoard&>(*aids.node("camera"));
     std::set<std::tuple<int, int, bool, int>> ways;
@@ -378,7 +378,7 @@ TEST_F(DeveloperTest, FreeLookFollowsThePointerUntilItIsOff) {
     openSecondPage().toggleBoardAids.press();
     sceneManager().startMatch({.GameType = GameTypeEnum::LOCAL});
     wait(3);
-    auto& aids = shown<BoardAids>();
+    auto& aids = openScreen<BoardAids>();
     auto& board = find<GameManager>()->board;
     auto& look = dynamic_cast<RPCameraController&>(*aids.node("freeLook"));
     auto& camera = dynamic_cast<RotateBoard&>(*aids.node("camera"));

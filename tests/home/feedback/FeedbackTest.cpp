@@ -19,7 +19,7 @@ namespace {
 struct FeedbackTest : PhoneWorld {
     static constexpr const char* Words = "The queen\ncame back";
 
-    static auto& form() { return shown<IssueDialogDropDownMenu>(); }
+    static auto& form() { return openScreen<IssueDialogDropDownMenu>(); }
     void begin(bool afterMatch = false) {
         find<Feedback>()->ShowIssueDialogDropDown(Feedback::Subject, afterMatch);
         wait(0.5);
@@ -36,7 +36,7 @@ struct FeedbackTest : PhoneWorld {
         for (auto& issue : form().dropDown.issueList) all.push_back(issue.label.text());
         return all;
     }
-    static std::string toast() { return open<Toast>() ? open<Toast>()->text.term() : ""; }
+    static std::string toast() { return findScreen<Toast>() ? findScreen<Toast>()->text.term() : ""; }
 };
 
 TEST_F(FeedbackTest, MailHasTextSubjectDeviceAndPlayer) {
@@ -60,7 +60,7 @@ TEST_F(FeedbackTest, MailHasTextSubjectDeviceAndPlayer) {
 
     mail.onShared(true);
     wait(0.5);
-    EXPECT_FALSE(open<IssueDialogDropDownMenu>());
+    EXPECT_FALSE(findScreen<IssueDialogDropDownMenu>());
     begin();
     EXPECT_EQ(written(), "");
     EXPECT_EQ(form().dropDown.label.term(), "overall_issue_list_1");
@@ -85,7 +85,7 @@ TEST_F(FeedbackTest, AccidentalTapsNeitherSendNorLoseTheText) {
     for (auto slip : std::initializer_list<std::function<void()>>{
              [this] { back(); }, [this] { press(form().close); }, [this] { enter("Empty"); }}) {
         slip();
-        EXPECT_FALSE(open<IssueDialogDropDownMenu>());
+        EXPECT_FALSE(findScreen<IssueDialogDropDownMenu>());
         begin();
         EXPECT_EQ(written(), Words);
         EXPECT_EQ(form().dropDown.index, 9);

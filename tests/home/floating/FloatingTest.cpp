@@ -61,7 +61,7 @@ struct FloatingTest : SignInWorld {
 
     /// Returns the floating icon on the home screen, or null if the icon isn't visible.
     static FloatingAction* icon() {
-        auto* manager = open<FloatingIconManager>();
+        auto* manager = findScreen<FloatingIconManager>();
         return manager && manager->IsActive() ? &manager->FloatingIcon : nullptr;
     }
     FloatingAction* visit(const FloatingAction::FloatingIconData& data) {
@@ -101,13 +101,13 @@ TEST_F(FloatingTest, EachActionCodeOpensItsScreen) {
         visit(code);
         tap();
         EXPECT_EQ(std::exchange(places.came, ""), came);
-        EXPECT_EQ(shown<MainMenuUI>().tabViewScroll.CurrentPageNumber(), page);
+        EXPECT_EQ(openScreen<MainMenuUI>().tabViewScroll.CurrentPageNumber(), page);
         EXPECT_TRUE(icon());
     }
     for (auto* code : {"gc", "gl", "gt"}) {
         visit(code);
         tap();
-        EXPECT_TRUE(open<ChooseModePopUp>()) << code;
+        EXPECT_TRUE(findScreen<ChooseModePopUp>()) << code;
         EXPECT_FALSE(icon()->canTouch()) << "the icon is below popups";
     }
     visit("vcp");

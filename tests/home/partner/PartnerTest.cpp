@@ -66,7 +66,7 @@ TEST_F(PartnerEntry, BetRoomsAlsoHaveTheIcon) {
     Prefs::KestroAccessToken = "t";
     app().scenes().load(SceneManager::cityBetSceneName);
     wait(1);
-    press(shown<BetRoomUI>()._kestroIcon);
+    press(openScreen<BetRoomUI>()._kestroIcon);
     EXPECT_EQ(scene(), SceneManager::KestroJoinScene);
 }
 

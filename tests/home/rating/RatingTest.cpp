@@ -23,10 +23,10 @@ struct RatingTest : PhoneWorld {
     bool prompt() {
         find<RatingPrompt>()->ShowReviewPopup();
         wait(2);
-        return open<ReviewPopup>();
+        return findScreen<ReviewPopup>();
     }
     void rate(int stars, double thenSeconds) {
-        press(shown<ReviewPopup>().stars[size_t(stars - 1)].pickBtn, thenSeconds);
+        press(openScreen<ReviewPopup>().stars[size_t(stars - 1)].pickBtn, thenSeconds);
     }
 };
 
@@ -71,7 +71,7 @@ TEST_F(RatingTest, PromptThatCannotOpenIsNotCounted) {
         find<RatingPrompt>()->ShowReviewPopup();
         happen();
         wait(2);
-        EXPECT_FALSE(open<ReviewPopup>());
+        EXPECT_FALSE(findScreen<ReviewPopup>());
         EXPECT_FALSE(Prefs::Reviewed);
         enter("Empty");
     }
@@ -127,15 +127,15 @@ TEST_F(RatingTest, LastTapCountsAndALowRatingOpensTheFeedback) {
     rate(5, 0.8);
     rate(3, 2);
     EXPECT_THAT(phone.opened, IsEmpty());
-    EXPECT_FALSE(open<ReviewPopup>());
-    EXPECT_EQ(shown<IssueDialogDropDownMenu>().dropDown.label.term(), "match_issue_list_1");
+    EXPECT_FALSE(findScreen<ReviewPopup>());
+    EXPECT_EQ(openScreen<IssueDialogDropDownMenu>().dropDown.label.term(), "match_issue_list_1");
 }
 
 TEST_F(RatingTest, ClosingThePopupStillStoresALowRating) {
     ASSERT_TRUE(prompt());
     rate(3, 0.9);
-    press(shown<ReviewPopup>().CloseBtn);
-    EXPECT_FALSE(open<IssueDialogDropDownMenu>());
+    press(openScreen<ReviewPopup>().CloseBtn);
+    EXPECT_FALSE(findScreen<IssueDialogDropDownMenu>());
     EXPECT_TRUE(Prefs::HasSelectedNegativeRating);
 }
 
@@ -144,16 +144,16 @@ TEST_F(RatingTest, PromptAfterAWinDoesNotBlockTheResultButtons) {
     enter("Game_Local", 0.5);
     dynamic_cast<MatchScene&>(*app().scenes().root()->children()[0]).match.scores.setPlayerScore(0, 0);
     find<MatchHud>()->gameOver();
-    for (int frames = 0; frames < 300 && !open<ReviewPopup>(); ++frames) frame();
-    EXPECT_EQ(shown<GameOverUIManager>().entrance, ResultScreen::Phase::Names);
+    for (int frames = 0; frames < 300 && !findScreen<ReviewPopup>(); ++frames) frame();
+    EXPECT_EQ(openScreen<GameOverUIManager>().entrance, ResultScreen::Phase::Names);
     wait(0.6);
-    EXPECT_FALSE(shown<ReviewPopup>().stars[0].pickBtn.press())
+    EXPECT_FALSE(openScreen<ReviewPopup>().stars[0].pickBtn.press())
         << "the popup ignores taps right after it opens";
-    EXPECT_TRUE(shown<GameOverUIManager>().ReplayBtn.canTouch());
+    EXPECT_TRUE(openScreen<GameOverUIManager>().ReplayBtn.canTouch());
     wait(0.3);
     back();
-    EXPECT_FALSE(open<ReviewPopup>()) << "the back key closes the newest popup";
-    EXPECT_TRUE(open<GameOverUIManager>());
+    EXPECT_FALSE(findScreen<ReviewPopup>()) << "the back key closes the newest popup";
+    EXPECT_TRUE(findScreen<GameOverUIManager>());
 }
 
 } // namespace

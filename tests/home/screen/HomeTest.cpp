@@ -51,8 +51,8 @@ struct HomeVisit : HomeWorld {
     bool isGreeted() const { return !popups.empty(); }
     static void goHome() { app().scenes().load(SceneManager::maineMenuSceneName2); }
     void withoutGreetings() { hub().isfirstSessionDone = false; }
-    void holdStatus(const char* status) { hold("lobby/S/" + game.uid(), Json::parse(status)); }
-    bool hasStatus() { return !held("lobby/S/" + game.uid()).is_null(); }
+    void holdStatus(const char* status) { setServerValue("lobby/S/" + game.uid(), Json::parse(status)); }
+    bool hasStatus() { return !serverValue("lobby/S/" + game.uid()).is_null(); }
 };
 
 // --- The top bar
@@ -61,14 +61,14 @@ TEST_F(HomeVisit, TopBarShowsTheCurrentAccountValues) {
     auto& bar = visit().topBar;
     EXPECT_EQ(bar.coins.text(), "25K");
     auto stats = "default/Y/" + game.uid();
-    hold(stats + "/m", {{"c", 1234567}, {"u", -1}, {"l", 7}, {"x", 75}, {"p", 1}});
-    hold(stats + "/P/b/pu", 2);
+    setServerValue(stats + "/m", {{"c", 1234567}, {"u", -1}, {"l", 7}, {"x", 75}, {"p", 1}});
+    setServerValue(stats + "/P/b/pu", 2);
     wait(2);
     EXPECT_EQ(bar.coins.text() + " " + bar.gems.text() + " " + bar.level.text() + " " + bar.xp.text(),
               "1.23M 0 7 75/300");
     EXPECT_EQ(bar.xpProgress, 0.25);
     EXPECT_TRUE(bar.powerUp);
-    hold(stats + "/m/l", 175);
+    setServerValue(stats + "/m/l", 175);
     wait(1);
     EXPECT_EQ(bar.xpProgress, 1) << "there is no higher level";
 }
@@ -103,7 +103,8 @@ TEST_F(HomeVisit, LateSignInUpdatesTheBarAndEquipsAssets) {
     wait(10);
     EXPECT_EQ(bar.coins.text(), "25K");
     EXPECT_EQ(bar.player.userName.text(), PlayerIdentity::PlayerName());
-    EXPECT_EQ(held("default/Y/" + late.uid() + "/a"), Json({{"a0", 73}, {"a1", 74}, {"a2", 75}, {"a4", 77}}));
+    EXPECT_EQ(serverValue("default/Y/" + late.uid() + "/a"),
+              Json({{"a0", 73}, {"a1", 74}, {"a2", 75}, {"a4", 77}}));
 }
 
 // --- Ways to play
@@ -146,7 +147,7 @@ TEST_F(HomeVisit, OfflineButtonsOpenOneChooserEach) {
         press(*home().modeEntry(way), 0);
         EXPECT_FALSE(home().modeEntry(way)->press());
         wait(1);
-        EXPECT_EQ(shown<ChooseModePopUp>().match.GameType, type);
+        EXPECT_EQ(openScreen<ChooseModePopUp>().match.GameType, type);
         EXPECT_EQ(events.back(), std::string("select_content ") + item);
         back();
         EXPECT_EQ(app().screens().back(), &home());
@@ -176,7 +177,7 @@ TEST_F(HomeVisit, TheLiveButtonChecksItsConditionsInOrder) {
         c.given();
         press(*home().modeEntry(HomeMode::Live));
         EXPECT_EQ(scene() == Online ? Online : "", std::string(c.scene));
-        EXPECT_EQ(toast + message() + (open<ShopCard>() ? "shop" : ""), c.said);
+        EXPECT_EQ(toast + message() + (findScreen<ShopCard>() ? "shop" : ""), c.said);
         EXPECT_EQ(chosenMatch().GameType == GameTypeEnum::MULTIPLAYER, scene() == Online);
     }
 }
@@ -187,7 +188,7 @@ TEST_F(HomeVisit, LiveButtonOpensTheBetRoomsOrResumesAMatch) {
     addScene(SceneManager::cityBetSceneName);
     Prefs::IsBetRoomActive = true;
     press(*visit().modeEntry(HomeMode::Live));
-    EXPECT_EQ(shown<ChooseModePopUp>().title.term(), "LIVE_MATCH_Main_Menu");
+    EXPECT_EQ(openScreen<ChooseModePopUp>().title.term(), "LIVE_MATCH_Main_Menu");
     back();
     localStorage().setPsNodeData(Running);
     onlineStats().totalCoins = 0;
@@ -211,7 +212,7 @@ TEST_F(HomeVisit, GuestAccountIsCreatedOnlyWithoutAnotherAccount) {
     EXPECT_FALSE(home().checkLogin());
     wait(2);
     EXPECT_TRUE(hub().isUserFbLoggedIn()) << "the login stored on the device signs the player in";
-    EXPECT_TRUE(open<WelcomePopup>());
+    EXPECT_TRUE(findScreen<WelcomePopup>());
 
     Prefs::PlayerInfo = "";
     facebook().forgetLogin();
@@ -330,7 +331,7 @@ TEST_F(HomeVisit, RequiredUpdateIsShownEachTimeButAllowsOfflinePlay) {
         EXPECT_EQ(message(), "upDateAvailableMessage");
         back();
         press(*home().modeEntry(HomeMode::Practice));
-        EXPECT_TRUE(open<ChooseModePopUp>());
+        EXPECT_TRUE(findScreen<ChooseModePopUp>());
     }
     EXPECT_FALSE(isGreeted());
 }
@@ -353,13 +354,13 @@ TEST_F(HomeVisit, WelcomePopupReplacesOthersUntilItsGemsAreClaimed) {
     logIn(Asha);
     for (int visits = 0; visits < 2; ++visits) {
         visit(2);
-        press(shown<WelcomePopup>().closeBtn);
+        press(openScreen<WelcomePopup>().closeBtn);
         wait(10);
         EXPECT_FALSE(isGreeted());
     }
     Prefs::Recieved_FB_Gem = "1";
     visit(2);
-    EXPECT_FALSE(open<WelcomePopup>());
+    EXPECT_FALSE(findScreen<WelcomePopup>());
     EXPECT_TRUE(isGreeted());
 }
 
@@ -370,14 +371,14 @@ TEST_F(HomeVisit, BackFromTheCitiesReopensTheChooserOnItsTab) {
         sceneManager().GoToBetScene({.GameType = GameTypeEnum::MULTIPLAYER,
                                      .GameVsType = four ? GameVSTypeEnum::VS2 : GameVSTypeEnum::VS1});
         wait(1);
-        shown<BetRoomUI>().BackBtn.press();
+        openScreen<BetRoomUI>().BackBtn.press();
         wait(1);
-        EXPECT_EQ(shown<ChooseModePopUp>().match.IsGame2VS2(), four);
+        EXPECT_EQ(openScreen<ChooseModePopUp>().match.IsGame2VS2(), four);
         visit();
-        EXPECT_FALSE(open<ChooseModePopUp>());
+        EXPECT_FALSE(findScreen<ChooseModePopUp>());
     }
     home().ShowGameTypePopup({.GameType = GameTypeEnum::PRIVATE}, {}, {});
-    EXPECT_FALSE(shown<ChooseModePopUp>().match.IsGame2VS2()) << "the earlier choice isn't used again";
+    EXPECT_FALSE(openScreen<ChooseModePopUp>().match.IsGame2VS2()) << "the earlier choice isn't used again";
 }
 
 TEST_F(HomeVisit, ChallengeOrInvitationLinkOpensBeforeThePopups) {
@@ -393,11 +394,11 @@ TEST_F(HomeVisit, ChallengeOrInvitationLinkOpensBeforeThePopups) {
     challenge.entryFee = "3";
     challenge.opened = true;
     pushMessages().fcmData = challenge;
-    hold("lobby/R/87654321", recordJson(Room{.creator = "friend", .uids = {"friend"}}));
+    setServerValue("lobby/R/87654321", recordJson(Room{.creator = "friend", .uids = {"friend"}}));
     wait(10);
     visit();
     EXPECT_FALSE(isGreeted());
-    ASSERT_TRUE(open<ChallengePopup>());
+    ASSERT_TRUE(findScreen<ChallengePopup>());
     back();
     EXPECT_TRUE(isGreeted());
     EXPECT_EQ(rooms.joins.size(), 1u);

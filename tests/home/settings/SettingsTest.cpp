@@ -37,7 +37,7 @@ struct Settings : SignInWorld {
     SettingUi& openSettings() {
         sceneManager().GoToSetting();
         wait(0.5);
-        return shown<SettingUi>();
+        return openScreen<SettingUi>();
     }
     static std::string scene() { return SceneManager::GetCurrentSceneName(); }
     void goBack() {
@@ -83,8 +83,8 @@ TEST_F(Settings, MusicSwitchPausesAndResumesTheMusic) {
 TEST_F(Settings, HomeShowsCoinsInTheChosenFormat) {
     auto& game = guest();
     Game::In in(game);
-    hold("default/Y/" + game.uid() + "/m",
-         Json::parse(recordText(MultiplayerStats_Node{.totalCoins = 1250000})));
+    setServerValue("default/Y/" + game.uid() + "/m",
+                   Json::parse(recordText(MultiplayerStats_Node{.totalCoins = 1250000})));
     Prefs::TutorialAB = "B"; // a new player whose home is neither locked nor covered by a popup
     Driver driver(app());
     sceneManager().GoToMainMenu();
@@ -93,7 +93,7 @@ TEST_F(Settings, HomeShowsCoinsInTheChosenFormat) {
          {std::pair(&SettingUi::InNumberBtn, "1,250,000"), {&SettingUi::InMillianBtn, "1.25M"}}) {
         ASSERT_EQ(driver.run("press SettingBtn")["ok"], true);
         wait(0.5);
-        auto& settings = shown<SettingUi>();
+        auto& settings = openScreen<SettingUi>();
         EXPECT_NE(settings.inNumber, button == &SettingUi::InNumberBtn);
         press(settings.*button, 0);
         EXPECT_EQ(settings.inNumber, button == &SettingUi::InNumberBtn);
@@ -139,7 +139,7 @@ TEST_F(Settings, LanguageChangesImmediately) {
     auto& settings = openSettings();
     auto& listener = app().make<Listener>();
     press(settings.LanguageBtn);
-    auto& rows = shown<LanguageManager>().LanguageHolder;
+    auto& rows = openScreen<LanguageManager>().LanguageHolder;
     ASSERT_EQ(rows.size(), 21u);
     press(rows[0].pickBtn, 0);
     EXPECT_EQ(listener.changes, 0) << "choosing the current language changes nothing";
@@ -151,17 +151,17 @@ TEST_F(Settings, LanguageChangesImmediately) {
 }
 
 TEST_F(Settings, BackClosesOneScreenAtATime) {
-    Game::In in(member(Asha));
+    Game::In in(signedInPlayer(Asha));
     auto& settings = openSettings();
     press(settings.AccountBtn);
     settings.OpenLanguageSetting();
     wait(0.5);
     goBack();
-    EXPECT_FALSE(open<LanguageManager>());
-    press(shown<AccountView>().FacebookLogin.button);
+    EXPECT_FALSE(findScreen<LanguageManager>());
+    press(openScreen<AccountView>().FacebookLogin.button);
     goBack();
-    EXPECT_FALSE(open<PopupUi>());
-    EXPECT_TRUE(open<AccountView>() && hub().isUserFbLoggedIn());
+    EXPECT_FALSE(findScreen<PopupUi>());
+    EXPECT_TRUE(findScreen<AccountView>() && hub().isUserFbLoggedIn());
     goBack();
     EXPECT_EQ(scene(), "Setting");
     userPrefs().TabNumber = 0;
@@ -219,11 +219,11 @@ struct SettingsAccount : Settings {
     }
     AccountView& openAccount() {
         press(openSettings().AccountBtn, 0.5);
-        return shown<AccountView>();
+        return openScreen<AccountView>();
     }
     void leave(AccountView::Login& login, double thenSeconds = 3) {
         press(login.button, 0.5);
-        press(shown<PopupUi>().YesBtn, thenSeconds);
+        press(openScreen<PopupUi>().YesBtn, thenSeconds);
     }
     /// Returns the text key on the button of a login. Empty if the button is hidden.
     static std::string offer(const AccountView::Login& login) {
@@ -261,12 +261,12 @@ TEST_F(SettingsAccount, SocialSignInIsHiddenIfNotConfigured) {
 }
 
 TEST_F(SettingsAccount, BackDoesNothingWhileTwoAccountsAreCompared) {
-    member(Asha);
+    signedInPlayer(Asha);
     Game::In in(guest());
     press(openAccount().FacebookLogin.button, 0);
     pick(Asha);
     goBack();
-    EXPECT_TRUE(open<StatsComparisonPopup>() && open<AccountView>());
+    EXPECT_TRUE(findScreen<StatsComparisonPopup>() && findScreen<AccountView>());
     choose(true);
     EXPECT_EQ(scene(), Home);
     EXPECT_EQ(played(), std::pair(3, 2));
@@ -292,7 +292,7 @@ TEST_F(SettingsAccount, FirstLoginIsUnlinkedAndTheLastSignsOut) {
         SCOPED_TRACE(appleFirst);
         for (auto& before : games) before.app.reset();
         server = makeServer(std::make_unique<MemoryStorage>());
-        auto& game = member(Asha);
+        auto& game = signedInPlayer(Asha);
         Game::In in(game);
         auto uid = game.uid();
         app().make<Phone>();
@@ -307,8 +307,8 @@ TEST_F(SettingsAccount, FirstLoginIsUnlinkedAndTheLastSignsOut) {
         leave(both.*first);
         EXPECT_EQ(scene(), Home);
         EXPECT_EQ(game.uid(), uid);
-        EXPECT_EQ(held("default/E/" + uid + "/ap"), appleFirst ? "1" : "2");
-        EXPECT_EQ(held("presence/P/" + uid), 1);
+        EXPECT_EQ(serverValue("default/E/" + uid + "/ap"), appleFirst ? "1" : "2");
+        EXPECT_EQ(serverValue("presence/P/" + uid), 1);
         EXPECT_EQ(facebook().isFbLoggedIn(), appleFirst);
         EXPECT_EQ(Prefs::AppleUserId == "", appleFirst);
 
@@ -320,13 +320,13 @@ TEST_F(SettingsAccount, FirstLoginIsUnlinkedAndTheLastSignsOut) {
         EXPECT_NE(game.uid(), uid);
         EXPECT_EQ(played().first, 0);
         EXPECT_FALSE(facebook().isFbLoggedIn() || Prefs::AppleUserId != "" || Prefs::HasSignedOut);
-        EXPECT_EQ(held("presence/P/" + uid), 0);
+        EXPECT_EQ(serverValue("presence/P/" + uid), 0);
         EXPECT_EQ(app().failures(), 0);
     }
 }
 
 TEST_F(SettingsAccount, SignOutWaitsUntilTheServerHasTheStatistics) {
-    auto& game = member(Asha);
+    auto& game = signedInPlayer(Asha);
     Game::In in(game);
     auto uid = game.uid();
     auto& notes = app().make<Notes>();
@@ -337,9 +337,9 @@ TEST_F(SettingsAccount, SignOutWaitsUntilTheServerHasTheStatistics) {
     press(view.FacebookLogin.button, 0.5);
     game.connector().isOffline = true;
     play(9, 4);
-    press(shown<PopupUi>().YesBtn);
+    press(openScreen<PopupUi>().YesBtn);
     press(view.FacebookLogin.button);
-    EXPECT_FALSE(open<PopupUi>());
+    EXPECT_FALSE(findScreen<PopupUi>());
     EXPECT_THAT(notes.said, ElementsAre(Offline, Offline));
 
     // The connection is back, but the server answers the sign-out only after the timeout. The late answer
@@ -356,20 +356,20 @@ TEST_F(SettingsAccount, SignOutWaitsUntilTheServerHasTheStatistics) {
 
     leave(view.FacebookLogin);
     EXPECT_NE(game.uid(), uid);
-    EXPECT_EQ(playedBy(uid), std::pair(9, 4));
+    EXPECT_EQ(progressOnServer(uid), std::pair(9, 4));
 }
 
 TEST_F(SettingsAccount, SignOutFirstSendsMatchesPlayedBeforeTheRecordLoaded) {
-    auto& game = member(Asha);
+    auto& game = signedInPlayer(Asha);
     Game::In in(game);
     auto uid = game.uid();
     Prefs::StatsLoadedFor = "";
     statsSync().stopListening();
     play(9, 4);
-    ASSERT_EQ(playedBy(uid), std::pair(3, 2));
+    ASSERT_EQ(progressOnServer(uid), std::pair(3, 2));
     leave(openAccount().FacebookLogin);
     EXPECT_NE(game.uid(), uid);
-    EXPECT_EQ(playedBy(uid), std::pair(9, 4));
+    EXPECT_EQ(progressOnServer(uid), std::pair(9, 4));
 }
 
 } // namespace

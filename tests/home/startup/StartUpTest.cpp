@@ -232,7 +232,7 @@ TEST_F(Starts, PlayersCanPlayBeforeTheServerAnswers) {
             auto away = std::move(server);
             std::vector<std::unique_ptr<Connection>> unheard;
             if (fault == Silent)
-                tamper = [&](auto) {
+                wrapConnection = [&](auto) {
                     auto [ours, theirs] = connectionPair();
                     unheard.push_back(std::move(theirs));
                     return std::move(ours);
@@ -251,7 +251,7 @@ TEST_F(Starts, PlayersCanPlayBeforeTheServerAnswers) {
             wait(25);
             game.connector().isOffline = false;
             server = std::move(away);
-            tamper = nullptr;
+            wrapConnection = nullptr;
             wait(25);
             EXPECT_EQ(scene(), reached);
             bool hasChosenNone = fault == Cut && player == SignedOut;
@@ -284,12 +284,13 @@ TEST_F(Starts, ExpiredSignInKeepsOfflineProgress) {
         EXPECT_EQ(game.uid(), hasLine ? "" : uid);
         EXPECT_EQ(played() == std::pair(9, 4), !hasLine);
     }
-    EXPECT_EQ(playedBy(uid), std::pair(9, 4));
+    EXPECT_EQ(progressOnServer(uid), std::pair(9, 4));
 }
 
 TEST_F(Starts, RunningMatchIsRejoinedWhenAllDataIsLoaded) {
     Game::In in(deviceOf(Guest));
-    hold(status(), {{"id", "m7"}, {"gst", 0}, {"w", "i"}, {"c", 2}, {"t", int(GameTypeEnum::MULTIPLAYER)}});
+    setServerValue(status(),
+                   {{"id", "m7"}, {"gst", 0}, {"w", "i"}, {"c", 2}, {"t", int(GameTypeEnum::MULTIPLAYER)}});
     auto& others = app().make<Others>();
     auto& watch = start();
     wait(1);
@@ -303,13 +304,13 @@ TEST_F(Starts, RunningMatchIsRejoinedWhenAllDataIsLoaded) {
     wait(30);
     EXPECT_EQ(watch.scenes, (Names{Start, Online}));
     EXPECT_EQ(watch.returns, std::vector{true});
-    EXPECT_EQ(held("presence/P/" + uid), 2);
+    EXPECT_EQ(serverValue("presence/P/" + uid), 2);
     EXPECT_NE(adBreaks().SessionStartTime, 0);
 }
 
 TEST_F(Starts, EachWaitHasATimeoutAndLateAnswersAreIgnored) {
     Game::In in(deviceOf(Guest));
-    hold(status(), {{"id", "m7"}, {"gst", 0}, {"w", "i"}});
+    setServerValue(status(), {{"id", "m7"}, {"gst", 0}, {"w", "i"}});
     auto& others = app().make<Others>();
     auto& watch = start();
     wait(11);
@@ -323,7 +324,7 @@ TEST_F(Starts, EachWaitHasATimeoutAndLateAnswersAreIgnored) {
 
 TEST_F(Starts, UnavailableMatchDoesNotBlockTheStart) {
     Game::In in(deviceOf(Guest));
-    hold(status(), {{"id", "m7"}, {"gst", 0}, {"w", "i"}});
+    setServerValue(status(), {{"id", "m7"}, {"gst", 0}, {"w", "i"}});
     hasOnlineMatches = false;
     start();
     wait(1);
@@ -333,7 +334,7 @@ TEST_F(Starts, UnavailableMatchDoesNotBlockTheStart) {
 TEST_F(Starts, EndedMatchIsReportedAtHomeEvenIfTheServerHangs) {
     for (bool hangs : {false, true}) {
         Game::In in(deviceOf(Guest));
-        hold(status(), {{"id", "m7"}, {"gst", 4}, {"w", "i"}, {"gr", {{"w1", "i"}, {"c1", 500}}}});
+        setServerValue(status(), {{"id", "m7"}, {"gst", 4}, {"w", "i"}, {"gr", {{"w1", "i"}, {"c1", 500}}}});
         start();
         for (int i = 0; i < 10 && localStorage().getPsNodeData().empty(); ++i) {
             utc += 50;
@@ -349,17 +350,17 @@ TEST_F(Starts, EndedMatchIsReportedAtHomeEvenIfTheServerHangs) {
         EXPECT_EQ(app().screens().back()->layer, Layer::Popup);
         if (hangs) server = std::move(away);
         wait(5);
-        EXPECT_EQ(held(status()), nullptr);
+        EXPECT_EQ(serverValue(status()), nullptr);
     }
 }
 
 TEST_F(Starts, StatusRecordWithoutAMatchIsRemoved) {
     Game::In in(deviceOf(Guest));
-    hold(status(), {{"id", "-1"}, {"gst", 0}});
+    setServerValue(status(), {{"id", "-1"}, {"gst", 0}});
     start();
     wait(1);
     EXPECT_EQ(scene(), LoginScene);
-    EXPECT_EQ(held(status()), nullptr);
+    EXPECT_EQ(serverValue(status()), nullptr);
 }
 
 TEST_F(Starts, MessageOrLinkTakesAGuestStraightHome) {
@@ -367,7 +368,7 @@ TEST_F(Starts, MessageOrLinkTakesAGuestStraightHome) {
     for (auto call : {Message, LongLink, ShortLink}) {
         SCOPED_TRACE(call);
         auto& game = deviceOf(Guest);
-        Heard<std::string> shortLink;
+        Replies<std::string> shortLink;
         {
             Game::In in(guest());
             CreateAndDisplayUnguessableShortLinkAsync("12345678", 4, GameModeEnum::BW, shortLink);
@@ -377,12 +378,12 @@ TEST_F(Starts, MessageOrLinkTakesAGuestStraightHome) {
         restart(game);
         Game::In in(game);
         if (call == Message) {
-            hold("lobby/R/12345678", {{"s", 1}, {"c", "asha"}, {"p1", "asha"}});
-            hold("push/I/" + uid + "/1", {{"type", "1"},
-                                          {"sId", "asha"},
-                                          {"sName", "Asha"},
-                                          {"roomId", "12345678"},
-                                          {"entryFee", "4"}});
+            setServerValue("lobby/R/12345678", {{"s", 1}, {"c", "asha"}, {"p1", "asha"}});
+            setServerValue("push/I/" + uid + "/1", {{"type", "1"},
+                                                    {"sId", "asha"},
+                                                    {"sName", "Asha"},
+                                                    {"roomId", "12345678"},
+                                                    {"entryFee", "4"}});
         }
         if (call == ShortLink) deepLinks().open(shortLink.last());
         if (call == LongLink)
@@ -390,7 +391,7 @@ TEST_F(Starts, MessageOrLinkTakesAGuestStraightHome) {
         auto& watch = start();
         wait(1);
         EXPECT_EQ(watch.scenes, (Names{Start, Home}));
-        EXPECT_EQ(open<ChallengePopup>() != nullptr, call == Message);
+        EXPECT_EQ(findScreen<ChallengePopup>() != nullptr, call == Message);
     }
 }
 
@@ -398,7 +399,7 @@ TEST_F(Starts, ChoiceBetweenTwoAccountsHasNoTimeout) {
     for (bool other : {false, true}) {
         auto& game = deviceOf(HalfMember);
         game.app.reset();
-        auto his = member(Asha).uid();
+        auto his = signedInPlayer(Asha).uid();
         restart(game);
         Game::In in(game);
         auto& watch = start();

@@ -19,16 +19,16 @@ struct WhatsNewTest : PhoneWorld {
     WhatsNewTest() {
         play(3, 0);
         hub().isfirstSessionDone = true;
-        beGreeted();
+        markDailyPopupsSeen();
         Prefs::WhatsNewPopupData = 0;
     }
     /// Opens the home screen. Returns whether the tour of the new features has opened.
     bool comeHome() {
         wait(11); // minimum time between the popups of two visits to home
         enter("MainMenu_NewUI", 1.5);
-        return open<WhatsNewPopup>();
+        return findScreen<WhatsNewPopup>();
     }
-    Json onServer() { return held("default/Y/" + game.uid() + "/wn"); }
+    Json onServer() { return serverValue("default/Y/" + game.uid() + "/wn"); }
 };
 
 TEST_F(WhatsNewTest, TourIsShownOncePerDeviceAndAccount) {
@@ -57,13 +57,13 @@ TEST_F(WhatsNewTest, TourCountsAsSeenOnlyOnceItHasOpened) {
     EXPECT_EQ(Prefs::WhatsNewPopupData, 0);
     EXPECT_NE(onServer(), Edition);
     back();
-    EXPECT_TRUE(open<WhatsNewPopup>());
+    EXPECT_TRUE(findScreen<WhatsNewPopup>());
     EXPECT_EQ(Prefs::WhatsNewPopupData, Edition);
 }
 
 TEST_F(WhatsNewTest, ArrowsStopAtTheFirstAndLastPage) {
     ASSERT_TRUE(comeHome());
-    auto& tour = shown<WhatsNewPopup>();
+    auto& tour = openScreen<WhatsNewPopup>();
     for (int taps = 0; taps < 20; ++taps) tour.ForwardArrow.press();
     EXPECT_EQ(tour.page, int(tour.pages.size()) - 1);
     for (int taps = 0; taps < 20; ++taps) tour.BackArrow.press();
@@ -76,15 +76,15 @@ TEST_F(WhatsNewTest, ExploreOpensTheChestsIfTheStoreIsOpen) {
     };
     Prefs::PopupQueueData.remove(); // otherwise, the next popup waits for another visit
     ASSERT_TRUE(comeHome());
-    auto& home = shown<MainMenuUI>();
+    auto& home = openScreen<MainMenuUI>();
     home.addPage<Page>("Chests", TabNumber::Chests);
     auto& store = *home.tabViewScroll.page(TabNumber::Strikers);
     store.open = false;
     homePopupQueue().AddPopupinQueue(GameOverPopupData("ps_title", "ps_msg_1", "ok"), true);
-    press(shown<WhatsNewPopup>().ExploreBtn);
-    EXPECT_FALSE(open<WhatsNewPopup>());
+    press(openScreen<WhatsNewPopup>().ExploreBtn);
+    EXPECT_FALSE(findScreen<WhatsNewPopup>());
     EXPECT_EQ(home.tabViewScroll.CurrentPageNumber(), TabNumber::Home);
-    ASSERT_TRUE(open<PopupUi>());
+    ASSERT_TRUE(findScreen<PopupUi>());
     back();
 
     store.open = true;
@@ -100,13 +100,13 @@ TEST_F(WhatsNewTest, ExploreOpensTheFeatureOfThePage) {
         wait(0.5);
         for (int i = 0; i < page; ++i) press(tour.ForwardArrow);
         press(tour.ExploreBtn);
-        EXPECT_FALSE(open<WhatsNewPopup>());
+        EXPECT_FALSE(findScreen<WhatsNewPopup>());
     };
     Prefs::WhatsNewPopupData = Edition; // keeps the tour from opening at home
     enter("MainMenu_NewUI", 1.5);
     explore(1);
-    press(shown<ChooseModePopUp>().panel1.DiscPoolBtn, 1);
-    press(shown<ChooseModePopUp>().dificultyPopup.StartBtn, 1);
+    press(openScreen<ChooseModePopUp>().panel1.DiscPoolBtn, 1);
+    press(openScreen<ChooseModePopUp>().dificultyPopup.StartBtn, 1);
     EXPECT_EQ(chosenMatch().GameType, GameTypeEnum::TEAM_UP);
     EXPECT_EQ(chosenMatch().TeamUpType, TeamUpEnum::VSDUO);
 

@@ -277,18 +277,18 @@ TEST_F(Catalogue, CountsAreLoadedOncePerRunAndStored) {
         return percentage();
     };
     Prefs::LevelPlayerStats = "[";
-    hold("levels/LV/l4", {{"p", "90"}, {"w", "50"}, {"fs", "40"}, {"fw", "30"}});
+    setServerValue("levels/LV/l4", {{"p", "90"}, {"w", "50"}, {"fs", "40"}, {"fw", "30"}});
     wait(2);
     signIn(game);
     EXPECT_EQ(percentage(), -1) << "the player signed in too late";
     EXPECT_EQ(startSignedIn(), 25);
-    hold("levels/LV/l4/fw", "20");
+    setServerValue("levels/LV/l4/fw", "20");
     wait(5);
     EXPECT_EQ(percentage(), 25);
     EXPECT_EQ(startSignedIn(), 50);
 
     for (auto& useless : {Json(), Json("none")}) {
-        hold("levels/LV/l4", useless);
+        setServerValue("levels/LV/l4", useless);
         EXPECT_EQ(startSignedIn(), 50);
     }
     server.reset();

@@ -20,8 +20,8 @@ struct Progress : SignInWorld {
     }
     static Standing here() { return of(campaignStats()); }
     Standing inAccount() {
-        return of(
-            readRecord<ChallengeStats_Node>(held("default/Y/" + hub().getCurrentUserId() + "/c")).value());
+        return of(readRecord<ChallengeStats_Node>(serverValue("default/Y/" + hub().getCurrentUserId() + "/c"))
+                      .value());
     }
     void expectEverywhere(const Standing& standing) {
         EXPECT_EQ(here(), standing);
@@ -99,7 +99,7 @@ TEST_F(Progress, MergeKeepsTheBetterStarsOfDeviceAndAccount) {
         Game::In in(game);
         win(c.device);
         wait(1);
-        hold("default/Y/" + game.uid() + "/c", recordJson(c.account));
+        setServerValue("default/Y/" + game.uid() + "/c", recordJson(c.account));
         statsSync().getAllStatsOnce();
         wait(1);
         expectEverywhere(c.both);
@@ -108,7 +108,7 @@ TEST_F(Progress, MergeKeepsTheBetterStarsOfDeviceAndAccount) {
 
 TEST_F(Progress, ChosenAccountGetsNoStarsOfTheOtherAccount) {
     {
-        Game::In in(member(Asha));
+        Game::In in(signedInPlayer(Asha));
         win({1, 1});
         wait(1);
     }

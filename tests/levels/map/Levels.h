@@ -25,7 +25,7 @@ inline void giveLevels(int count, int reached) {
 }
 
 /// Returns the open screen of type `T`, or null.
-template <class T> T* openScreen() {
+template <class T> T* findScreen() {
     for (auto* screen : app().screens())
         if (auto* one = dynamic_cast<T*>(screen); one && !one->isDestroyed()) return one;
     return nullptr;
@@ -34,7 +34,7 @@ template <class T> T* openScreen() {
 /// Returns the level's button on the map. Null if the map hasn't created the block of levels that contains
 /// the button.
 inline LevelButton* levelOnMap(int position) {
-    for (auto& holder : openScreen<LevelUI>()->contectView)
+    for (auto& holder : findScreen<LevelUI>()->contectView)
         for (auto& level : holder.levels)
             if (level.Index == position) return &level;
     return nullptr;

@@ -12,7 +12,7 @@ void openMap(int levels, int reached) {
 void openPopup(int position) {
     openMap(16, position == 4 ? 5 : 15);
     levelOnMap(position)->button.press();
-    auto& failed = openScreen<LevelPopup>()->dataText;
+    auto& failed = findScreen<LevelPopup>()->dataText;
     failed.term("Level_failed_share", {{"X", "37%"}});
     failed.show();
 }

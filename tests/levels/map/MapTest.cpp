@@ -35,8 +35,8 @@ struct MapTest : PhoneWorld {
         enter("Empty");
         enter("LevelScene");
     }
-    static LevelUI& map() { return *openScreen<LevelUI>(); }
-    static LevelPopup* popup() { return openScreen<LevelPopup>(); }
+    static LevelUI& map() { return *findScreen<LevelUI>(); }
+    static LevelPopup* popup() { return findScreen<LevelPopup>(); }
     static std::vector<int> blocksThere() {
         std::vector<int> blocks;
         for (auto& holder : map().contectView) blocks.push_back(holder.index);
@@ -177,13 +177,14 @@ TEST_F(MapTest, MapUpdatesWhenTheLevelsAreReplaced) {
 }
 
 TEST_F(MapTest, NextLevelsPopupOpensAfterTheRatingPrompt) {
-    auto rate = [this](size_t stars) { press(shown<ReviewPopup>().stars[stars - 1].pickBtn, 2); };
+    auto rate = [this](size_t stars) { press(openScreen<ReviewPopup>().stars[stars - 1].pickBtn, 2); };
     std::pair<const char*, std::function<void()>> ends[] = {{"closed", [&] { back(); }},
                                                             {"liked", [&] { rate(5); }},
                                                             {"disliked",
                                                              [&] {
                                                                  rate(1);
-                                                                 EXPECT_TRUE(open<IssueDialogDropDownMenu>());
+                                                                 EXPECT_TRUE(
+                                                                     findScreen<IssueDialogDropDownMenu>());
                                                                  EXPECT_FALSE(popup());
                                                                  back();
                                                              }},
@@ -195,7 +196,7 @@ TEST_F(MapTest, NextLevelsPopupOpensAfterTheRatingPrompt) {
         openMap(32, 16);
         if (end) {
             wait(2);
-            ASSERT_TRUE(open<ReviewPopup>());
+            ASSERT_TRUE(findScreen<ReviewPopup>());
             EXPECT_FALSE(popup());
             end();
         }

@@ -39,7 +39,7 @@ struct WayOutTest : World {
         Game::In in(game);
         return !localStorage().getPsNodeData().empty();
     }
-    int64_t coins(Game& game) { return held("default/Y/" + game.uid() + "/m/c").get<int64_t>(); }
+    int64_t coins(Game& game) { return serverValue("default/Y/" + game.uid() + "/m/c").get<int64_t>(); }
 
     template <class Role> static Role* of(Game& game) { return game.app->find<Role>(); }
     bool isPlaying(Game& game) { return of<MatchHud>(game) != nullptr; }

@@ -29,10 +29,10 @@ TEST_F(World, BetAgainstABotIsClearedOnlyByTheServersAnswer) {
 TEST_F(World, BotStatusIsSentWithTheOtherSeatsStatus) {
     auto& player = guest();
     World::Game::In in(player);
-    hold("default/A/m1/P", {{"i", {{"s", 1}, {"c", 2}}}, {"j", {{"s", 1}, {"c", 0}}}});
+    setServerValue("default/A/m1/P", {{"i", {{"s", 1}, {"c", 2}}}, {"j", {{"s", 1}, {"c", 0}}}});
     localStorage().setLastServerId(1);
     localStorage().setLastGameId("m1");
-    localStorage().node_P = readRecord<Node_P>(held("default/A/m1/P"));
+    localStorage().node_P = readRecord<Node_P>(serverValue("default/A/m1/P"));
     StoredMatch::i_from_NODE_P = 1;
     FakeOnline::updateAutoBot("j", ConstantsMp::P_NODE_STATUS_BOT);
     wait(1);

@@ -109,7 +109,7 @@ TEST_F(SideChannelsTest, OlderVersionsGetOnlyMessagesTheyKnow) {
         (place ? localStorage().node_U->curP_vcode : localStorage().node_U->opp_vcode) = 608;
     }
     for (int index : {9, 10, 13, 31}) in(player(0), [&](auto& to) { to.sendChatUpdates(index); });
-    EXPECT_EQ(held("default/A/m7/C/i"), "10-2-i");
+    EXPECT_EQ(serverValue("default/A/m7/C/i"), "10-2-i");
     EXPECT_THAT(second, ElementsAre("9 from 0", "13 from 0"));
     EXPECT_THAT(first, IsEmpty());
 }

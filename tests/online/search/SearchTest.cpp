@@ -42,7 +42,7 @@ struct SearchTest : World {
         return game;
     }
     /// Returns the open screen of type `S`, or null.
-    template <class S> static S* open(Game& game) {
+    template <class S> static S* findScreen(Game& game) {
         for (auto* screen : game.app->screens())
             if (auto* found = dynamic_cast<S*>(screen); found && !found->isDestroyed()) return found;
         return nullptr;
@@ -53,9 +53,9 @@ struct SearchTest : World {
         wait(0.5);
     }
     static std::string scene(Game& game) { return game.app->scenes().active(); }
-    static bool isAtBoard(Game& game) { return game.app->find<MatchLink>() && open<Board>(game); }
+    static bool isAtBoard(Game& game) { return game.app->find<MatchLink>() && findScreen<Board>(game); }
     static std::string said(Game& game) {
-        auto* toast = open<Toast>(game);
+        auto* toast = findScreen<Toast>(game);
         return toast ? toast->text.term() : "";
     }
     /// Counts the kinds of match for which at least one player is searching.
@@ -76,15 +76,16 @@ TEST_F(SearchTest, TwoSearchingPlayersMeetWithinSixSeconds) {
     auto &one = seeker(), &two = seeker();
     std::vector<PreGameUI::Phase> beats;
     for (double begun = double(utc); double(utc) - begun < 6000; frame())
-        if (auto* screen = open<PreGameUI>(one); screen && (beats.empty() || screen->beat != beats.back()))
+        if (auto* screen = findScreen<PreGameUI>(one);
+            screen && (beats.empty() || screen->beat != beats.back()))
             beats.push_back(screen->beat);
     EXPECT_THAT(beats, ElementsAre(PreGameUI::Found, PreGameUI::Versus, PreGameUI::Drop));
     for (auto* game : {&one, &two}) {
         EXPECT_TRUE(isAtBoard(*game));
-        EXPECT_FALSE(open<PreGameUI>(*game)) << "the search screen must not cover the board";
-        EXPECT_EQ(held("presence/P/" + game->uid()), 2);
+        EXPECT_FALSE(findScreen<PreGameUI>(*game)) << "the search screen must not cover the board";
+        EXPECT_EQ(serverValue("presence/P/" + game->uid()), 2);
     }
-    EXPECT_EQ(held("lobby/S/" + one.uid())["id"], held("lobby/S/" + two.uid())["id"]);
+    EXPECT_EQ(serverValue("lobby/S/" + one.uid())["id"], serverValue("lobby/S/" + two.uid())["id"]);
 }
 
 TEST_F(SearchTest, ScreenStaysOnDuringSearchAndMatch) {
@@ -106,17 +107,17 @@ TEST_F(SearchTest, ScreenStaysOnDuringSearchAndMatch) {
 
 TEST_F(SearchTest, ShopClosesWhenAMatchIsFound) {
     auto& game = seeker();
-    press(game, open<PreGameUI>(game)->ShopBtn);
-    ASSERT_TRUE(open<ShopPopup>(game));
+    press(game, findScreen<PreGameUI>(game)->ShopBtn);
+    ASSERT_TRUE(findScreen<ShopPopup>(game));
     seeker();
-    EXPECT_LT(until([&] { return !open<ShopPopup>(game); }), 2);
+    EXPECT_LT(until([&] { return !findScreen<ShopPopup>(game); }), 2);
     EXPECT_LT(until([&] { return isAtBoard(game); }), 7);
 }
 
 TEST_F(SearchTest, WithFourPlayersThePartnerIsRevealedFirst) {
     std::vector<Game*> all;
     for (int i = 0; i < 4; ++i) all.push_back(&seeker(4));
-    auto& screen = *open<PreGameUI>(*all[0]);
+    auto& screen = *findScreen<PreGameUI>(*all[0]);
     std::vector<std::string> known;
     until([&] {
         for (auto* card : {&screen.partnerUI, &screen.opponentUI, &screen.secondOpponentUI})
@@ -128,7 +129,7 @@ TEST_F(SearchTest, WithFourPlayersThePartnerIsRevealedFirst) {
     // The partner's card must show the player in the opposite seat. The first opponent's card must show the
     // player whose turn is next.
     Game::In in(*all[0]);
-    auto others = held("lobby/S/" + all[0]->uid())["ao"];
+    auto others = serverValue("lobby/S/" + all[0]->uid())["ao"];
     int own = localStorage().online_me_playerIndex;
     for (auto [card, steps] : {std::pair{&screen.opponentUI, 1}, {&screen.partnerUI, 2}})
         EXPECT_EQ(card->nameTxt.text(),
@@ -145,8 +146,8 @@ TEST_F(SearchTest, SearchContinuesIfTheOpponentDoesNotJoin) {
     EXPECT_LT(until([&] { return said(game) == "Opponet_did_t_join_Game_RealtimeMultiplayer"; }), 20);
     EXPECT_EQ(scene(game), Live);
     EXPECT_EQ(waiting(), 1u);
-    ASSERT_TRUE(open<PreGameUI>(game));
-    EXPECT_EQ(open<PreGameUI>(game)->beat, PreGameUI::Search);
+    ASSERT_TRUE(findScreen<PreGameUI>(game));
+    EXPECT_EQ(findScreen<PreGameUI>(game)->beat, PreGameUI::Search);
     auto& other = seeker();
     EXPECT_LT(until([&] { return isAtBoard(game) && isAtBoard(other); }), 7);
     EXPECT_EQ(game.app->failures(), 0);
@@ -158,7 +159,7 @@ TEST_F(SearchTest, MissingPartnerIsNotReportedAsAnOpponent) {
     wait(2);
     all.back()->app.reset();
     EXPECT_LT(until([&] { return said(*all[0]) == "Unable_To_Start_Game_PrivateRoomconnector_S"; }), 25);
-    EXPECT_TRUE(open<PreGameUI>(*all[0]));
+    EXPECT_TRUE(findScreen<PreGameUI>(*all[0]));
 }
 
 // The exit popup can be open when the server cancels the match.
@@ -170,12 +171,12 @@ TEST_F(SearchTest, ExitPopupClosesWhenTheMatchIsCancelled) {
         change.set({"presence", "P", uid}, ConstantsMp::PRESENCE_IN_A_MATCH);
         Search::begin(change, {.seats = 2, .betId = 5}, {{.uid = uid}});
     });
-    until([&] { return open<ExitPopup>(game); });
-    ASSERT_TRUE(open<ExitPopup>(game));
+    until([&] { return findScreen<ExitPopup>(game); });
+    ASSERT_TRUE(findScreen<ExitPopup>(game));
     until([&] { return !said(game).empty(); });
     wait(1);
-    EXPECT_FALSE(open<ExitPopup>(game));
-    EXPECT_EQ(open<PreGameUI>(game)->beat, PreGameUI::Search);
+    EXPECT_FALSE(findScreen<ExitPopup>(game));
+    EXPECT_EQ(findScreen<PreGameUI>(game)->beat, PreGameUI::Search);
 }
 
 // Bots search for matches, and leave each match immediately. Two real players must still find each other.
@@ -205,7 +206,8 @@ TEST_F(SearchTest, PlayersWhoWithdrawDoNotBlockOthers) {
                   return std::ranges::all_of(players, [](auto* game) { return isAtBoard(*game); });
               }),
               15);
-    EXPECT_EQ(held("lobby/S/" + players[0]->uid())["id"], held("lobby/S/" + players[1]->uid())["id"]);
+    EXPECT_EQ(serverValue("lobby/S/" + players[0]->uid())["id"],
+              serverValue("lobby/S/" + players[1]->uid())["id"]);
 }
 
 // When the popup closes, the server's search must end, unless the player has chosen to continue it.
@@ -221,13 +223,13 @@ TEST_F(SearchTest, TimeoutPopupOffersHowToContinue) {
     for (auto& c : cases) {
         SCOPED_TRACE(c.scene);
         auto& game = seeker();
-        EXPECT_NEAR(until([&] { return open<TimeoutPopup>(game); }), 38, 1);
+        EXPECT_NEAR(until([&] { return findScreen<TimeoutPopup>(game); }), 38, 1);
         wait(0.5);
-        press(game, open<TimeoutPopup>(game)->*c.choice);
+        press(game, findScreen<TimeoutPopup>(game)->*c.choice);
         wait(1);
         EXPECT_EQ(scene(game), c.scene);
         EXPECT_EQ(waiting(), c.waiting);
-        if (auto* login = open<LoginPopup>(game)) {
+        if (auto* login = findScreen<LoginPopup>(game)) {
             press(game, login->closeBtn);
             EXPECT_EQ(waiting(), 1u) << "closing the login continues the search";
         }
@@ -238,10 +240,10 @@ TEST_F(SearchTest, TimeoutPopupOffersHowToContinue) {
 
 TEST_F(SearchTest, OpponentCanStillBeFoundAfterTheTimeout) {
     auto& game = seeker();
-    until([&] { return open<TimeoutPopup>(game); });
+    until([&] { return findScreen<TimeoutPopup>(game); });
     seeker();
     EXPECT_LT(until([&] { return isAtBoard(game); }), 6);
-    EXPECT_FALSE(open<TimeoutPopup>(game));
+    EXPECT_FALSE(findScreen<TimeoutPopup>(game));
     EXPECT_EQ(scene(game), Live);
 }
 
@@ -269,7 +271,7 @@ TEST_F(SearchTest, FailedSearchShowsTheReasonAndOpensHome) {
         const char* told;
         GameTypeEnum type = GameTypeEnum::MULTIPLAYER;
     } cases[] = {
-        {[&](Game& game) { hold("default/Y/" + game.uid() + "/m/c", 99); },
+        {[&](Game& game) { setServerValue("default/Y/" + game.uid() + "/m/c", 99); },
          "Not_enough_coins_FirebaseHelper"},
         {[](Game&) {}, "goldNoBetWarning", GameTypeEnum::GOLD},
         {[](Game& game) { game.connector().isOffline = true; }, "your_internet_is_not_working"},
@@ -306,13 +308,14 @@ TEST_F(SearchTest, ChangedFeeIsNeverChargedWithoutNotice) {
     EXPECT_EQ(said(early), "Entry_Fee_X_UseOldRoom");
 
     auto &late = seeker(), &other = seeker();
-    until([&] { return open<PreGameUI>(late)->beat == PreGameUI::Found; });
+    until([&] { return findScreen<PreGameUI>(late)->beat == PreGameUI::Found; });
     {
         Game::In in(late);
         Prefs::Bets = Dearer;
     }
     EXPECT_LT(until([&] { return scene(late) == Home; }), 10);
-    for (auto* game : {&early, &late, &other}) EXPECT_EQ(held("default/Y/" + game->uid())["m"]["c"], 25000);
+    for (auto* game : {&early, &late, &other})
+        EXPECT_EQ(serverValue("default/Y/" + game->uid())["m"]["c"], 25000);
 }
 
 // The server ends the search of a player who is offline for long.
@@ -322,7 +325,7 @@ TEST_F(SearchTest, SearchRestartsAfterAReconnect) {
     until([&] { return waiting() == 0; });
     game.connector().isOffline = false;
     EXPECT_LT(until([&] { return waiting() == 1; }), 5);
-    EXPECT_TRUE(open<PreGameUI>(game));
+    EXPECT_TRUE(findScreen<PreGameUI>(game));
 }
 
 // After a short pause of the app, the search restarts by itself. After a long pause, the player may want
@@ -340,19 +343,19 @@ TEST_F(SearchTest, SearchRestartsAfterAPauseOrAsksFirst) {
         wait(0.5);
         game.connector().isOffline = false;
         wait(1);
-        EXPECT_EQ(open<TimeoutPopup>(game) != nullptr, seconds > 180);
+        EXPECT_EQ(findScreen<TimeoutPopup>(game) != nullptr, seconds > 180);
         EXPECT_EQ(waiting(), seconds > 180 ? 0u : 1u);
         if (seconds > 180) { // after the player's answer, the game doesn't ask again
-            press(game, open<TimeoutPopup>(game)->ContinueSearch);
+            press(game, findScreen<TimeoutPopup>(game)->ContinueSearch);
             auto& leaver = seeker();
             wait(2);
             leaver.app.reset();
             EXPECT_LT(until([&] { return said(game) == "Opponet_did_t_join_Game_RealtimeMultiplayer"; }), 25);
-            EXPECT_FALSE(open<TimeoutPopup>(game));
+            EXPECT_FALSE(findScreen<TimeoutPopup>(game));
             continue;
         }
-        EXPECT_TRUE(open<PreGameUI>(game)->BackBtn.shown());
-        EXPECT_NEAR(until([&] { return open<TimeoutPopup>(game); }), 37, 1);
+        EXPECT_TRUE(findScreen<PreGameUI>(game)->BackBtn.shown());
+        EXPECT_NEAR(until([&] { return findScreen<TimeoutPopup>(game); }), 37, 1);
         game.app.reset();
         wait(5);
     }
@@ -362,7 +365,7 @@ TEST_F(SearchTest, MissedMatchIsFollowedByANewSearchOrAQuestion) {
     for (int seconds : {60, 240}) {
         SCOPED_TRACE(seconds);
         auto &game = seeker(), &other = seeker();
-        until([&] { return open<PreGameUI>(game)->beat == PreGameUI::Versus; });
+        until([&] { return findScreen<PreGameUI>(game)->beat == PreGameUI::Versus; });
         auto app = std::move(game.app);
         app->pause(true);
         wait(seconds);
@@ -370,7 +373,7 @@ TEST_F(SearchTest, MissedMatchIsFollowedByANewSearchOrAQuestion) {
         game.app = std::move(app);
         game.app->pause(false);
         wait(10);
-        EXPECT_EQ(open<TimeoutPopup>(game) != nullptr, seconds > 180);
+        EXPECT_EQ(findScreen<TimeoutPopup>(game) != nullptr, seconds > 180);
         EXPECT_EQ(waiting(), seconds > 180 ? 0u : 1u);
         EXPECT_EQ(said(game), "") << "the opponent isn't blamed, because this player was missing";
         game.app.reset();
@@ -383,7 +386,7 @@ TEST_F(SearchTest, ClockSetBackDoesNotExtendTheSearch) {
     game.app->pause(true);
     utc -= 3600'000;
     game.app->pause(false);
-    EXPECT_NEAR(until([&] { return open<TimeoutPopup>(game); }), 38, 1);
+    EXPECT_NEAR(until([&] { return findScreen<TimeoutPopup>(game); }), 38, 1);
 }
 
 TEST_F(SearchTest, ShortDisconnectionAtTheStartDoesNotPreventTheMatch) {
@@ -403,11 +406,11 @@ TEST_F(SearchTest, ShortDisconnectionAtTheStartDoesNotPreventTheMatch) {
 
 TEST_F(SearchTest, PlayerCanLeaveIfServerAndOpponentAreSilent) {
     auto &game = seeker(), &other = seeker();
-    until([&] { return open<PreGameUI>(game)->beat == PreGameUI::Versus; });
+    until([&] { return findScreen<PreGameUI>(game)->beat == PreGameUI::Versus; });
     other.app.reset();
-    until([&] { return open<PreGameUI>(game)->BackBtn.shown(); });
+    until([&] { return findScreen<PreGameUI>(game)->BackBtn.shown(); });
     auto silent = std::move(server);
-    press(game, open<PreGameUI>(game)->BackBtn);
+    press(game, findScreen<PreGameUI>(game)->BackBtn);
     EXPECT_LT(until([&] { return scene(game) == Home; }), 3.5);
     server = std::move(silent);
 }
@@ -427,7 +430,7 @@ TEST_F(SearchTest, RejoiningAMatchNeedsNoSearch) {
         Game::In in(game);
         ReConnectToOldGame(*readRecordText<PlayerStatus>(localStorage().getPsNodeData()));
     }
-    EXPECT_LT(until([&] { return isAtBoard(game) && !open<PreGameUI>(game); }), 2.5);
+    EXPECT_LT(until([&] { return isAtBoard(game) && !findScreen<PreGameUI>(game); }), 2.5);
 }
 
 } // namespace

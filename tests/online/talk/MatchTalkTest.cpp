@@ -90,14 +90,14 @@ TEST_F(MatchTalkTest, TypedMessagesStayUnreadUntilTheChatOpens) {
 
 TEST_F(MatchTalkTest, PaidEmojiIsSentOnlyAfterPayment) {
     const auto coins = "default/Y/" + player(0).uid() + "/m/c";
-    auto before = held(coins).get<int>();
+    auto before = serverValue(coins).get<int>();
     press(0, "emoji_Button");
     press(0, "paid[0].button");
     EXPECT_EQ(run(1, "get player2UI.bubble.smileyEmoji")["source"], "emoji/laugh.png");
-    EXPECT_EQ(held(coins), before - 300);
+    EXPECT_EQ(serverValue(coins), before - 300);
     wait(3);
 
-    hold(coins, 299);
+    setServerValue(coins, 299);
     wait(0.3);
     press(0, "emoji_Button");
     press(0, "paid[0].button");
@@ -107,7 +107,7 @@ TEST_F(MatchTalkTest, PaidEmojiIsSentOnlyAfterPayment) {
     wait(0.5);
     EXPECT_TRUE(run(0, "press emoji_Button")["ok"]) << "the match continues";
     EXPECT_FALSE(shown(0, "player1UI.bubble") || shown(1, "player2UI.bubble"));
-    EXPECT_EQ(held(coins), 299);
+    EXPECT_EQ(serverValue(coins), 299);
 }
 
 TEST_F(MatchTalkTest, NoPaidEmojisIfTheOpponentsVersionLacksThem) {
@@ -122,10 +122,10 @@ TEST_F(MatchTalkTest, NoPaidEmojisIfTheOpponentsVersionLacksThem) {
 
 TEST_F(MatchTalkTest, GiftFliesToThePressedPanelAndStaysThere) {
     const auto coins = "default/Y/" + player(0).uid() + "/m/c";
-    auto before = held(coins).get<int>();
+    auto before = serverValue(coins).get<int>();
     press(0, "MatchTalk.gifts[1].button");
     press(0, "giftContainer[5].button");
-    EXPECT_EQ(held(coins), before - 500);
+    EXPECT_EQ(serverValue(coins), before - 500);
     for (int place : {0, 1}) EXPECT_EQ(run(place, "get GiftFlight")["look"], "rose");
     wait(6);
     EXPECT_EQ(run(0, "get MatchTalk.gifts[1].gift")["source"], "gifts/rose.png");

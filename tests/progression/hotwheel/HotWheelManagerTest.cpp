@@ -18,9 +18,9 @@ using Phase = HotWheelCycle::Phase;
 
 /// Fixture with complete apps. The player bets without opening the wheel's screen.
 struct HotWheelManagerTest : HomeWorld {
-    int64_t coins() { return held("default/Y/" + game.uid() + "/m/c").get<int64_t>(); }
+    int64_t coins() { return serverValue("default/Y/" + game.uid() + "/m/c").get<int64_t>(); }
     HotWheelBid bet() {
-        auto held = World::held("event/E/" + game.uid() + "/W");
+        auto held = World::serverValue("event/E/" + game.uid() + "/W");
         return held.is_null() ? HotWheelBid() : readRecord<HotWheelBid>(held).value();
     }
     static const HotWheelCycle& cycle() { return hotWheel().cycle(); }
@@ -29,7 +29,7 @@ struct HotWheelManagerTest : HomeWorld {
         ASSERT_EQ(cycle().phase(), phase);
     }
     bool place(C color, int card = 0) {
-        Heard<bool> done;
+        Replies<bool> done;
         hotWheel().JoinHotWheel_Cloud(color, card, done);
         wait(0.5);
         return done.last();
@@ -109,7 +109,7 @@ TEST_F(HotWheelManagerTest, HomeShowsTheResultOnceAfterLeaving) {
         wait(2);
         EXPECT_EQ(message(), wins ? "HotWheel_Won" : "HotWheel_Lose");
         EXPECT_NE(bet().TotalBidAmount, 0) << "the bet is stored until the player has seen the result";
-        press(shown<PopupUi>().YesBtn);
+        press(openScreen<PopupUi>().YesBtn);
         EXPECT_EQ(bet().TotalBidAmount, 0);
         visit(15);
         EXPECT_EQ(message(), "");
@@ -139,7 +139,7 @@ TEST_F(HotWheelManagerTest, OutdatedResultDoesNotBlockTheNextPopup) {
 
 /// The same player uses two devices at the same time.
 TEST_F(HotWheelManagerTest, TwoDevicesShareOneBetAndOneResult) {
-    auto& other = member(Asha);
+    auto& other = signedInPlayer(Asha);
     logIn(Asha);
     choose(true);
     ASSERT_EQ(game.uid(), other.uid());
@@ -243,14 +243,14 @@ TEST_F(HotWheelWithBuiltInServer, AbandonedBetIsPaidAndShownAtTheNextStart) {
         end();
         utc += away;
         begin();
-        SignInWorld::beGreeted();
+        SignInWorld::markDailyPopupsSeen();
         app().scenes().load(SceneManager::maineMenuSceneName2);
         wait(away > 60'000 ? 4 : 63);
         auto& left = hotWheel()._EventBidData;
         ASSERT_TRUE(left);
         EXPECT_EQ(left->BidStatus, BidStatus::BiddingOver);
         EXPECT_EQ(onlineStats().totalCoins, had - 500 + left->Paid);
-        auto* popup = SignInWorld::open<PopupUi>();
+        auto* popup = SignInWorld::findScreen<PopupUi>();
         ASSERT_TRUE(popup);
         EXPECT_EQ(popup->message.term(), left->Paid ? "HotWheel_Won" : "HotWheel_Lose");
         popup->YesBtn.press();
@@ -264,7 +264,8 @@ TEST_F(HotWheelWithBuiltInServer, HomeKnowsTheOpeningHoursWithoutAServer) {
         Prefs::IsHotWheelActive = true;
         app().scenes().load(SceneManager::maineMenuSceneName2);
         wait(1);
-        auto* icons = SignInWorld::shown<MainMenuUI>().tabViewScroll.page(TabNumber::Home)->node("icons");
+        auto* icons =
+            SignInWorld::openScreen<MainMenuUI>().tabViewScroll.page(TabNumber::Home)->node("icons");
         return dynamic_cast<HomeEntry&>(*icons->node("HotWheelCard")).live.shown();
     };
     begin();
@@ -332,7 +333,7 @@ TEST_F(KilledBets, EachBetIsPaidOnceAndItsResultShown) {
     }
     std::cout << kills << " kills, " << told.size() << " lobbies, " << won << " won\n";
     EXPECT_GT(int(told.size()), kills / 5);
-    EXPECT_EQ(held("default/Y/" + game->uid() + "/m/c"), coins);
+    EXPECT_EQ(serverValue("default/Y/" + game->uid() + "/m/c"), coins);
 }
 
 } // namespace

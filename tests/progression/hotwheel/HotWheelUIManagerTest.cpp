@@ -17,7 +17,7 @@ using Phase = HotWheelCycle::Phase;
 
 /// Fixture with a complete app and the wheel's screen.
 struct HotWheelUIManagerTest : HomeWorld {
-    HotWheelUIManager& screen() { return shown<HotWheelUIManager>(); }
+    HotWheelUIManager& screen() { return openScreen<HotWheelUIManager>(); }
     void enter() {
         sceneManager().GoToHotWheel();
         wait(1);
@@ -34,7 +34,7 @@ struct HotWheelUIManagerTest : HomeWorld {
     }
     /// Returns whether the offline screen is open.
     static bool isOffline() {
-        auto* offline = open<NoInternetUI>();
+        auto* offline = findScreen<NoInternetUI>();
         return offline && offline->shown();
     }
     std::string owned() { return Formatter::AbbreviateNumber(onlineStats().totalCoins); }
@@ -87,15 +87,15 @@ TEST_F(HotWheelUIManagerTest, TutorialCanBeSkippedAtAnyTime) {
     enter();
     for (double seen : {0.3, 4., 12., 16., 20., 60.}) {
         press(screen().infoBtn, 1);
-        press(shown<HotWheelInfoPopup>().tutorialBtn, 1);
-        ASSERT_TRUE(open<HotWheelTutorial>());
+        press(openScreen<HotWheelInfoPopup>().tutorialBtn, 1);
+        ASSERT_TRUE(findScreen<HotWheelTutorial>());
         wait(seen);
-        press(shown<HotWheelTutorial>().skipBtn, 1);
-        EXPECT_FALSE(open<HotWheelTutorial>()) << seen;
+        press(openScreen<HotWheelTutorial>().skipBtn, 1);
+        EXPECT_FALSE(findScreen<HotWheelTutorial>()) << seen;
     }
     press(screen().trendBtn, 1);
     back();
-    EXPECT_FALSE(open<HotWheelTrendPopup>());
+    EXPECT_FALSE(findScreen<HotWheelTrendPopup>());
     EXPECT_EQ(scene(), SceneManager::HotWheel);
 }
 
@@ -110,10 +110,10 @@ TEST_F(HotWheelUIManagerTest, HomeShowsTheResultIfThePlayerLeavesEarly) {
         press(screen().backBtn, 1);
         ASSERT_EQ(scene(), SceneManager::maineMenuSceneName2);
         wait(25);
-        EXPECT_EQ(open<PopupUi>() != nullptr, phase < Phase::Callout);
-        if (open<PopupUi>()) press(open<PopupUi>()->YesBtn);
+        EXPECT_EQ(findScreen<PopupUi>() != nullptr, phase < Phase::Callout);
+        if (findScreen<PopupUi>()) press(findScreen<PopupUi>()->YesBtn);
         wait(1);
-        EXPECT_TRUE(held("event/E/" + game.uid() + "/W").is_null())
+        EXPECT_TRUE(serverValue("event/E/" + game.uid() + "/W").is_null())
             << "the bet is deleted, so the result isn't shown again";
     }
 }
@@ -131,9 +131,9 @@ TEST_F(HotWheelUIManagerTest, RandomActionsNeverChangeOrRepeatAResult) {
         if (scene() != SceneManager::HotWheel) {
             ++left;
             wait(12);
-            while (open<PopupUi>()) {
+            while (findScreen<PopupUi>()) {
                 wait(1); // the popup may have just opened
-                press(open<PopupUi>()->YesBtn);
+                press(findScreen<PopupUi>()->YesBtn);
             }
             enter();
             shown = -1;

@@ -13,7 +13,7 @@ struct LevelUpTest : World {
     Game& me = guest();
 
     void reach(int level) {
-        hold("default/Y/" + me.uid() + "/m/l", level);
+        setServerValue("default/Y/" + me.uid() + "/m/l", level);
         wait(1);
     }
     /// Closes the level-up popup and returns its level, or returns 0 if the popup isn't open.

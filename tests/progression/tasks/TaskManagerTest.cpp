@@ -21,21 +21,21 @@ struct TaskManagerTest : World {
     const std::string uid = me.uid();
 
     TaskManagerTest() {
-        hold("default/Y/" + uid + "/m/l", 2);
+        setServerValue("default/Y/" + uid + "/m/l", 2);
         wait(1);
     }
-    TasksPojo held() { return readRecord<TasksPojo>(World::held("tasks/U/" + uid)).value(); }
+    TasksPojo serverValue() { return readRecord<TasksPojo>(World::serverValue("tasks/U/" + uid)).value(); }
     int64_t purse(const char* which) {
-        return World::held("default/Y/" + uid + "/m/" + which).get<int64_t>();
+        return World::serverValue("default/Y/" + uid + "/m/" + which).get<int64_t>();
     }
     /// Marks one of today's tasks as done in the server's record.
     void finish(int number) {
-        auto document = held();
+        auto document = serverValue();
         auto tasks = document.day.tasks();
         tasks[size_t(number - 1)].progress = tasks[size_t(number - 1)].goal;
         tasks[size_t(number - 1)].isCompleted = 1;
         document.day.setTasks(tasks);
-        hold("tasks/U/" + uid, recordJson(document));
+        setServerValue("tasks/U/" + uid, recordJson(document));
         wait(0.5);
     }
     TaskSceneUI& open(Game& game) {
@@ -59,7 +59,7 @@ TEST_F(TaskManagerTest, AutomaticPaymentIsAnnouncedOnce) {
     Game::In in(me);
     sceneManager().GoToMainMenu();
     wait(1);
-    hold("event/E/" + uid + "/r", {{"c", 1500}, {"g", 20}});
+    setServerValue("event/E/" + uid + "/r", {{"c", 1500}, {"g", 20}});
     wait(1);
     ASSERT_EQ(banners(me), 1);
     auto& news = *std::ranges::find_if(me.app->screens(),
@@ -67,7 +67,7 @@ TEST_F(TaskManagerTest, AutomaticPaymentIsAnnouncedOnce) {
     EXPECT_EQ(dynamic_cast<NoticeBanner&>(*news).text.text(), "Saved for you: Coins 1500 · Gems 20");
     wait(6);
     EXPECT_EQ(banners(me), 0);
-    EXPECT_TRUE(World::held("event/E/" + uid).is_null());
+    EXPECT_TRUE(World::serverValue("event/E/" + uid).is_null());
 }
 
 TEST_F(TaskManagerTest, FinishedTaskHasABannerAndIsCollectedOnThePage) {
@@ -91,7 +91,7 @@ TEST_F(TaskManagerTest, FinishedTaskHasABannerAndIsCollectedOnThePage) {
     EXPECT_TRUE(row.collectBtn.press());
     wait(1);
     EXPECT_EQ(row.state, TaskItemUI::State::Claimed);
-    EXPECT_EQ(page.points, held().day.tasks()[1].points);
+    EXPECT_EQ(page.points, serverValue().day.tasks()[1].points);
 
     // When the page opens, it shows the tasks as the player last saw them. A moment later, it shows their
     // current state.
@@ -121,10 +121,10 @@ TEST_F(TaskManagerTest, OfflineStartShowsTheLastKnownTasks) {
 }
 
 TEST_F(TaskManagerTest, TwoDevicesOpenAChestOnce) {
-    auto document = held();
+    auto document = serverValue();
     document.rewards.points = document.rewards.chests[1].neededPoints;
     for (int i : {0, 1}) document.rewards.chests[size_t(i)].isUnlocked = 1;
-    hold("tasks/U/" + uid, recordJson(document));
+    setServerValue("tasks/U/" + uid, recordJson(document));
     // A copy of the device, with the same account.
     std::filesystem::copy(me.folder, scratch.path / "2", std::filesystem::copy_options::recursive);
     auto& other = games.emplace_back();
@@ -151,7 +151,7 @@ TEST_F(TaskManagerTest, TwoDevicesOpenAChestOnce) {
 TEST_F(TaskManagerTest, TasksAreReplacedAtMidnightOnTheOpenPage) {
     finish(1);
     auto& page = open(me);
-    auto before = held();
+    auto before = serverValue();
     utc = before.day.lastSecond * 1000 - 1500;
     wait(1);
     Game::In in(me);
@@ -160,17 +160,18 @@ TEST_F(TaskManagerTest, TasksAreReplacedAtMidnightOnTheOpenPage) {
     wait(1.5); // until after midnight
     page.taskItems[0].collectBtn.press();
     wait(2);
-    EXPECT_GT(held().day.firstSecond, before.day.lastSecond);
-    EXPECT_EQ(held().rewards.points, before.day.tasks()[0].points) << "yesterday's task is counted once";
+    EXPECT_GT(serverValue().day.firstSecond, before.day.lastSecond);
+    EXPECT_EQ(serverValue().rewards.points, before.day.tasks()[0].points)
+        << "yesterday's task is counted once";
     EXPECT_FALSE(page.isWaiting);
     EXPECT_EQ(page.taskItems[0].state, TaskItemUI::State::Running);
 
-    utc = held().day.lastSecond * 1000 - 500; // at the next midnight, the player presses nothing
+    utc = serverValue().day.lastSecond * 1000 - 500; // at the next midnight, the player presses nothing
     wait(3);
     EXPECT_FALSE(page.isWaiting);
 
     // Without a server, the tasks of the next day can't be loaded. So the page closes after a timeout.
-    utc = held().day.lastSecond * 1000 + 2000;
+    utc = serverValue().day.lastSecond * 1000 + 2000;
     waitWithoutServer(30);
     EXPECT_EQ(SceneManager::GetCurrentSceneName(), SceneManager::maineMenuSceneName2);
 }

@@ -25,13 +25,13 @@ struct TrickShotsTest : HomeWorld {
     SuperShotManager& enter() {
         visit();
         press(icon(), 5);
-        return shown<SuperShotManager>();
+        return openScreen<SuperShotManager>();
     }
     void shoot(float yaw = 0) {
         auto& match = *find<GameManager>();
         Hand(match, [this] { frame(); }).play({0, yaw, Pull});
     }
-    int64_t coins(Game& of) { return held("default/Y/" + of.uid() + "/m/c").get<int64_t>(); }
+    int64_t coins(Game& of) { return serverValue("default/Y/" + of.uid() + "/m/c").get<int64_t>(); }
 };
 
 TEST_F(TrickShotsTest, HitIsPaidAndThenMoreShotsAreForSale) {
@@ -66,7 +66,7 @@ TEST_F(TrickShotsTest, HitIsPaidAndThenMoreShotsAreForSale) {
     EXPECT_TRUE(shot.isBumper);
     EXPECT_FALSE(shot.offer.playBtn.shown());
     press(shot.offer.shotBtn, 0.5);
-    press(shown<TestStorePage>().buyBtn, 2);
+    press(openScreen<TestStorePage>().buyBtn, 2);
     EXPECT_EQ(shot.offer.owned, 2);
     press(shot.offer.playBtn, 0.5);
     shoot(80);
@@ -86,7 +86,7 @@ TEST_F(TrickShotsTest, ReleasedShotCountsEvenIfTheGameIsKilled) {
         {
             Game::In in(device);
             play(3, 2);
-            beGreeted();
+            markDailyPopupsSeen();
             trickShots().SetupShotConfigData();
             press(enter().offer.playBtn, 0.5);
             before = coins(device);
@@ -110,7 +110,7 @@ TEST_F(TrickShotsTest, LostConnectionOpensHomeAndKeepsTheShot) {
     wait(6);
     EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2);
     press(icon());
-    EXPECT_EQ(shown<Toast>().text.term(), "check_your_internet_and_try_again");
+    EXPECT_EQ(openScreen<Toast>().text.term(), "check_your_internet_and_try_again");
     game.connector().isOffline = false;
     wait(10);
     EXPECT_TRUE(trickShots().IsSuperShotAvailable());
@@ -122,17 +122,17 @@ TEST_F(TrickShotsTest, PrizeIsShownAtHomeIfThePlayerLeavesEarly) {
     wait(0.5);
     back();
     EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2);
-    EXPECT_EQ(shown<Toast>().text.text(), "Your trick shot hit: the prize is yours!");
+    EXPECT_EQ(openScreen<Toast>().text.text(), "Your trick shot hit: the prize is yours!");
 }
 
 TEST_F(TrickShotsTest, ShotPlayedOnAnotherDeviceIsNotPaidAgain) {
     auto& shot = enter();
     press(shot.offer.playBtn, 0.5);
-    hold("system/rewards/" + game.uid() + "/trickShots/free", utc / 86'400'000);
+    setServerValue("system/rewards/" + game.uid() + "/trickShots/free", utc / 86'400'000);
     auto before = coins(game);
     shoot();
     wait(5);
-    EXPECT_EQ(shown<Toast>().text.term(), "Trick_shot_was_played");
+    EXPECT_EQ(openScreen<Toast>().text.term(), "Trick_shot_was_played");
     wait(5);
     EXPECT_EQ(coins(game), before);
     EXPECT_TRUE(shot.isBumper);
@@ -160,7 +160,7 @@ TEST_F(TrickShotsTest, HomeAndRewardsHighlightAFreeShot) {
     shoot(80);
     wait(12);
     back(); // closes the page with the better prizes, and offers shots for sale
-    EXPECT_EQ(shown<SuperShotManager>().stage, Step::Offer);
+    EXPECT_EQ(openScreen<SuperShotManager>().stage, Step::Offer);
     back();
     auto& waiting = find<FreeRewards>()->superShotButton;
     EXPECT_FALSE(icon().glint || waiting.glint);

@@ -32,7 +32,7 @@ struct ChestRewardTest : HomeWorld {
         chest.rewards.coins = {900, 900};
         chest.rewards.gems = {2, 2};
         chest.rewards.pieces[std::to_string(Asset)] = {Pieces, Pieces};
-        hold(own + "/chests/0", recordJson(chest));
+        setServerValue(own + "/chests/0", recordJson(chest));
         chestSlots().GetSlotsData();
         wait(0.5);
     }
@@ -43,7 +43,7 @@ struct ChestRewardTest : HomeWorld {
     /// Taps until the chest's screen closes. Returns how many taps had an effect.
     int tapAll(double pause) {
         int taps = 0;
-        while (auto* screen = open<ChestRewardUI>()) {
+        while (auto* screen = findScreen<ChestRewardUI>()) {
             if (screen->ChestOpenButton.press()) ++taps;
             pause > 0 ? wait(pause) : frame();
         }
@@ -82,7 +82,7 @@ TEST_F(ChestRewardTest, DealsAssetsThenCoinsThenGems) {
     EXPECT_EQ(screen.stage.get(), ChestRewardUI::Stage::Collected) << "the last card ends the show";
     EXPECT_FALSE(ChestSlots::pendingChest());
     wait(5.5);
-    EXPECT_FALSE(open<ChestRewardUI>());
+    EXPECT_FALSE(findScreen<ChestRewardUI>());
 }
 
 TEST_F(ChestRewardTest, AnySpeedOfTapsPaysTheChestOnce) {
@@ -106,21 +106,21 @@ TEST_F(ChestRewardTest, BackKeyShowsAllCardsThenCloses) {
     EXPECT_FALSE(ChestSlots::pendingChest());
     wait(0.5);
     back();
-    EXPECT_FALSE(open<ChestRewardUI>());
+    EXPECT_FALSE(findScreen<ChestRewardUI>());
 }
 
 TEST_F(ChestRewardTest, FailedClaimKeepsTheChestInItsSlot) {
     put(ChestSlotConfig::Locked);
     openChest();
     wait(2);
-    EXPECT_FALSE(open<ChestRewardUI>());
+    EXPECT_FALSE(findScreen<ChestRewardUI>());
     EXPECT_FALSE(ChestSlots::pendingChest());
     EXPECT_TRUE(chestSlots().chestIn(0));
 
     put(ChestSlotConfig::Ready);
     openChest();
     waitWithoutServer(12);
-    EXPECT_FALSE(open<ChestRewardUI>());
+    EXPECT_FALSE(findScreen<ChestRewardUI>());
     EXPECT_TRUE(chestSlots().chestIn(0));
     EXPECT_TRUE(ChestSlots::pendingChest()) << "the server may have opened the chest";
 }
@@ -176,7 +176,7 @@ TEST_F(ChestRewardTest, RestartShowsTheSameCardsAgain) {
     Game& other = guest(true);
     std::string slots = "system/chests/" + other.uid();
     auto chest = recordJson(*chestSlots().chestIn(0));
-    hold(slots + "/chests/0", chest);
+    setServerValue(slots + "/chests/0", chest);
     int64_t credited = 0;
     std::vector<std::string> first;
     for (bool isKilled : {true, false}) {

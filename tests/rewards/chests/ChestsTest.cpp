@@ -25,7 +25,7 @@ constexpr const char* Found = "6"; ///< the asset that all chests in these tests
 
 struct WithLinesToCut : SignInWorld {
     WithLinesToCut() {
-        tamper = [this](auto connection) {
+        wrapConnection = [this](auto connection) {
             return std::make_unique<BadConnection>(std::move(connection), weather);
         };
     }
@@ -59,7 +59,7 @@ struct ChestWorld : WithLinesToCut {
         app().scenes().load(SceneManager::maineMenuSceneName2);
         wait(0.2);
     }
-    static MainMenuUI& home() { return shown<MainMenuUI>(); }
+    static MainMenuUI& home() { return openScreen<MainMenuUI>(); }
     static SlotManager& page() {
         return dynamic_cast<SlotManager&>(*home().tabViewScroll.page(TabNumber::Chests));
     }
@@ -75,17 +75,17 @@ struct ChestWorld : WithLinesToCut {
         chest.status = status;
         chest.unlockTime = utc + minutes * Minute;
         chest.rewards.pieces[Found] = {3, 3};
-        hold(own() + "/chests/" + std::to_string(place), recordJson(chest));
+        setServerValue(own() + "/chests/" + std::to_string(place), recordJson(chest));
         chestSlots().GetSlotsData();
         wait(0.5);
     }
     std::string own() { return "system/chests/" + game->uid(); }
-    bool isThere(int place) { return !held(own() + "/chests/" + std::to_string(place)).is_null(); }
+    bool isThere(int place) { return !serverValue(own() + "/chests/" + std::to_string(place)).is_null(); }
     int64_t have(const char* balance) {
-        return held("default/Y/" + game->uid() + "/m/" + balance).get<int64_t>();
+        return serverValue("default/Y/" + game->uid() + "/m/" + balance).get<int64_t>();
     }
     int pieces() {
-        auto all = held("system/assets/" + game->uid() + "/" + Found);
+        auto all = serverValue("system/assets/" + game->uid() + "/" + Found);
         return all.is_null() ? 0 : all.value("cp", 0);
     }
     void kill() {
@@ -95,16 +95,16 @@ struct ChestWorld : WithLinesToCut {
     }
     /// Taps until all cards of the open chest have been shown. Returns false if no chest is open.
     bool seeAll() {
-        if (!open<ChestRewardUI>()) return false;
-        for (int taps = 0; open<ChestRewardUI>() && taps < 100; ++taps) {
-            for (auto* node : open<ChestRewardUI>()->nodes())
+        if (!findScreen<ChestRewardUI>()) return false;
+        for (int taps = 0; findScreen<ChestRewardUI>() && taps < 100; ++taps) {
+            for (auto* node : findScreen<ChestRewardUI>()->nodes())
                 if (auto* button = dynamic_cast<Button*>(node)) {
                     button->press();
                     break;
                 }
             wait(0.5);
         }
-        EXPECT_FALSE(open<ChestRewardUI>());
+        EXPECT_FALSE(findScreen<ChestRewardUI>());
         return true;
     }
 };
@@ -137,19 +137,19 @@ TEST_F(ChestWorld, EachSlotOffersTheCurrentAction) {
     press(slot(0).chestButton, 5);
     EXPECT_EQ(offers(), "Skip_minutes - -");
     EXPECT_EQ(slot(0).timer.text(), "00h 59m");
-    EXPECT_EQ(held(own() + "/chests/0/s"), int(Unlocking));
+    EXPECT_EQ(serverValue(own() + "/chests/0/s"), int(Unlocking));
 
     chestSlots().StartUnLock_Slot_Cloud(2);
     EXPECT_EQ(said->last, "chestwarn");
     wait(1);
-    EXPECT_EQ(held(own() + "/chests/2/s"), int(Locked));
+    EXPECT_EQ(serverValue(own() + "/chests/2/s"), int(Locked));
 
     // Each video shortens the waiting time.
     for (int left : {1, 0}) {
         press(slot(0).chestButton, 0.5);
         ads.running(true);
         wait(1);
-        EXPECT_EQ(held(own() + "/chests/0/nv"), left);
+        EXPECT_EQ(serverValue(own() + "/chests/0/nv"), left);
     }
     EXPECT_EQ(slot(0).cuts, 2);
     EXPECT_EQ(offers(), "- - -");
@@ -176,8 +176,8 @@ TEST_F(ChestWorld, ChestsLoadAfterAReconnect) {
     EXPECT_EQ(slot(0).slotStatus, HomeSlot::Status::Locked);
 
     // Meanwhile, the player has won a chest on another device, and has found pieces of an item there.
-    hold(own() + "/chests/1", held(own() + "/chests/0"));
-    hold("system/assets/" + game->uid() + "/" + Found, {{"cp", 3}});
+    setServerValue(own() + "/chests/1", serverValue(own() + "/chests/0"));
+    setServerValue("system/assets/" + game->uid() + "/" + Found, {{"cp", 3}});
     ++weather.cuts;
     wait(5);
     EXPECT_EQ(slot(1).slotStatus, HomeSlot::Status::Locked);
@@ -253,17 +253,17 @@ TEST_F(ChestWorld, GemsOpenAChestAndTheShopOffersMissingGems) {
     put(1, "p", 1);
     int price = chestSlots().chestIn(1)->pricePurchase.value;
     auto setGems = [&](int amount) {
-        hold("default/Y/" + game->uid() + "/m/u", amount);
+        setServerValue("default/Y/" + game->uid() + "/m/u", amount);
         wait(0.5);
     };
     setGems(price - 1);
     press(slot(1).slot, 0.5);
-    press(shown<SlotPopup>().PurchaseBtn, 0.5);
+    press(openScreen<SlotPopup>().PurchaseBtn, 0.5);
     EXPECT_EQ(shop.missing, 1);
     EXPECT_EQ(chestSlots().chestIn(1)->status, Locked);
     setGems(price);
-    press(shown<SlotPopup>().PurchaseBtn, 0.6);
-    EXPECT_FALSE(open<SlotPopup>());
+    press(openScreen<SlotPopup>().PurchaseBtn, 0.6);
+    EXPECT_FALSE(findScreen<SlotPopup>());
     press(slot(1).chestButton, 1.5);
     seeAll();
     EXPECT_FALSE(isThere(1));
@@ -273,7 +273,7 @@ TEST_F(ChestWorld, GemsOpenAChestAndTheShopOffersMissingGems) {
 TEST_F(ChestWorld, PopupClosesWhenTheChestIsReady) {
     put(0, "gm", 1, Unlocking, 1);
     press(slot(0).slot, 5);
-    auto& popup = shown<SlotPopup>();
+    auto& popup = openScreen<SlotPopup>();
     EXPECT_EQ(popup.BetName.term(), "City_London");
     EXPECT_EQ(popup.CoinGem.text(), "32000 - 42000");
     EXPECT_EQ(popup.finds[0].range.text(), "3");
@@ -281,7 +281,7 @@ TEST_F(ChestWorld, PopupClosesWhenTheChestIsReady) {
     EXPECT_THAT(popup.Opentime.text(), testing::StartsWith("00h 00m 5"));
     utc += Minute;
     wait(0.5);
-    EXPECT_FALSE(open<SlotPopup>());
+    EXPECT_FALSE(findScreen<SlotPopup>());
     EXPECT_EQ(slot(0).slotStatus, HomeSlot::Status::Ready);
 }
 
@@ -297,7 +297,7 @@ struct ChestOrdeal : ChestWorld, testing::WithParamInterface<int> {
     Hoard before{have("c"), have("u"), pieces()};
 
     void expectOnce() {
-        auto brought = held(own() + "/opened/0/brought");
+        auto brought = serverValue(own() + "/opened/0/brought");
         ASSERT_FALSE(brought.is_null());
         EXPECT_EQ(have("c") - before.coins, brought["coins"].get<int>());
         EXPECT_EQ(have("u") - before.gems, brought["gems"].get<int>());
@@ -320,12 +320,12 @@ TEST_P(ChestOrdeal, ChestIsPaidOnceAfterAKill) {
     kill();
     comeHome(TabNumber::Chests);
     wait(2);
-    if (!open<ChestRewardUI>() && isThere(0)) press(slot(0).chestButton, 2); // the claim wasn't sent
+    if (!findScreen<ChestRewardUI>() && isThere(0)) press(slot(0).chestButton, 2); // the claim wasn't sent
     seeAll();
     expectOnce();
     comeHome(TabNumber::Chests);
     wait(2);
-    EXPECT_FALSE(open<ChestRewardUI>()) << "all cards were already shown";
+    EXPECT_FALSE(findScreen<ChestRewardUI>()) << "all cards were already shown";
     EXPECT_EQ(page().tab->count, 0);
 }
 
@@ -343,7 +343,7 @@ TEST_P(ChestOrdeal, ChestIsPaidOnceDespiteTapsAndLostConnections) {
     seeAll();
     comeHome(TabNumber::Chests);
     wait(2);
-    if (!open<ChestRewardUI>() && isThere(0)) press(slot(0).chestButton, 2);
+    if (!findScreen<ChestRewardUI>() && isThere(0)) press(slot(0).chestButton, 2);
     seeAll();
     expectOnce();
 }
@@ -365,7 +365,7 @@ TEST_F(ChestWorld, NextChestOpensOnlyAfterAllCardsWereShown) {
 
 TEST_F(ChestWorld, TwoDevicesShowTheSameChestAndItIsPaidOnce) {
     auto* first = game;
-    auto& second = member(Asha);
+    auto& second = signedInPlayer(Asha);
     logIn(Asha);
     choose(true);
     ASSERT_EQ(first->uid(), second.uid());
@@ -378,7 +378,7 @@ TEST_F(ChestWorld, TwoDevicesShowTheSameChestAndItIsPaidOnce) {
         wait(1);
         ASSERT_EQ(chestSlots().chestIn(0)->status, Ready);
     }
-    Heard<std::optional<OpenedChest>> heard[2];
+    Replies<std::optional<OpenedChest>> heard[2];
     for (auto* device : {first, &second}) {
         Game::In on(*device);
         chestSlots().ClaimChest_Cloud({0, 1, "e"}, heard[device != first]);
@@ -400,7 +400,7 @@ TEST_F(ChestWorld, WatchedVideoCountsOnceAfterAKill) {
         kill();
         comeHome();
         wait(2);
-        EXPECT_EQ(held(own() + "/chests/0/nv"), 1) << frames;
+        EXPECT_EQ(serverValue(own() + "/chests/0/nv"), 1) << frames;
         EXPECT_EQ(chestSlots().chestIn(0)->num_video, 1);
     }
 }

@@ -18,8 +18,8 @@ struct Deals : HomeWorld {
             *home().tabViewScroll.page(TabNumber::Home)->node("icons")->node("LockedDealsIcon"));
     }
     LockedDealsManager& openDeals() {
-        if (!open<LockedDealsManager>()) press(icon(), 1);
-        return shown<LockedDealsManager>();
+        if (!findScreen<LockedDealsManager>()) press(icon(), 1);
+        return openScreen<LockedDealsManager>();
     }
     LockedDealCard& card(int number) { return openDeals().cards[size_t(number - 1)]; }
     void watch(Button& button) {
@@ -27,7 +27,7 @@ struct Deals : HomeWorld {
         ads.running(true);
         wait(0.5);
     }
-    int64_t coins() { return held("default/Y/" + game.uid() + "/m/c"); }
+    int64_t coins() { return serverValue("default/Y/" + game.uid() + "/m/c"); }
 };
 
 TEST_F(Deals, EachDealUnlocksTheNext) {
@@ -51,14 +51,14 @@ TEST_F(Deals, EachDealUnlocksTheNext) {
     EXPECT_EQ(coins() - before, 5000);
 
     press(card(3).dealBtn, 0.5);
-    press(shown<TestStorePage>().cancelBtn, 1);
+    press(openScreen<TestStorePage>().cancelBtn, 1);
     EXPECT_EQ(card(3).state, State::Open);
     press(card(3).dealBtn, 0.5);
-    press(shown<TestStorePage>().buyBtn, 1);
+    press(openScreen<TestStorePage>().buyBtn, 1);
     EXPECT_EQ(coins() - before, 105000);
     EXPECT_TRUE(card(3).granted);
     wait(5);
-    EXPECT_FALSE(open<LockedDealsManager>() || icon().shown());
+    EXPECT_FALSE(findScreen<LockedDealsManager>() || icon().shown());
 }
 
 TEST_F(Deals, PurchasedDealCountsOnAnyScreen) {
@@ -69,7 +69,7 @@ TEST_F(Deals, PurchasedDealCountsOnAnyScreen) {
     wait(0.5);
     app().scenes().load("Elsewhere");
     wait(0.5);
-    press(shown<TestStorePage>().buyBtn);
+    press(openScreen<TestStorePage>().buyBtn);
     visit(1);
     EXPECT_FALSE(icon().shown());
 }
@@ -106,7 +106,7 @@ TEST_F(Deals, DealsBelongToTheAccount) {
 }
 
 TEST_F(Deals, DealsAndOneTimeOfferAlternate) {
-    hold("default/Y/" + game.uid() + "/m/p", 12); // only players with online matches get an offer
+    setServerValue("default/Y/" + game.uid() + "/m/p", 12); // only players with online matches get an offer
     wait(2);
     visit(2); // the offer loads during this visit, when the deals are visible already
     auto areShown = [] {

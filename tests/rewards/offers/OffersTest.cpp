@@ -19,7 +19,7 @@ struct Offers : HomeWorld {
         Prefs::GameLaunchRewardClaimDate = "";
         Prefs::HOME_VIDEO2 = 0;
     }
-    int64_t owned(const char* what) { return held("default/Y/" + game.uid() + "/m/" + what); }
+    int64_t owned(const char* what) { return serverValue("default/Y/" + game.uid() + "/m/" + what); }
     void watch(Button& button, double thenSeconds = 0.5) {
         press(button, 0);
         ads.running(true);
@@ -44,33 +44,33 @@ TEST_F(Offers, VideoForCoinsIsOfferedOnceADay) {
     for (int day = 0; day < 2; ++day) {
         comeHome();
         auto before = owned("c");
-        auto& popup = shown<AddPopUpHandler>();
+        auto& popup = openScreen<AddPopUpHandler>();
         EXPECT_EQ(popup.coins.text(), "1K");
         watch(popup.watchBtn);
         EXPECT_TRUE(popup.paid);
         EXPECT_EQ(owned("c") - before, 1000);
         wait(2);
         EXPECT_EQ(home().topBar.coins.text(), Formatter::AbbreviateNumber(owned("c")));
-        EXPECT_FALSE(open<AddPopUpHandler>());
+        EXPECT_FALSE(findScreen<AddPopUpHandler>());
         comeHome();
-        EXPECT_FALSE(open<AddPopUpHandler>());
+        EXPECT_FALSE(findScreen<AddPopUpHandler>());
         sleep(Span::Day);
     }
     comeHome();
-    press(shown<AddPopUpHandler>().closeBtn);
+    press(openScreen<AddPopUpHandler>().closeBtn);
     comeHome();
-    EXPECT_FALSE(open<AddPopUpHandler>()) << "the player has declined today's offer";
+    EXPECT_FALSE(findScreen<AddPopUpHandler>()) << "the player has declined today's offer";
 }
 
 TEST_F(Offers, NoOfferWithoutVideosOrCoins) {
     sendAway<Ads>();
     comeHome();
-    EXPECT_FALSE(open<AddPopUpHandler>());
+    EXPECT_FALSE(findScreen<AddPopUpHandler>());
     app().make<FakeAds>();
     data->rewards->gameLaunch = 0;
     sleep(Span::Day);
     comeHome();
-    EXPECT_FALSE(open<AddPopUpHandler>());
+    EXPECT_FALSE(findScreen<AddPopUpHandler>());
 }
 
 // In the first case, the server receives the claim, but doesn't answer in time. In the second case, the
@@ -80,7 +80,7 @@ TEST_F(Offers, WatchedVideoIsPaidOnceAfterALateAnswer) {
         SCOPED_TRACE(isCut);
         comeHome();
         auto before = owned("c");
-        auto& popup = shown<AddPopUpHandler>();
+        auto& popup = openScreen<AddPopUpHandler>();
         press(popup.watchBtn, 0);
         if (isCut) {
             game.connector().isOffline = true;
@@ -104,7 +104,7 @@ TEST_F(Offers, WatchedVideoIsPaidOnceAfterAKill) {
     for (bool wasHeard : {false, true}) {
         SCOPED_TRACE(wasHeard);
         auto& device = guest(true);
-        auto coinsOf = [&] { return held("default/Y/" + device.uid() + "/m/c").get<int64_t>(); };
+        auto coinsOf = [&] { return serverValue("default/Y/" + device.uid() + "/m/c").get<int64_t>(); };
         auto before = coinsOf();
         {
             Game::In there(device);
@@ -130,10 +130,10 @@ TEST_F(Offers, EachVideoPaysItsCoinsOrGems) {
     Prefs::GameLaunchRewardClaimDate = serverDay();
     Prefs::TimelinePopupRewardDate = "";
     comeHome();
-    EXPECT_FALSE(open<FreeCoinGemsPopUp>()) << "the offer is disabled";
+    EXPECT_FALSE(findScreen<FreeCoinGemsPopUp>()) << "the offer is disabled";
     Prefs::HOME_VIDEO2 = 1;
     comeHome();
-    auto& popup = shown<FreeCoinGemsPopUp>();
+    auto& popup = openScreen<FreeCoinGemsPopUp>();
     auto coins = owned("c"), gems = owned("u");
     EXPECT_EQ(popup.coins.amount.text() + popup.coins.videos.text() + popup.coins.next.text(), "2.25K×3+500");
     watch(popup.coins.watchBtn);
@@ -145,20 +145,20 @@ TEST_F(Offers, EachVideoPaysItsCoinsOrGems) {
     EXPECT_FALSE(popup.coins.shown());
     press(popup.closeBtn);
     comeHome();
-    EXPECT_FALSE(open<FreeCoinGemsPopUp>());
+    EXPECT_FALSE(findScreen<FreeCoinGemsPopUp>());
 
     Prefs::TimelinePopupRewardDate = "";
     comeHome();
-    auto& rest = shown<FreeCoinGemsPopUp>();
+    auto& rest = openScreen<FreeCoinGemsPopUp>();
     EXPECT_FALSE(rest.coins.shown());
     for (int i = 0; i < 3; ++i) watch(rest.gems.watchBtn);
     wait(2);
-    EXPECT_FALSE(open<FreeCoinGemsPopUp>());
+    EXPECT_FALSE(findScreen<FreeCoinGemsPopUp>());
     EXPECT_EQ(owned("c") - coins, 2250);
     EXPECT_EQ(owned("u") - gems, 6);
     Prefs::TimelinePopupRewardDate = "";
     comeHome();
-    EXPECT_FALSE(open<FreeCoinGemsPopUp>()) << "all videos of the day were watched";
+    EXPECT_FALSE(findScreen<FreeCoinGemsPopUp>()) << "all videos of the day were watched";
 }
 
 } // namespace

@@ -19,22 +19,23 @@ struct PiggyBanksTest : HomeWorld {
     }
     /// Sets the coins in the player's money box to `coins`, and notifies the app of a deposit.
     void save(Game& game, int coins) {
-        hold("system/rewards/" + game.uid() + "/piggy",
-             {{"c", 1}, {"p1", {{"c", coins}, {"rc", 50000}}}, {"p2", {{"rc", 200000}}}});
-        hold("event/E/" + game.uid() + "/p", {{"c", 100}, {"i", "0/match" + std::to_string(coins)}});
+        setServerValue("system/rewards/" + game.uid() + "/piggy",
+                       {{"c", 1}, {"p1", {{"c", coins}, {"rc", 50000}}}, {"p2", {{"rc", 200000}}}});
+        setServerValue("event/E/" + game.uid() + "/p",
+                       {{"c", 100}, {"i", "0/match" + std::to_string(coins)}});
         wait(1);
     }
-    int64_t coins(Game& game) { return held("default/Y/" + game.uid() + "/m/c").get<int64_t>(); }
-    void pay() { press(shown<TestStorePage>().buyBtn, 1); }
+    int64_t coins(Game& game) { return serverValue("default/Y/" + game.uid() + "/m/c").get<int64_t>(); }
+    void pay() { press(openScreen<TestStorePage>().buyBtn, 1); }
 };
 
 TEST_F(PiggyBanksTest, BrokenBoxIsPaidAndTheNextBoxFollows) {
     visit(2);
     press(icon());
-    EXPECT_EQ(shown<PiggyBankPopUp>().saved.text(), "25K")
+    EXPECT_EQ(openScreen<PiggyBankPopUp>().saved.text(), "25K")
         << "an empty box shows what the shop sells for its price";
-    EXPECT_TRUE(shown<PiggyBankPopUp>().breakBtn.canTouch());
-    press(shown<PiggyBankPopUp>().closeBtn);
+    EXPECT_TRUE(openScreen<PiggyBankPopUp>().breakBtn.canTouch());
+    press(openScreen<PiggyBankPopUp>().closeBtn);
     save(game, 30000);
     ASSERT_TRUE(icon().shown());
     EXPECT_EQ(icon().note.text(), "30K");
@@ -48,13 +49,13 @@ TEST_F(PiggyBanksTest, BrokenBoxIsPaidAndTheNextBoxFollows) {
     wait(10);
 
     press(icon());
-    auto& popup = shown<PiggyBankPopUp>();
+    auto& popup = openScreen<PiggyBankPopUp>();
     EXPECT_EQ(popup.saved.text(), "30K");
     EXPECT_EQ(popup.filled, 0.6);
     EXPECT_THAT(popup.note.text(), HasSubstr("25K"));
     EXPECT_THAT(popup.breakText.text(), HasSubstr("$0.99"));
     press(popup.breakBtn);
-    press(shown<TestStorePage>().cancelBtn, 1);
+    press(openScreen<TestStorePage>().cancelBtn, 1);
     EXPECT_FALSE(popup.isBroken);
     auto before = coins(game);
     press(popup.breakBtn);
@@ -62,14 +63,14 @@ TEST_F(PiggyBanksTest, BrokenBoxIsPaidAndTheNextBoxFollows) {
     EXPECT_TRUE(popup.isBroken);
     EXPECT_EQ(coins(game) - before, 30000);
     wait(3);
-    EXPECT_FALSE(open<PiggyBankPopUp>());
+    EXPECT_FALSE(findScreen<PiggyBankPopUp>());
     press(icon());
-    auto& next = shown<PiggyBankPopUp>();
+    auto& next = openScreen<PiggyBankPopUp>();
     EXPECT_EQ(next.saved.text() + " of " + next.full.text(), "90K of 200K");
     press(next.breakBtn);
     pay();
     wait(3);
-    EXPECT_FALSE(open<PiggyBankPopUp>() || icon().shown());
+    EXPECT_FALSE(findScreen<PiggyBankPopUp>() || icon().shown());
 }
 
 TEST_F(PiggyBanksTest, PurchaseOnAnyScreenBreaksTheBox) {
@@ -108,7 +109,7 @@ TEST_F(PiggyBanksTest, PurchaseBeforeAKillIsCreditedOnce) {
         purchases().Buy("piggy_1", {});
         wait(0.5);
         auto away = std::move(server);
-        press(shown<TestStorePage>().buyBtn, 1);
+        press(openScreen<TestStorePage>().buyBtn, 1);
         server = std::move(away);
     }
     for (int kills = 0; kills < 2; ++kills) {

@@ -40,7 +40,7 @@ struct DailySpinManagerTest : SignInWorld {
     DailySpinWheelConfig config;
 
     DailySpinManagerTest() {
-        tamper = [this](auto connection) {
+        wrapConnection = [this](auto connection) {
             return std::make_unique<SpoiledConnection>(std::move(connection), spoils);
         };
         game = &guest();
@@ -72,7 +72,7 @@ struct DailySpinManagerTest : SignInWorld {
         wait(3);
     }
     bool fetch() {
-        Heard<bool> fetched;
+        Replies<bool> fetched;
         dailySpins().isDailyBonusAvailable(fetched);
         wait(1);
         return fetched.last();
@@ -90,7 +90,7 @@ TEST_F(DailySpinManagerTest, ClaimReturnsThePaymentAndUpdatesTheGame) {
     EXPECT_EQ(daily(), Again);
 
     EXPECT_EQ(bumper(), Again) << "the player has no bumper spin";
-    hold("economy/S/" + game->uid() + "/b/ba", 2);
+    setServerValue("economy/S/" + game->uid() + "/b/ba", 2);
     dailySpins().Update_BumperSpinCount();
     wait(1);
     EXPECT_EQ(stats->bumperAvalibale, 2);

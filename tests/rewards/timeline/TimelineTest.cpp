@@ -28,7 +28,7 @@ struct Timeline : HomeWorld {
         for (auto& step : board().steps) all += "ac-"[step.state];
         return all;
     }
-    int64_t owned(bool gems) { return held("default/Y/" + game.uid() + (gems ? "/m/u" : "/m/c")); }
+    int64_t owned(bool gems) { return serverValue("default/Y/" + game.uid() + (gems ? "/m/u" : "/m/c")); }
     void watch(int place, bool toTheEnd = true) {
         press(board().steps[size_t(place)].button, 0.2);
         ads.running(toTheEnd);
@@ -148,14 +148,14 @@ TEST_F(Timeline, DailyBonusIsPaidOnceADay) {
     auto& bonus = page().freeRewards.dailyBonus;
     auto before = owned(false);
     press(bonus);
-    press(shown<DailyBonusPopup>().closeBtn);
+    press(openScreen<DailyBonusPopup>().closeBtn);
     EXPECT_TRUE(bonus.glint) << "the bonus can still be claimed";
     press(bonus);
-    press(shown<DailyBonusPopup>().saveBtn);
+    press(openScreen<DailyBonusPopup>().saveBtn);
     EXPECT_EQ(owned(false), before + Prefs::Daily_Bonus_Coin);
     EXPECT_TRUE(bonus.used);
     press(bonus);
-    EXPECT_FALSE(open<DailyBonusPopup>());
+    EXPECT_FALSE(findScreen<DailyBonusPopup>());
     utc += 24 * Hour;
     wait(2);
     EXPECT_TRUE(bonus.glint);

@@ -58,12 +58,12 @@ TEST_F(WelcomeWeekTest, EachDayHasAGiftToOpen) {
         EXPECT_GE(status(welcomeWeek().assetOf(day)), AssetStatus::Owned)
             << "the asset is owned before the gift is opened";
         EXPECT_TRUE(icon().shown() && icon().glint);
-        if (!open<Popup>()) press(icon(), 0.5);
-        press(shown<Popup>().claimButton, 0.2);
-        press(shown<Popup>().goOn, 0.2); // skips the unwrapping
-        EXPECT_EQ(shown<Popup>().feast, Popup::Feast::Seen);
-        day == 2 ? wait(3.5) : press(shown<Popup>().goOn, 0.5); // the gift closes by itself or at a tap
-        EXPECT_FALSE(open<Popup>() || icon().glint);
+        if (!findScreen<Popup>()) press(icon(), 0.5);
+        press(openScreen<Popup>().claimButton, 0.2);
+        press(openScreen<Popup>().goOn, 0.2); // skips the unwrapping
+        EXPECT_EQ(openScreen<Popup>().feast, Popup::Feast::Seen);
+        day == 2 ? wait(3.5) : press(openScreen<Popup>().goOn, 0.5); // the gift closes by itself or at a tap
+        EXPECT_FALSE(findScreen<Popup>() || icon().glint);
         sleep(24);
     }
     EXPECT_FALSE(icon().shown());
@@ -72,24 +72,24 @@ TEST_F(WelcomeWeekTest, EachDayHasAGiftToOpen) {
 }
 
 TEST_F(WelcomeWeekTest, PopupAppearsUntilTheGiftIsOpened) {
-    auto& popup = shown<Popup>();
+    auto& popup = openScreen<Popup>();
     popup.destroy(); // as if the game had been ended
     comeHome();
-    press(shown<Popup>().closeBtn);
+    press(openScreen<Popup>().closeBtn);
     EXPECT_EQ(app().preferences().getText("rewardDayClaim"), "AgcAAAAB");
     comeHome();
-    EXPECT_FALSE(open<Popup>() || icon().glint);
+    EXPECT_FALSE(findScreen<Popup>() || icon().glint);
     press(icon());
-    EXPECT_FALSE(shown<Popup>().claimButton.canTouch());
+    EXPECT_FALSE(openScreen<Popup>().claimButton.canTouch());
 }
 
 TEST_F(WelcomeWeekTest, MissedGiftOpensTheStoreAtItsAsset) {
     back();
     sleep(48);
     press(icon());
-    auto& missed = shown<Popup>().dayRewards[1];
+    auto& missed = openScreen<Popup>().dayRewards[1];
     EXPECT_EQ(missed.gift, WelcomeWeek::Gift::Missed);
-    EXPECT_FALSE(shown<Popup>().dayRewards[0].unlockButton.shown());
+    EXPECT_FALSE(openScreen<Popup>().dayRewards[0].unlockButton.shown());
     press(missed.unlockButton, 4);
     EXPECT_EQ(userPrefs().TabNumber, TabNumber::Strikers);
     auto& store = *find<AssetStoreUI>();
@@ -144,7 +144,7 @@ TEST_F(WelcomeWeekTest, OfflineMidnightIsHandledAfterAReconnect) {
     wait(12);
     EXPECT_EQ(welcomeWeek().DayNumber, 2);
     EXPECT_TRUE(icon().shown() && icon().glint);
-    EXPECT_TRUE(shown<Popup>().dayRewards[0].isToday) << "an open popup doesn't change at midnight";
+    EXPECT_TRUE(openScreen<Popup>().dayRewards[0].isToday) << "an open popup doesn't change at midnight";
 }
 
 TEST_F(WelcomeWeekTest, EachAccountHasItsOwnWeek) {
@@ -153,7 +153,7 @@ TEST_F(WelcomeWeekTest, EachAccountHasItsOwnWeek) {
     EXPECT_FALSE(icon().glint) << "the same account has already opened the gift";
     sleep(48);
     EXPECT_EQ(welcomeWeek().DayNumber, 3);
-    auto asha = member(Asha).uid();
+    auto asha = signedInPlayer(Asha).uid();
     accountSession().signOutUser();
     EXPECT_TRUE(reminders().empty());
     EXPECT_FALSE(icon().shown());

@@ -57,8 +57,8 @@ struct Wheels : HomeWorld {
         wait(1);
         return wheel();
     }
-    static SetWheelValues& wheel() { return shown<SetWheelValues>(); }
-    int64_t coins() { return held("default/Y/" + game.uid() + "/m/c"); }
+    static SetWheelValues& wheel() { return openScreen<SetWheelValues>(); }
+    int64_t coins() { return serverValue("default/Y/" + game.uid() + "/m/c"); }
     /// Returns the text of the segment under the pointer.
     static std::string pointedAt() {
         int segment = int(std::lround(wheel().rotatewheel.angle / RotateWheel::Step)) % 16;
@@ -163,7 +163,7 @@ TEST_F(Wheels, LateAnswerIsAnnouncedAndPaidOnce) {
     waitWithoutServer(10.5);
     EXPECT_EQ(screen.stage, Stage::Next);
     EXPECT_EQ(pointedAt(), "") << "the pointer must not show an amount";
-    EXPECT_EQ(shown<Toast>().text.term(), "Reward_follows");
+    EXPECT_EQ(openScreen<Toast>().text.term(), "Reward_follows");
     waitWithoutServer(3);
     wait(10);
     EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2);
@@ -215,13 +215,13 @@ TEST_F(Wheels, WheelShowsThePaidNotTheExpectedAmount) {
 TEST_F(Wheels, FriendsBonusNeedsTheSocialSignIn) {
     auto friendsAre = [this](int count) {
         Prefs::FriendsCounForFb = count;
-        hold("economy/S/" + game.uid() + "/b/f", count);
+        setServerValue("economy/S/" + game.uid() + "/b/f", count);
     };
     friendsAre(10);
     auto& row = openWheel().pinkoutlinebottom;
     for (auto& cell : row.cells) EXPECT_FALSE(cell.isReached);
     press(row.FbloginBtn);
-    press(shown<LoginPopup>().FbButton, 0);
+    press(openScreen<LoginPopup>().FbButton, 0);
     pick(Asha, 4);
     EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2);
     friendsAre(10);
@@ -232,7 +232,7 @@ TEST_F(Wheels, FriendsBonusNeedsTheSocialSignIn) {
     EXPECT_EQ(screen.rewardPanal.FB.text(), "200");
     // The bonus for friends must depend on the server's number of friends (15), not on the app's (10).
     sleep(24);
-    hold("economy/S/" + game.uid() + "/b/f", 15);
+    setServerValue("economy/S/" + game.uid() + "/b/f", 15);
     openWheel();
     spin();
     EXPECT_EQ(wheel().rewardPanal.FB.text(), "300");
@@ -258,10 +258,10 @@ TEST_F(Wheels, BumperSpinsAreBoughtAndSpent) {
     EXPECT_EQ(screen.offer.bumperTxt.text(),
               "3 spins for " + data->shop->products.find("bumper_spins_3")->price);
     press(screen.offer.BumperBtn, 0.5);
-    press(shown<TestStorePage>().cancelBtn, 1);
+    press(openScreen<TestStorePage>().cancelBtn, 1);
     ASSERT_TRUE(screen.offer.BumperBtn.canTouch()) << "a cancelled purchase can be repeated";
     press(screen.offer.BumperBtn, 0.5);
-    press(shown<TestStorePage>().buyBtn, 2);
+    press(openScreen<TestStorePage>().buyBtn, 2);
     ASSERT_TRUE(screen.offer.DailySpinBtn.shown());
     EXPECT_EQ(screen.offer.spins, 3);
     auto before = coins();
@@ -276,18 +276,18 @@ TEST_F(Wheels, BumperSpinsAreBoughtAndSpent) {
 TEST_F(Wheels, WheelOpensAtHomeOnceADayUnlessClaimed) {
     auto comesHome = [this] {
         auto seen = Prefs::DailyBonusClaimDate.get();
-        beGreeted();
+        markDailyPopupsSeen();
         Prefs::DailyBonusClaimDate = seen;
         app().scenes().load("Elsewhere");
         wait(12);
         visit(2);
-        return open<SetWheelValues>() != nullptr;
+        return findScreen<SetWheelValues>() != nullptr;
     };
     Prefs::DailyBonusClaimDate = "";
     visit(2);
-    ASSERT_TRUE(open<SetWheelValues>());
+    ASSERT_TRUE(findScreen<SetWheelValues>());
     back();
-    EXPECT_FALSE(open<SetWheelValues>());
+    EXPECT_FALSE(findScreen<SetWheelValues>());
     EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2);
     EXPECT_FALSE(comesHome());
     sleep(24);

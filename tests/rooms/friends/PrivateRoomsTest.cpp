@@ -69,7 +69,7 @@ struct PrivateRoomsTest : SignInWorld {
         auto& game = guest();
         Game::In in(game);
         play(3, 2);
-        beGreeted();
+        markDailyPopupsSeen();
         userPrefs().TabNumber = TabNumber::Home;
         auto& told = app().make<Told>();
         sceneManager().GoToMainMenu();
@@ -87,9 +87,9 @@ struct PrivateRoomsTest : SignInWorld {
             wait(1);
         }
     }
-    Heard<bool> create(int bet = Cheap, int type = Room::Duel, const char* id = Id,
-                       GameModeEnum variant = GameModeEnum::BW) {
-        Heard<bool> done;
+    Replies<bool> create(int bet = Cheap, int type = Room::Duel, const char* id = Id,
+                         GameModeEnum variant = GameModeEnum::BW) {
+        Replies<bool> done;
         privateModeManager().CreateBtn_OnClick(
             {.GameMode = variant, .Selected_BetID = bet, .PrivateRoomType = type, .RoomId = id}, done);
         wait(1);
@@ -106,7 +106,7 @@ struct PrivateRoomsTest : SignInWorld {
     static bool isCovered() { return dynamic_cast<ProgressBar*>(find<LoadingOverlay>())->IsActive(); }
 
     std::optional<Room> room(int kind = Room::Duel, const std::string& id = Id) {
-        auto value = held("lobby/" + std::string(Room::nodeOf(kind)) + "/" + id);
+        auto value = serverValue("lobby/" + std::string(Room::nodeOf(kind)) + "/" + id);
         if (value.is_null()) return {};
         return readRecord<Room>(value).value();
     }
@@ -134,7 +134,7 @@ TEST_F(PrivateRoomsTest, FriendJoinsByNumberLinkOrChallenge) {
              message.opened = true;
              pushMessages().showFcmMessages(message);
              wait(1);
-             ASSERT_TRUE(open<ChallengePopup>());
+             ASSERT_TRUE(findScreen<ChallengePopup>());
              press({"YesBtn"});
          }},
     };
@@ -202,17 +202,17 @@ TEST_F(PrivateRoomsTest, FailedJoinShowsTheReasonAndStaysAtHome) {
                    Invalid = "Please_enter_a_valid_8_digit_Room_ID_JoinRoom",
                    Poor = "Not_enough_coins_FirebaseHelper";
     auto somebody = player();
-    auto hold = [&](int kind, const char* id, Room room) {
+    auto addRoom = [&](int kind, const char* id, Room room) {
         room.creator = room.uids[0] = somebody.uid;
-        World::hold("lobby/" + std::string(Room::nodeOf(kind)) + "/" + id, recordJson(room));
+        World::setServerValue("lobby/" + std::string(Room::nodeOf(kind)) + "/" + id, recordJson(room));
     };
-    hold(Room::Duel, "10000001", {.state = Room::Started, .betId = Dear});
-    hold(Room::Duel, "10000002", {.betId = Dear, .uids = {"", "ravi"}});
-    hold(Room::Teams, "10000003", {.betId = Cheap, .uids = {"", "anna", "ravi", "zoe"}});
-    hold(Room::Duel, "10000004", {.betId = Dear});
+    addRoom(Room::Duel, "10000001", {.state = Room::Started, .betId = Dear});
+    addRoom(Room::Duel, "10000002", {.betId = Dear, .uids = {"", "ravi"}});
+    addRoom(Room::Teams, "10000003", {.betId = Cheap, .uids = {"", "anna", "ravi", "zoe"}});
+    addRoom(Room::Duel, "10000004", {.betId = Dear});
 
     auto ben = player();
-    World::hold("default/Y/" + ben.uid + "/m/c", 20'000);
+    World::setServerValue("default/Y/" + ben.uid + "/m/c", 20'000);
     Game::In in(ben.game);
     wait(0.5);
     const std::tuple<const char*, int, std::vector<std::string>> cases[] = {
@@ -301,14 +301,14 @@ TEST_F(PrivateRoomsTest, OtherDevicesJoinThePlayersRunningMatch) {
         {"a friend's room", [&] { join(); }},
         {"a room of his own", [&] { create(Cheap, Room::Teams, "87654321"); }},
     };
-    auto& phone = member(Asha);
+    auto& phone = signedInPlayer(Asha);
     std::vector<Game*> others;
     for (size_t i = 0; i < std::size(ways); ++i) {
         Game::In in(*others.emplace_back(&device()));
         wait(0.5);
         logIn(Asha);
         ASSERT_EQ(others[i]->uid(), phone.uid());
-        beGreeted();
+        markDailyPopupsSeen();
         sceneManager().GoToMainMenu();
         wait(1);
     }
@@ -318,8 +318,8 @@ TEST_F(PrivateRoomsTest, OtherDevicesJoinThePlayersRunningMatch) {
     }
     wait(10);
     ASSERT_TRUE(phone.app->find<MatchHud>());
-    auto match = held("lobby/S/" + phone.uid())["id"];
-    auto coins = held("default/Y/" + phone.uid() + "/m/c");
+    auto match = serverValue("lobby/S/" + phone.uid())["id"];
+    auto coins = serverValue("default/Y/" + phone.uid() + "/m/c");
     for (size_t i = 0; i < std::size(ways); ++i) {
         SCOPED_TRACE(ways[i].first);
         Game::In in(*others[i]);
@@ -327,8 +327,8 @@ TEST_F(PrivateRoomsTest, OtherDevicesJoinThePlayersRunningMatch) {
         ways[i].second();
         wait(5);
         EXPECT_TRUE(find<MatchHud>());
-        EXPECT_EQ(held("lobby/S/" + phone.uid())["id"], match);
-        EXPECT_EQ(held("default/Y/" + phone.uid() + "/m/c"), coins);
+        EXPECT_EQ(serverValue("lobby/S/" + phone.uid())["id"], match);
+        EXPECT_EQ(serverValue("default/Y/" + phone.uid() + "/m/c"), coins);
     }
 
     // The player leaves the match on purpose. After that, they can search for a new match.
@@ -339,12 +339,12 @@ TEST_F(PrivateRoomsTest, OtherDevicesJoinThePlayersRunningMatch) {
     playLive();
     wait(3);
     EXPECT_FALSE(find<MatchHud>());
-    EXPECT_FALSE(held("lobby/S/" + rival.uid).contains("id"));
+    EXPECT_FALSE(serverValue("lobby/S/" + rival.uid).contains("id"));
 }
 
 TEST_F(PrivateRoomsTest, SecondDeviceNeverEndsARunningMatch) {
     auto friendly = player();
-    auto& phone = member(Asha);
+    auto& phone = signedInPlayer(Asha);
     BadConnection::Faults weather;
     auto playLive = [] { sceneManager().startMatch({.Selected_BetID = 5}); };
     auto goBack = [] { app().back(); };
@@ -363,14 +363,14 @@ TEST_F(PrivateRoomsTest, SecondDeviceNeverEndsARunningMatch) {
         };
         in(friendly.game, [&] { create(); });
         auto& tablet = device();
-        tamper = [&](auto connection) -> std::unique_ptr<Connection> {
+        wrapConnection = [&](auto connection) -> std::unique_ptr<Connection> {
             if (&app() != tablet.app.get()) return connection;
             return std::make_unique<BadConnection>(std::move(connection), weather);
         };
         in(tablet, [&] {
             wait(0.5);
             logIn(Asha);
-            beGreeted();
+            markDailyPopupsSeen();
             sceneManager().GoToMainMenu();
             wait(1);
             before();
@@ -380,13 +380,13 @@ TEST_F(PrivateRoomsTest, SecondDeviceNeverEndsARunningMatch) {
         for (auto* game : {&phone, &rival.game}) in(*game, playLive);
         wait(10);
         ASSERT_TRUE(phone.app->find<MatchHud>());
-        auto match = held("lobby/S/" + phone.uid())["id"];
+        auto match = serverValue("lobby/S/" + phone.uid())["id"];
         in(tablet, meanwhile);
         wait(15);
         weather.isSilent = false;
         wait(20);
-        EXPECT_EQ(held("lobby/S/" + phone.uid())["id"], match);
-        EXPECT_EQ(held("default/A/" + match.get<std::string>() + "/s"), 2);
+        EXPECT_EQ(serverValue("lobby/S/" + phone.uid())["id"], match);
+        EXPECT_EQ(serverValue("default/A/" + match.get<std::string>() + "/s"), 2);
         EXPECT_TRUE(tablet.app->find<MatchHud>()) << "the second device joins the match";
         in(phone, [] {
             find<RealTimeMultiplayer>()->GameLeft();
@@ -394,13 +394,13 @@ TEST_F(PrivateRoomsTest, SecondDeviceNeverEndsARunningMatch) {
         });
         tablet.app.reset();
         rival.game.app.reset();
-        tamper = {};
+        wrapConnection = {};
         wait(2);
     }
 }
 
 struct TwoDevicesOfOnePlayer : PrivateRoomsTest {
-    Game &phone = member(Asha), &tablet = device();
+    Game &phone = signedInPlayer(Asha), &tablet = device();
 
     TwoDevicesOfOnePlayer() {
         Game::In in(tablet);
@@ -428,7 +428,7 @@ TEST_F(TwoDevicesOfOnePlayer, SecondDeviceDoesNotEndASearch) {
         EXPECT_TRUE(isLookedFor()) << seconds;
     }
     wait(45);
-    ASSERT_TRUE(open<TimeoutPopup>());
+    ASSERT_TRUE(findScreen<TimeoutPopup>());
     tablet.connector().isOffline = false;
     wait(1);
     EXPECT_FALSE(isLookedFor()) << "the player is asked before the search continues";
@@ -442,7 +442,7 @@ TEST_F(TwoDevicesOfOnePlayer, SecondDeviceDoesNotRemoveThePlayerFromARoom) {
     phone.connector().isOffline = false;
     wait(1);
     ASSERT_TRUE(room());
-    EXPECT_EQ(held("presence/P/" + phone.uid()), 2);
+    EXPECT_EQ(serverValue("presence/P/" + phone.uid()), 2);
     for (double seconds : {1, 40, 2}) {
         tablet.app->pause(true);
         tablet.connector().isOffline = seconds > 2;
@@ -493,13 +493,13 @@ TEST_F(TwoDevicesOfOnePlayer, LobbyClosesWhenThePlayerUsesAnotherDevice) {
 
 TEST_F(TwoDevicesOfOnePlayer, OnlyTheEndedMatchIsRemovedFromTheStatus) {
     Game::In in(tablet);
-    hold("lobby/S/" + tablet.uid(), recordJson(PlayerStatus{.matchId = "next"}));
+    setServerValue("lobby/S/" + tablet.uid(), recordJson(PlayerStatus{.matchId = "next"}));
     showGameOverPopup(PlayerStatus{.matchId = "over", .matchState = 4});
     wait(1);
-    EXPECT_EQ(held("lobby/S/" + tablet.uid())["id"], "next");
+    EXPECT_EQ(serverValue("lobby/S/" + tablet.uid())["id"], "next");
     showGameOverPopup(PlayerStatus{.matchId = "next", .matchState = 4});
     wait(1);
-    EXPECT_TRUE(held("lobby/S/" + tablet.uid()).is_null());
+    EXPECT_TRUE(serverValue("lobby/S/" + tablet.uid()).is_null());
 }
 
 // --- Challenges
@@ -561,7 +561,7 @@ TEST_F(PrivateRoomsTest, LastRoomIsReusedOrDeleted) {
         app().make<UseOldRoom>(ChallengedFriend{"ravi", "Ravi"},
                                ChosenMatch{.Selected_BetID = 6, .RoomId = "87654321"});
         wait(1);
-        EXPECT_EQ(open<UseOldRoom>()->roomId.text(), "Room: 1234 5678");
+        EXPECT_EQ(findScreen<UseOldRoom>()->roomId.text(), "Room: 1234 5678");
         press({button});
         bool isReused = button == std::string("UseOldRoom.reuseBtn");
         EXPECT_EQ(bool(room()), isReused);
@@ -584,7 +584,7 @@ TEST_F(PrivateRoomsTest, BetsDependOnTheNumberOfPlayers) {
     dynamic_cast<Toggle&>(Driver(app()).control("Tab_2")).press();
     wait(1);
     press({"CarromBWBtn"});
-    auto& popup = *open<PrivateRoom>();
+    auto& popup = *findScreen<PrivateRoom>();
     ASSERT_EQ(popup.bets.cards.size(), 2u);
     EXPECT_EQ(popup.bets.cards[0].text.text(), "Room with 2K bet") << "the bets have the configured order";
     EXPECT_EQ(popup.size.text(), "2 x 2");
@@ -593,8 +593,8 @@ TEST_F(PrivateRoomsTest, BetsDependOnTheNumberOfPlayers) {
     auto& ads = app().make<FakeAds>();
     press({"goBtn", "closeBtn"});
     EXPECT_THAT(ads.requested, Contains(InterstitialAd::Local)) << "an offline match begins with this advert";
-    ASSERT_TRUE(open<PrivateRoom>());
-    EXPECT_FALSE(open<PrivateRoom>()->quickBtn.press()) << "quick match isn't available for this bet";
+    ASSERT_TRUE(findScreen<PrivateRoom>());
+    EXPECT_FALSE(findScreen<PrivateRoom>()->quickBtn.press()) << "quick match isn't available for this bet";
 }
 
 // Two friends must get a match with two players who each search alone.
@@ -634,10 +634,10 @@ TEST_F(PrivateRoomsTest, PairIsMatchedWithPlayersOfOtherSearches) {
         press({"quickBtn"});
     }
     wait(10);
-    auto match = held("lobby/S/" + asha.uid)["id"];
+    auto match = serverValue("lobby/S/" + asha.uid)["id"];
     ASSERT_TRUE(match.is_string());
     for (auto* one : {&asha, &ben, &cleo, &dev}) {
-        EXPECT_EQ(held("lobby/S/" + one->uid)["id"], match);
+        EXPECT_EQ(serverValue("lobby/S/" + one->uid)["id"], match);
         EXPECT_TRUE(one->game.app->find<MatchHud>()) << "at the board";
     }
 }
@@ -647,10 +647,10 @@ TEST_F(PrivateRoomsTest, RoomNeedsABetAndJoiningAValidNumber) {
     Game::In in(asha.game);
     Prefs::Bets_Private_Active = "";
     press({"PrivateMatchBtn", "CarromBWBtn"});
-    EXPECT_FALSE(open<PrivateRoom>()->createBtn.press());
-    EXPECT_TRUE(open<PrivateRoom>()->joinBtn.press());
+    EXPECT_FALSE(findScreen<PrivateRoom>()->createBtn.press());
+    EXPECT_TRUE(findScreen<PrivateRoom>()->joinBtn.press());
     wait(1);
-    auto& number = *open<JoinRoom>();
+    auto& number = *findScreen<JoinRoom>();
     press({"joinNowBtn"});
     number.roomIdField.type("my room is 1234567!");
     EXPECT_EQ(number.roomIdField.text.get(), "1234567");

@@ -23,7 +23,7 @@ struct Gold : HomeWorld {
 
     void beAt(double hour) { utc = midnight + int64_t(hour * Hour); }
     void own(const std::string& uid, int64_t coins) {
-        hold("default/Y/" + uid + "/m/c", coins);
+        setServerValue("default/Y/" + uid + "/m/c", coins);
         wait(1);
     }
     HomeEntry* card() { return visit().modeEntry(HomeMode::Gold); }
@@ -43,9 +43,9 @@ TEST_F(Gold, TwoPlayersWithEnoughCoinsAreMatched) {
         EXPECT_EQ(gold->bet.text() + " for " + gold->prize.text(), "100K for 180K");
         EXPECT_TRUE(gold->live.shown() && gold->glint && !gold->locked);
         press(*gold, 0.9);
-        EXPECT_FALSE(shown<GoldModePopup>().PlayBtn.press()) << "the tap was meant for the home screen";
+        EXPECT_FALSE(openScreen<GoldModePopup>().PlayBtn.press()) << "the tap was meant for the home screen";
         wait(0.2);
-        press(shown<GoldModePopup>().PlayBtn);
+        press(openScreen<GoldModePopup>().PlayBtn);
         EXPECT_EQ(scene(), Online);
     }
     wait(20);
@@ -55,7 +55,7 @@ TEST_F(Gold, TwoPlayersWithEnoughCoinsAreMatched) {
         EXPECT_EQ(chosenMatch().GameType, GameTypeEnum::GOLD);
         EXPECT_EQ(chosenMatch().GameMode, GameModeEnum::BW);
         EXPECT_TRUE(Prefs::IsGold);
-        EXPECT_EQ(held("default/Y/" + one->uid() + "/m/c"), 50'000);
+        EXPECT_EQ(serverValue("default/Y/" + one->uid() + "/m/c"), 50'000);
     }
 }
 
@@ -68,19 +68,19 @@ TEST_F(Gold, ClosedRoomAndMissingCoinsAreExplained) {
     EXPECT_TRUE(gold->locked) << "locked, because there are too few coins";
     press(*gold);
     EXPECT_EQ(message(), "goldNotReadyWarning");
-    EXPECT_EQ(shown<PopupUi>().slots.size(), 1u);
-    press(shown<PopupUi>().YesBtn); // closes the popup, because some devices have no back key
-    EXPECT_FALSE(open<PopupUi>());
+    EXPECT_EQ(openScreen<PopupUi>().slots.size(), 1u);
+    press(openScreen<PopupUi>().YesBtn); // closes the popup, because some devices have no back key
+    EXPECT_FALSE(findScreen<PopupUi>());
 
     beAt(16);
     wait(1);
     EXPECT_TRUE(gold->live.shown());
     press(*gold);
-    EXPECT_EQ(shown<Toast>().text.term(), "Not_enough_coins_FirebaseHelper");
-    auto& popup = shown<GoldModePopup>();
+    EXPECT_EQ(openScreen<Toast>().text.term(), "Not_enough_coins_FirebaseHelper");
+    auto& popup = openScreen<GoldModePopup>();
     EXPECT_EQ(popup.lockText.text(), "25K / 100K");
     press(popup.PlayBtn);
-    EXPECT_FALSE(open<GoldModePopup>());
+    EXPECT_FALSE(findScreen<GoldModePopup>());
     EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2);
 }
 
@@ -89,19 +89,19 @@ TEST_F(Gold, PopupAppearsOnceADay) {
         beAt(hour);
         app().scenes().load("Elsewhere");
         wait(20);
-        beGreeted(); // marks the other popups as seen, because they would come first
+        markDailyPopupsSeen(); // marks the other popups as seen, because they would come first
         visit(3);
-        return open<GoldModePopup>() != nullptr;
+        return findScreen<GoldModePopup>() != nullptr;
     };
     hub().isfirstSessionDone = true;
     EXPECT_FALSE(isInvited(12)) << "the room is closed";
     ASSERT_TRUE(isInvited(16));
-    EXPECT_EQ(shown<GoldModePopup>().lockText.text(), "25K / 100K");
+    EXPECT_EQ(openScreen<GoldModePopup>().lockText.text(), "25K / 100K");
     back();
     EXPECT_FALSE(isInvited(17)) << "the popup has already appeared today";
     own(game.uid(), 100'000);
     ASSERT_TRUE(isInvited(24 + 16));
-    press(shown<GoldModePopup>().PlayBtn);
+    press(openScreen<GoldModePopup>().PlayBtn);
     EXPECT_EQ(scene(), Online);
 }
 

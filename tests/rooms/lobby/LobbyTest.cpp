@@ -81,12 +81,12 @@ struct LobbyTest : World {
         return all;
     }
 
-    template <class S> static S* open(Game& game) {
+    template <class S> static S* findScreen(Game& game) {
         for (auto* screen : game.app->screens())
             if (auto* found = dynamic_cast<S*>(screen); found && !found->isDestroyed()) return found;
         return nullptr;
     }
-    static PrivateRoomConnecter* lobby(Game& game) { return open<PrivateRoomConnecter>(game); }
+    static PrivateRoomConnecter* lobby(Game& game) { return findScreen<PrivateRoomConnecter>(game); }
     bool press(Game& game, Button PrivateRoomConnecter::*button) {
         Game::In in(game);
         return (lobby(game)->*button).press();
@@ -96,13 +96,14 @@ struct LobbyTest : World {
         app().back();
     }
     static std::string scene(Game& game) { return game.app->scenes().active(); }
-    static bool isAtBoard(Game& game) { return game.app->find<MatchHud>() && !open<PreGameUI>(game); }
+    static bool isAtBoard(Game& game) { return game.app->find<MatchHud>() && !findScreen<PreGameUI>(game); }
     static std::vector<std::string>& notes(Game& game) {
         return dynamic_cast<ToldToasts&>(*game.app->find<Toasts>()).all;
     }
-    int64_t coins(Game& game) { return held("default/Y/" + game.uid() + "/m/c").get<int64_t>(); }
+    int64_t coins(Game& game) { return serverValue("default/Y/" + game.uid() + "/m/c").get<int64_t>(); }
     Room room(int kind = Room::Duel) {
-        return readRecord<Room>(held(std::string("lobby/") + Room::nodeOf(kind) + "/" + Id)).value_or(Room());
+        return readRecord<Room>(serverValue(std::string("lobby/") + Room::nodeOf(kind) + "/" + Id))
+            .value_or(Room());
     }
     /// Runs frames until `isSo` returns true. Returns the seconds until then, or 300 after a timeout.
     double until(const std::function<bool()>& isSo) {
@@ -159,15 +160,15 @@ TEST_F(LobbyTest, PairSearchesForTwoOpponents) {
     until([&] { return lobby(*pair[0])->isOpponetJoined.get(); });
     press(*pair[0], &PrivateRoomConnecter::startBtn);
     auto isSearching = [&] {
-        auto* screen = open<PreGameUI>(*pair[0]);
+        auto* screen = findScreen<PreGameUI>(*pair[0]);
         return screen && screen->beat == PreGameUI::Search;
     };
-    until([&] { return open<PreGameUI>(*pair[0]) && !isSearching(); });
+    until([&] { return findScreen<PreGameUI>(*pair[0]) && !isSearching(); });
     for (auto* game : absent) game->app.reset();
     EXPECT_LT(until(isSearching), 25) << "the search continues, because the first opponents are missing";
     wait(1);
     for (auto* game : pair) {
-        auto& screen = *open<PreGameUI>(*game);
+        auto& screen = *findScreen<PreGameUI>(*game);
         EXPECT_EQ(screen.partnerUI.reel, MatchMakerPlayerUI::Known);
         EXPECT_EQ(screen.opponentUI.reel, MatchMakerPlayerUI::Rolling);
     }
@@ -184,14 +185,14 @@ TEST_F(LobbyTest, PairSearchesForTwoOpponents) {
 TEST_F(LobbyTest, PairWithoutOpponentsReturnsHome) {
     auto pair = gather(Room::Pair, 2);
     press(*pair[0], &PrivateRoomConnecter::startBtn);
-    EXPECT_NEAR(until([&] { return open<TimeoutPopup>(*pair[1]); }), 38, 2);
+    EXPECT_NEAR(until([&] { return findScreen<TimeoutPopup>(*pair[1]); }), 38, 2);
     wait(0.5);
     {
         Game::In in(*pair[0]);
-        EXPECT_TRUE(open<TimeoutPopup>(*pair[0])->ContinueSearch.press());
+        EXPECT_TRUE(findScreen<TimeoutPopup>(*pair[0])->ContinueSearch.press());
     }
-    for (auto find : {+[](Game& game) -> Button* { return &open<TimeoutPopup>(game)->LoginBtn; },
-                      +[](Game& game) -> Button* { return &open<LoginPopup>(game)->closeBtn; }}) {
+    for (auto find : {+[](Game& game) -> Button* { return &findScreen<TimeoutPopup>(game)->LoginBtn; },
+                      +[](Game& game) -> Button* { return &findScreen<LoginPopup>(game)->closeBtn; }}) {
         Game::In in(*pair[1]);
         EXPECT_TRUE(find(*pair[1])->press());
         wait(1);
@@ -312,7 +313,7 @@ TEST_F(LobbyTest, LastSeatIsGivenOnceAndNobodyHasTwoSeats) {
 
 TEST_F(LobbyTest, HomeOpensIfAPlayerCannotPayTheFee) {
     auto all = gather(Room::Duel, 2);
-    hold("default/Y/" + all[1]->uid() + "/m/c", 10);
+    setServerValue("default/Y/" + all[1]->uid() + "/m/c", 10);
     press(*all[0], &PrivateRoomConnecter::startBtn);
     wait(4);
     for (auto* game : all) {
@@ -324,7 +325,7 @@ TEST_F(LobbyTest, HomeOpensIfAPlayerCannotPayTheFee) {
 TEST_F(LobbyTest, FriendNeedsACompatibleVersion) {
     auto all = gather(Room::Duel, 2);
     for (int version : {681, 682}) {
-        hold(std::string("lobby/R/") + Id + "/v2", version);
+        setServerValue(std::string("lobby/R/") + Id + "/v2", version);
         wait(1);
         press(*all[0], &PrivateRoomConnecter::startBtn);
         wait(1);
@@ -376,8 +377,8 @@ TEST_F(LobbyTest, EliminatedPlayerSeesTheReasonAtHome) {
     EXPECT_GE(std::ranges::count_if(all, isOut), 2);
     for (auto* game : all)
         if (isOut(game)) {
-            ASSERT_TRUE(open<PopupUi>(*game));
-            EXPECT_EQ(open<PopupUi>(*game)->message.term(), "ps_msg_out");
+            ASSERT_TRUE(findScreen<PopupUi>(*game));
+            EXPECT_EQ(findScreen<PopupUi>(*game)->message.term(), "ps_msg_out");
         }
 }
 
@@ -404,7 +405,8 @@ TEST_F(LobbyTest, WaitingMatchIsJoinedAfterARestartInTheLobby) {
     auto& game = friendAtHome();
     Game::In in(game);
     Prefs::IsPrivateModeJoined = true;
-    hold("lobby/S/" + game.uid(), recordJson(PlayerStatus{.matchId = "m1", .ownSeat = "i", .shard = 1}));
+    setServerValue("lobby/S/" + game.uid(),
+                   recordJson(PlayerStatus{.matchId = "m1", .ownSeat = "i", .shard = 1}));
     sceneManager().GoToMainMenu();
     until([&] { return sceneManager().isLeaving(); });
     wait(0.5);

@@ -49,18 +49,18 @@ struct ResultTalkTest : TalkWorld {
 TEST_F(ResultTalkTest, PaidEmojiAppearsAtItsSenderOnBothDevices) {
     end();
     const auto coins = "default/Y/" + player(1).uid() + "/m/c";
-    auto before = held(coins).get<int>();
+    auto before = serverValue(coins).get<int>();
     EXPECT_TRUE(press(1, "talk.emojiContainer[0].button", 2));
-    EXPECT_EQ(held(coins), before - 300) << "a double tap is charged once";
+    EXPECT_EQ(serverValue(coins), before - 300) << "a double tap is charged once";
     for (int place : {0, 1}) {
         EXPECT_EQ(get(place, "golProfileJ.bubble.smileyEmoji")["source"], "emoji/laugh.png");
         EXPECT_EQ(get(place, "golProfileJ.bubble")["shown"], true);
         EXPECT_EQ(get(place, "golProfileI.bubble")["shown"], false);
     }
-    hold(coins, 299);
+    setServerValue(coins, 299);
     wait(3);
     EXPECT_TRUE(press(1, "talk.emojiContainer[1].button"));
-    EXPECT_EQ(held(coins), 299);
+    EXPECT_EQ(serverValue(coins), 299);
     for (int place : {0, 1}) EXPECT_EQ(get(place, "golProfileJ.bubble")["shown"], false);
 }
 
@@ -101,7 +101,7 @@ TEST_F(ResultTalkTest, FriendWhoGoesHomeIsShownAsGone) {
 
 TEST_F(ResultTalkTest, IdleResultEndsTheBusyStateUntilATouch) {
     end();
-    auto isBusy = [&] { return held("presence/P/" + player(1).uid()) == 2; };
+    auto isBusy = [&] { return serverValue("presence/P/" + player(1).uid()) == 2; };
     wait(280);
     EXPECT_TRUE(press(1, "talk.emojiContainer[0].button"));
     wait(280);

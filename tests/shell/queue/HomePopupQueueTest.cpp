@@ -19,7 +19,7 @@ struct Queue : HomeWorld {
         for (int type : types) queue.AddPopupinQueue(loggedPopup(HomePopupType(type), popups), showAtOnce);
     }
     void closeAll() {
-        while (open<PopupUi>()) {
+        while (findScreen<PopupUi>()) {
             wait(0.3);
             app().back();
             wait(0.2);
@@ -87,7 +87,7 @@ TEST_F(Queue, ClosingAPopupInAnyWayOpensOnlyTheNextOne) {
             popups.clear();
             add({kind, (kind + 1) % Kinds, (kind + 2) % Kinds}, true);
             wait(0.3);
-            Ref<PopupUi> first = &shown<PopupUi>();
+            Ref<PopupUi> first = &openScreen<PopupUi>();
             close(*first);
             wait(0.5);
             ASSERT_THAT(popups, ElementsAre(kind, (kind + 1) % Kinds));
@@ -99,7 +99,7 @@ TEST_F(Queue, ClosingAPopupInAnyWayOpensOnlyTheNextOne) {
 
 TEST_F(Queue, OverlayOpensAtOnceAndOthersWaitForOpenPopups) {
     add({3, 5, 8});
-    auto& first = (visit(), shown<PopupUi>());
+    auto& first = (visit(), openScreen<PopupUi>());
     auto* overlay = queue.ShowOverlayPopup(loggedPopup(PiggyBankPopup, popups));
     first.ClosePopup(); // the popup below the overlay
     wait(1);

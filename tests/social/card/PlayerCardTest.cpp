@@ -74,14 +74,14 @@ struct PlayerCardTest : World {
 } // namespace
 
 TEST_F(PlayerCardTest, OtherPlayersCanReadOnlyPublicData) {
-    hold(statsOf(other) + "/m/pa", 7);
-    hold(statsOf(other) + "/m/c", 4321);
-    hold(statsOf(other) + "/c", {{"m", {3, 2}}, {"sc", 5}, {"l", 2}});
-    hold(statsOf(other) + "/s", {{"p", 1}, {"w", INT32_MAX}}); // the other game may send any number
-    hold(statsOf(other) + "/P/sf", {{"bb", 6}, {"fb", 10}, {"bc", 4}});
+    setServerValue(statsOf(other) + "/m/pa", 7);
+    setServerValue(statsOf(other) + "/m/c", 4321);
+    setServerValue(statsOf(other) + "/c", {{"m", {3, 2}}, {"sc", 5}, {"l", 2}});
+    setServerValue(statsOf(other) + "/s", {{"p", 1}, {"w", INT32_MAX}}); // the other game may send any number
+    setServerValue(statsOf(other) + "/P/sf", {{"bb", 6}, {"fb", 10}, {"bc", 4}});
     Game::In in(own);
-    Heard<Snapshot> raw;
-    Heard<std::optional<PublicRecord>> told;
+    Replies<Snapshot> raw;
+    Replies<std::optional<PublicRecord>> told;
     (cloud().database("default") / "Y" / other.uid()).get(raw);
     (cloud().database("default") / "Y" / other.uid() / "m").get(raw);
     getPublicRecord(other.uid(), told);

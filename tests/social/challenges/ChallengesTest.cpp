@@ -42,7 +42,7 @@ struct ChallengesTest : SocialWorld {
     }
     static PrivateRoomConnecter* lobby(const Player& player) {
         Game::In in(player.game);
-        return open<PrivateRoomConnecter>();
+        return findScreen<PrivateRoomConnecter>();
     }
     static std::string roomOf(const Player& player) {
         Game::In in(player.game);
@@ -96,7 +96,7 @@ TEST_F(ChallengesTest, ChallengerSeesTheAnswerHoweverFastItComes) {
         std::set<std::string> seen;
         for (int frames = 0; frames < 60 / Frame; ++frames) {
             Game::In in(asha.game);
-            if (auto* toast = open<Toast>()) seen.insert(toast->text.term());
+            if (auto* toast = findScreen<Toast>()) seen.insert(toast->text.term());
             frame();
         }
         EXPECT_THAT(seen, Contains(button == Yes ? "X_has_joined_Start_the_Game"
@@ -123,8 +123,8 @@ TEST_F(ChallengesTest, ChallengeWithAChangedFeeCannotBeAccepted) {
     wait(2);
     ASSERT_TRUE(card(ben));
     auto id = roomOf(asha), price = "lobby/R/" + id + "/b";
-    auto cheap = held(price);
-    hold(price, Dear);
+    auto cheap = serverValue(price);
+    setServerValue(price, Dear);
     answer(ben, &BuddyRequestPopup::Accept);
     wait(3);
     EXPECT_FALSE(lobby(ben));
@@ -135,9 +135,9 @@ TEST_F(ChallengesTest, ChallengeWithAChangedFeeCannotBeAccepted) {
     Game::In in(ben.game);
     pushMessages().showFcmMessages({"6", asha.uid, "Asha", "1", id, "1", true});
     wait(1);
-    ASSERT_TRUE(open<ChallengePopup>());
-    EXPECT_EQ(open<ChallengePopup>()->entryFee, 25000);
-    hold(price, cheap);
+    ASSERT_TRUE(findScreen<ChallengePopup>());
+    EXPECT_EQ(findScreen<ChallengePopup>()->entryFee, 25000);
+    setServerValue(price, cheap);
     press(ben, {"CommonPopup.YesBtn"});
     wait(3);
     EXPECT_FALSE(lobby(ben));
@@ -152,8 +152,9 @@ TEST_F(ChallengesTest, FewChallengesOfStrangersAreShownAtTheStart) {
     auto id = roomOf(asha);
     ben.game.app.reset();
     for (int n = 10; n < 30; ++n)
-        hold("push/I/" + ben.uid + "/" + std::to_string(n),
-             recordJson(PushMessage{"6", "stranger" + std::to_string(n), "Somebody", "1", id, "4"}));
+        setServerValue(
+            "push/I/" + ben.uid + "/" + std::to_string(n),
+            recordJson(PushMessage{"6", "stranger" + std::to_string(n), "Somebody", "1", id, "4"}));
     restart(ben.game);
     signIn(ben.game);
     auto back = atHome(ben.game);
@@ -161,7 +162,7 @@ TEST_F(ChallengesTest, FewChallengesOfStrangersAreShownAtTheStart) {
     for (; asked < 30; ++asked) {
         wait(2);
         Game::In in(ben.game);
-        if (auto* popup = open<ChallengePopup>())
+        if (auto* popup = findScreen<ChallengePopup>())
             popup->ClosePopup();
         else if (card(back))
             answer(back, &BuddyRequestPopup::Decline);
@@ -176,12 +177,12 @@ TEST_F(ChallengesTest, FewChallengesOfStrangersAreShownAtTheStart) {
 TEST_F(ChallengesTest, StrangersRoomsAreNotFollowed) {
     auto asha = player(), ben = player();
     challenge(asha, ben);
-    auto room = held("lobby/R/" + roomOf(asha));
+    auto room = serverValue("lobby/R/" + roomOf(asha));
     for (int n = 0; n < 300; ++n) {
         auto id = std::to_string(10'000'000 + n);
-        hold("lobby/R/" + id, room);
-        hold("push/I/" + ben.uid + "/" + id,
-             recordJson(PushMessage{"6", "s" + id, "Somebody", "1", id, "4"}));
+        setServerValue("lobby/R/" + id, room);
+        setServerValue("push/I/" + ben.uid + "/" + id,
+                       recordJson(PushMessage{"6", "s" + id, "Somebody", "1", id, "4"}));
         if (n % 50 == 49) wait(301); // until strangers may send a challenge again
     }
     EXPECT_THAT(serverLog, Not(Contains(testing::HasSubstr("too many listeners"))));
@@ -204,7 +205,8 @@ TEST_F(ChallengesTest, ChallengeIsShownAtTheFriendsNextStart) {
         auto back = atHome(ben.game);
         {
             Game::In in(ben.game);
-            ASSERT_NE(open<ChallengePopup>() != nullptr, isGone) << "no popup for a room that is closed";
+            ASSERT_NE(findScreen<ChallengePopup>() != nullptr, isGone)
+                << "no popup for a room that is closed";
         }
         if (isGone) continue;
         press(back, {"CommonPopup.YesBtn"});
@@ -215,13 +217,13 @@ TEST_F(ChallengesTest, ChallengeIsShownAtTheFriendsNextStart) {
 
 TEST_F(ChallengesTest, CardStaysOpenWhileThePlayerBuysCoins) {
     auto asha = player(), ben = player();
-    hold("default/Y/" + ben.uid + "/m/c", 400);
+    setServerValue("default/Y/" + ben.uid + "/m/c", 400);
     challenge(asha, ben);
     wait(2);
     answer(ben, &BuddyRequestPopup::Accept);
     EXPECT_TRUE(card(ben));
     EXPECT_FALSE(lobby(ben));
-    hold("default/Y/" + ben.uid + "/m/c", 4000);
+    setServerValue("default/Y/" + ben.uid + "/m/c", 4000);
     wait(1);
     press(ben, {"BuddyRequestPopup.Accept"});
     EXPECT_LT(until([&] { return areTogether(asha, ben); }), 5);
@@ -289,7 +291,7 @@ TEST_F(ChallengesTest, FriendsCanBeInvitedAgainAfterTheyDeclined) {
     introduce(asha, ben);
     introduce(ben, asha);
     introduce(asha, cleo);
-    hold("default/Y/" + ben.uid + "/m/c", 12'000);
+    setServerValue("default/Y/" + ben.uid + "/m/c", 12'000);
     {
         Game::In in(asha.game);
         block(cleo.uid, true);
@@ -302,13 +304,13 @@ TEST_F(ChallengesTest, FriendsCanBeInvitedAgainAfterTheyDeclined) {
     Game::In in(asha.game);
     auto call = [&] {
         press(asha, {"partnerUI.BTN_invite"});
-        auto& friends = shown<InvitePopup>().friends;
+        auto& friends = openScreen<InvitePopup>().friends;
         ASSERT_EQ(friends.size(), 1u) << "blocked players aren't listed";
         wait(1);
         EXPECT_EQ(friends[0].coins.text(), "12,000") << "the list shows the current coins";
         EXPECT_EQ(friends[0].presence.get(), FriendRow::Presence::There);
         SignInWorld::press(friends[0].actionBtn, 1);
-        EXPECT_FALSE(open<InvitePopup>());
+        EXPECT_FALSE(findScreen<InvitePopup>());
     };
     call();
     call();
@@ -320,7 +322,7 @@ TEST_F(ChallengesTest, FriendsCanBeInvitedAgainAfterTheyDeclined) {
     wait(1);
     EXPECT_EQ(lobby(asha)->partnerUI.uid, ben.uid);
     SignInWorld::press(lobby(asha)->opponentUI.BTN_invite);
-    EXPECT_FALSE(shown<InvitePopup>().friends[0].shown()) << "players in the lobby aren't listed";
+    EXPECT_FALSE(openScreen<InvitePopup>().friends[0].shown()) << "players in the lobby aren't listed";
 }
 
 TEST_F(ChallengesTest, FirstOfTwoInvitedFriendsGetsTheSeat) {
@@ -350,7 +352,7 @@ TEST_F(ChallengesTest, FirstOfTwoInvitedFriendsGetsTheSeat) {
     makeRoom("87654321");
     press(asha, {"opponentUI.BTN_invite"});
     Game::In in(asha.game);
-    for (auto& row : shown<InvitePopup>().friends) EXPECT_EQ(row.actionBtn.press(), row.uid == cleo.uid);
+    for (auto& row : openScreen<InvitePopup>().friends) EXPECT_EQ(row.actionBtn.press(), row.uid == cleo.uid);
 }
 
 TEST_F(ChallengesTest, UnansweredInvitationsAreReportedOneByOne) {
@@ -375,14 +377,14 @@ TEST_F(ChallengesTest, UnansweredInvitationsAreReportedOneByOne) {
 
 TEST_F(ChallengesTest, FriendWhoComesOnlineIsShownAndCanBeChallenged) {
     auto ben = player(), cleo = player();
-    hold("documents/T/asha", {{"t", "hers"}});
-    hold("documents/T/" + cleo.uid, {{"t", "hers"}});
-    hold("buddy/B/" + ben.uid, {{"asha", 1}, {cleo.uid, 1}});
-    hold("default/E/asha", {{"n", "Asha"}, {"a", "3"}});
+    setServerValue("documents/T/asha", {{"t", "hers"}});
+    setServerValue("documents/T/" + cleo.uid, {{"t", "hers"}});
+    setServerValue("buddy/B/" + ben.uid, {{"asha", 1}, {cleo.uid, 1}});
+    setServerValue("default/E/asha", {{"n", "Asha"}, {"a", "3"}});
     wait(15);
     EXPECT_FALSE(card(ben)) << "Cleo was already online";
-    EXPECT_EQ(held("push/I/asha").size(), 1u) << "the friend is notified that the player is online";
-    hold("presence/P/asha", 1);
+    EXPECT_EQ(serverValue("push/I/asha").size(), 1u) << "the friend is notified that the player is online";
+    setServerValue("presence/P/asha", 1);
     wait(1);
     ASSERT_TRUE(card(ben));
     EXPECT_EQ(card(ben)->what.get(), FriendNotification::Kind::OnlineStatus);
@@ -392,25 +394,25 @@ TEST_F(ChallengesTest, FriendWhoComesOnlineIsShownAndCanBeChallenged) {
     // offline or starts a match.
     goTo(ben, SceneManager::levelSceneName);
     for (int presence : {2, 0}) {
-        hold("presence/P/asha", presence);
+        setServerValue("presence/P/asha", presence);
         wait(1);
         EXPECT_FALSE(card(ben));
-        hold("presence/P/asha", 1);
+        setServerValue("presence/P/asha", 1);
         wait(1);
         EXPECT_TRUE(card(ben)) << presence;
     }
     answer(ben, &BuddyRequestPopup::Accept);
     press(ben, {"CarromBWBtn"});
     Game::In in(ben.game);
-    EXPECT_TRUE(open<SelectBid>());
+    EXPECT_TRUE(findScreen<SelectBid>());
     EXPECT_EQ(SceneManager::GetCurrentSceneName(), SceneManager::levelSceneName);
 
     // While a match's result is open, the player can't send challenges, but can accept them.
     goTo(ben, SceneManager::onlineMatchSceneName1);
-    hold("presence/P/asha", 2);
+    setServerValue("presence/P/asha", 2);
     wait(1);
     userPrefs().IsGameRunning = false;
-    hold("presence/P/asha", 1);
+    setServerValue("presence/P/asha", 1);
     wait(1);
     EXPECT_FALSE(card(ben));
     challenge(cleo, ben);
@@ -419,11 +421,11 @@ TEST_F(ChallengesTest, FriendWhoComesOnlineIsShownAndCanBeChallenged) {
 }
 
 TEST_F(ChallengesTest, NewSocialFriendIsNotTreatedAsAStranger) {
-    auto asha = atHome(member(Asha));
+    auto asha = atHome(signedInPlayer(Asha));
     for (auto* id : {Ravi, "7000003"}) {
         auto newcomer = player();
         SCOPED_TRACE(id);
-        hold("buddy/B/" + newcomer.uid, {{"somebody", 1}});
+        setServerValue("buddy/B/" + newcomer.uid, {{"somebody", 1}});
         wait(15);
         {
             Game::In in(newcomer.game);
@@ -438,29 +440,29 @@ TEST_F(ChallengesTest, NewSocialFriendIsNotTreatedAsAStranger) {
 
 TEST_F(ChallengesTest, ChallengePausesAMatchAgainstTheComputer) {
     auto ben = player();
-    hold("buddy/B/" + ben.uid, {{"asha", 1}});
-    hold("default/E/asha", {{"n", "Asha"}, {"a", "3"}});
+    setServerValue("buddy/B/" + ben.uid, {{"asha", 1}});
+    setServerValue("default/E/asha", {{"n", "Asha"}, {"a", "3"}});
     wait(15);
     Game::In in(ben.game);
     sceneManager().startMatch({.GameType = GameTypeEnum::COMPUTER});
     until([] { return find<GameManager>() && !find<GameManager>()->timer.isTimerPaused; });
-    hold("presence/P/asha", 1);
+    setServerValue("presence/P/asha", 1);
     wait(1);
     answer(ben, &BuddyRequestPopup::Accept);
     double left = find<GameManager>()->timer.timeLeftToPlay;
     press(ben, {"CarromBWBtn"});
     wait(40);
-    ASSERT_TRUE(open<SelectBid>());
+    ASSERT_TRUE(findScreen<SelectBid>());
 
     EXPECT_FALSE(requireFee(onlineStats().totalCoins + 1));
     wait(1);
-    auto& card = shown<ShopCard>();
+    auto& card = openScreen<ShopCard>();
     auto before = card.balance.text();
     SignInWorld::press(card.shopItem[0].shopItemButton, 0.5);
-    SignInWorld::press(shown<TestStorePage>().buyBtn, 1.5);
+    SignInWorld::press(openScreen<TestStorePage>().buyBtn, 1.5);
     EXPECT_NE(card.balance.text(), before) << "the card shows the new coins";
     wait(1.5);
-    EXPECT_FALSE(open<ShopCard>());
+    EXPECT_FALSE(findScreen<ShopCard>());
     EXPECT_NEAR(find<GameManager>()->timer.timeLeftToPlay, left, 0.3);
     press(ben, {"SelectBid.closeBtn"});
     wait(5);

@@ -26,13 +26,14 @@ struct SocialListsTest : SignInWorld {
         for (auto& [uid, info] : of(game).list(which)) all.emplace_back(uid, info.name);
         return all;
     }
-    void name(Game& game, const std::string& name) { hold("default/E/" + game.uid() + "/n", name); }
+    void name(Game& game, const std::string& name) { setServerValue("default/E/" + game.uid() + "/n", name); }
     void meet(Game& game, const std::vector<std::string>& players) {
         Game::In in(game);
         for (auto& uid : players) of(game).Manage_RecentPlayer(uid, {.name = "name of " + uid});
     }
     void allow(Game& game, int recent) {
-        hold("default/Y/" + game.uid() + "/P/sf", {{"bb", 0}, {"br", 0}, {"fb", 10}, {"fr", recent}});
+        setServerValue("default/Y/" + game.uid() + "/P/sf",
+                       {{"bb", 0}, {"br", 0}, {"fb", 10}, {"fr", recent}});
         wait(0.5);
     }
     /// Runs frames until `isSo` returns true. Returns the seconds until then, or 60 after a timeout.
@@ -51,7 +52,7 @@ TEST_F(SocialListsTest, PresenceIgnoresShortDisconnections) {
     Json buddies;
     for (int i = 0; i < 99; ++i) buddies["friend" + std::to_string(i)] = 1;
     buddies[bensId] = 1;
-    hold("buddy/B/" + asha.uid(), buddies);
+    setServerValue("buddy/B/" + asha.uid(), buddies);
     auto presence = [&] { return of(asha).presenceOf(bensId); };
     EXPECT_LT(until([&] { return presence() == 1; }), 1);
 
@@ -78,7 +79,7 @@ TEST_F(SocialListsTest, PresenceIgnoresShortDisconnections) {
         Game::In in(ben);
         accountSession().resumeSignIn();
     }
-    until([&] { return held("presence/P/" + bensId) == 1; });
+    until([&] { return serverValue("presence/P/" + bensId) == 1; });
     EXPECT_LT(until([&] { return presence() == 1; }), 1);
     asha.connector().isOffline = true;
     EXPECT_LT(until([&] { return presence() == 0; }), 30) << "presence is unknown while offline";
@@ -97,15 +98,15 @@ TEST_F(SocialListsTest, PresenceIsRightAfterRepeatedDisconnections) {
             ben.connector().isOffline = false;
             wait(seconds);
         }
-        EXPECT_EQ(held("presence/P/" + ben.uid()), 1);
+        EXPECT_EQ(serverValue("presence/P/" + ben.uid()), 1);
     }
 }
 
 TEST_F(SocialListsTest, SignOutClearsPresenceAndFriends) {
     auto &asha = guest(), &ben = guest();
     auto before = ben.uid();
-    hold("buddy/B/" + asha.uid(), {{before, 1}});
-    hold("buddy/B/" + before, {{asha.uid(), 1}});
+    setServerValue("buddy/B/" + asha.uid(), {{before, 1}});
+    setServerValue("buddy/B/" + before, {{asha.uid(), 1}});
     meet(ben, {"carl"});
     wait(1);
     ASSERT_EQ(of(asha).presenceOf(before), 1);
@@ -119,11 +120,11 @@ TEST_F(SocialListsTest, SignOutClearsPresenceAndFriends) {
     EXPECT_EQ(of(asha).presenceOf(before), 0);
     ASSERT_NE(ben.uid(), before);
     for (auto which : {Buddies, Recent}) EXPECT_THAT(ids(ben, which), IsEmpty());
-    EXPECT_EQ(held("buddy/R/" + ben.uid()), nullptr);
+    EXPECT_EQ(serverValue("buddy/R/" + ben.uid()), nullptr);
 }
 
 TEST_F(SocialListsTest, PlayerIsOnlineUntilBothDevicesAreOffline) {
-    auto &phone = member(Asha), &tablet = guest();
+    auto &phone = signedInPlayer(Asha), &tablet = guest();
     {
         Game::In in(tablet);
         accountSession().signOutUser();
@@ -138,16 +139,16 @@ TEST_F(SocialListsTest, PlayerIsOnlineUntilBothDevicesAreOffline) {
     }
     phone.connector().isOffline = true;
     wait(40);
-    EXPECT_EQ(held("presence/P/" + uid), ConstantsMp::PRESENCE_AT_HOME);
+    EXPECT_EQ(serverValue("presence/P/" + uid), ConstantsMp::PRESENCE_AT_HOME);
     phone.connector().isOffline = false;
     wait(1);
-    EXPECT_EQ(held("presence/P/" + uid), ConstantsMp::PRESENCE_IN_A_MATCH);
+    EXPECT_EQ(serverValue("presence/P/" + uid), ConstantsMp::PRESENCE_IN_A_MATCH);
     phone.app.reset();
     wait(1);
-    EXPECT_EQ(held("presence/P/" + uid), 1);
+    EXPECT_EQ(serverValue("presence/P/" + uid), 1);
     tablet.app.reset();
     wait(1);
-    EXPECT_EQ(held("presence/P/" + uid), 0);
+    EXPECT_EQ(serverValue("presence/P/" + uid), 0);
 }
 
 TEST_F(SocialListsTest, HomeSetsThePresenceToNotInAMatch) {
@@ -156,7 +157,7 @@ TEST_F(SocialListsTest, HomeSetsThePresenceToNotInAMatch) {
     ownPresence().Current_Presence(ConstantsMp::PRESENCE_IN_A_MATCH);
     sceneManager().GoToMainMenu();
     wait(1);
-    EXPECT_EQ(held("presence/P/" + asha.uid()), ConstantsMp::PRESENCE_AT_HOME);
+    EXPECT_EQ(serverValue("presence/P/" + asha.uid()), ConstantsMp::PRESENCE_AT_HOME);
 }
 
 // --- Lists from the server
@@ -165,21 +166,22 @@ TEST_F(SocialListsTest, BuddiesAndRequestsAreStoredForOfflineStarts) {
     auto &asha = guest(true), &ben = guest(), &carl = guest();
     name(ben, Anybody);
     name(carl, "Carl");
-    hold("buddy/B/" + asha.uid(), {{ben.uid(), 1}});
-    hold("buddy/N/" + asha.uid(), {{carl.uid(), {{"n", "Carl"}, {"a", "3"}, {"t", "1"}}},
-                                   {"asked by herself", {{"n", "Dora"}, {"a", "4"}, {"t", "2"}}}});
+    setServerValue("buddy/B/" + asha.uid(), {{ben.uid(), 1}});
+    setServerValue("buddy/N/" + asha.uid(), {{carl.uid(), {{"n", "Carl"}, {"a", "3"}, {"t", "1"}}},
+                                             {"asked by herself", {{"n", "Dora"}, {"a", "4"}, {"t", "2"}}}});
     wait(1);
     EXPECT_THAT(names(asha, Buddies), ElementsAre(Pair(ben.uid(), Anybody)));
     EXPECT_THAT(names(asha, Requests), ElementsAre(Pair(carl.uid(), "Carl")));
 
-    hold("buddy/B/" + asha.uid() + "/" + carl.uid(), 2); // the player has accepted on another device
-    hold("buddy/N/" + asha.uid() + "/" + carl.uid(), nullptr);
+    setServerValue("buddy/B/" + asha.uid() + "/" + carl.uid(),
+                   2); // the player has accepted on another device
+    setServerValue("buddy/N/" + asha.uid() + "/" + carl.uid(), nullptr);
     wait(1);
     auto buddies = ElementsAre(Pair(ben.uid(), Anybody), Pair(carl.uid(), "Carl"));
     EXPECT_THAT(names(asha, Buddies), buddies);
     EXPECT_THAT(ids(asha, Requests), IsEmpty());
     wait(4);
-    EXPECT_EQ(held("default/Y/" + asha.uid() + "/P/sf/bc"), 2);
+    EXPECT_EQ(serverValue("default/Y/" + asha.uid() + "/P/sf/bc"), 2);
 
     restart(asha);
     asha.connector().isOffline = true;
@@ -191,7 +193,7 @@ TEST_F(SocialListsTest, NewBuddyShowsCurrentCoins) {
     auto &asha = guest(), &ben = guest();
     auto coins = "default/Y/" + ben.uid() + "/m/c";
     auto shown = [&](FriendList which) { return of(asha).infoOf(which, ben.uid())->coins; };
-    hold(coins, 700);
+    setServerValue(coins, 700);
     meet(asha, {ben.uid()});
     wait(1);
     {
@@ -200,11 +202,11 @@ TEST_F(SocialListsTest, NewBuddyShowsCurrentCoins) {
     }
     wait(1);
     ASSERT_EQ(shown(Recent), "700");
-    hold(coins, 900);
-    hold("buddy/N/" + asha.uid() + "/" + ben.uid(), {{"n", "Ben"}, {"a", "3"}, {"t", "1"}});
+    setServerValue(coins, 900);
+    setServerValue("buddy/N/" + asha.uid() + "/" + ben.uid(), {{"n", "Ben"}, {"a", "3"}, {"t", "1"}});
     wait(1);
-    hold("buddy/B/" + asha.uid() + "/" + ben.uid(), 1);
-    hold("buddy/N/" + asha.uid() + "/" + ben.uid(), nullptr);
+    setServerValue("buddy/B/" + asha.uid() + "/" + ben.uid(), 1);
+    setServerValue("buddy/N/" + asha.uid() + "/" + ben.uid(), nullptr);
     wait(1);
     EXPECT_EQ(shown(Buddies), "900");
 }
@@ -227,10 +229,10 @@ TEST_F(SocialListsTest, OldestRecentPlayersAreRemovedOnceTheLimitIsKnown) {
 }
 
 TEST_F(SocialListsTest, NewDeviceLoadsTheRecentPlayersOfItsAccount) {
-    auto& phone = member(Asha);
+    auto& phone = signedInPlayer(Asha);
     meet(phone, {"a", "b"});
     wait(1);
-    auto& tablet = member(Ravi); // the account on this device has met other players
+    auto& tablet = signedInPlayer(Ravi); // the account on this device has met other players
     meet(tablet, {"c"});
     wait(1);
     Game::In in(tablet);
@@ -244,9 +246,9 @@ TEST_F(SocialListsTest, NewDeviceLoadsTheRecentPlayersOfItsAccount) {
 // --- Friends in the social network
 
 TEST_F(SocialListsTest, SocialFriendsAreListedUntilTheSignOut) {
-    auto& ravi = member(Ravi);
+    auto& ravi = signedInPlayer(Ravi);
     name(ravi, "Ravi the Great");
-    auto& asha = member(Asha);
+    auto& asha = signedInPlayer(Asha);
     wait(2);
     EXPECT_THAT(ids(asha, Social), ElementsAre(ravi.uid()))
         << "the other friends have no account in the game";

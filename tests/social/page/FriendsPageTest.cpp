@@ -40,11 +40,11 @@ struct FriendsVisit : HomeWorld {
     void befriend(const std::vector<std::string>& uids, const char* node = "B") {
         Json all;
         for (auto& uid : uids) all[uid] = {{"n", "name of " + uid}, {"a", "3"}, {"t", "1"}};
-        hold("buddy/" + std::string(node) + "/" + game.uid(), all);
+        setServerValue("buddy/" + std::string(node) + "/" + game.uid(), all);
         wait(0.5);
     }
     void come(const std::string& uid, int presence) {
-        hold("presence/P/" + uid, presence);
+        setServerValue("presence/P/" + uid, presence);
         wait(0.5);
     }
     Friends& enter(double seconds = 2) {
@@ -125,8 +125,8 @@ TEST_F(FriendsVisit, RowOpensTheCardAnswersRequestsAndChallenges) {
     EXPECT_EQ(requests.answered, "q no");
 
     press(row("a").actionBtn);
-    press(shown<ChooseModePopUp>().panel1.CarromBWBtn);
-    EXPECT_TRUE(open<SelectBid>()) << "the bet is chosen before the challenge is sent";
+    press(openScreen<ChooseModePopUp>().panel1.CarromBWBtn);
+    EXPECT_TRUE(findScreen<SelectBid>()) << "the bet is chosen before the challenge is sent";
 }
 
 TEST_F(FriendsVisit, RecentTabOffersRequestsOnlyToPossibleFriends) {
@@ -162,12 +162,12 @@ TEST_F(FriendsVisit, CounterOpensTheShopForMorePlaces) {
     enter();
     EXPECT_EQ(page().places.text(), "1/10");
     press(page().addMore, 1);
-    auto& shop = shown<SocialPurchase>();
+    auto& shop = openScreen<SocialPurchase>();
     EXPECT_EQ(shop.shopContainer[0].recents.text(), "Places for recent players: +30");
     press(shop.shopContainer[1].shopItemButton, 1);
-    press(shown<TestStorePage>().buyBtn, 3);
+    press(openScreen<TestStorePage>().buyBtn, 3);
     EXPECT_EQ(page().places.text(), "1/14");
-    EXPECT_TRUE(open<SocialPurchase>());
+    EXPECT_TRUE(findScreen<SocialPurchase>());
 }
 
 } // namespace

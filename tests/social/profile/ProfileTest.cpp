@@ -42,7 +42,7 @@ struct ProfileTest : SignInWorld {
         wait(0.5);
         return *screen<ProfileEditor>();
     }
-    Json heldUser() { return held("default/E/" + game.uid()); }
+    Json heldUser() { return serverValue("default/E/" + game.uid()); }
 };
 
 } // namespace
@@ -104,7 +104,7 @@ TEST_F(ProfileTest, CollectedAvatarStaysUntilAnotherIsSaved) {
     server = std::move(away);
     wait(20);
     EXPECT_EQ(heldUser()["a"], "7");
-    EXPECT_FALSE(held("default/Y/" + game.uid())["a"].contains("a3"));
+    EXPECT_FALSE(serverValue("default/Y/" + game.uid())["a"].contains("a3"));
 }
 
 TEST_F(ProfileTest, CountryIsChosenFromTheList) {
@@ -137,14 +137,15 @@ TEST_F(ProfileTest, SignInSetsNameAndPictureButKeepsTheCountry) {
     bool isTold = false;
     for (int frames = 0; frames < 400; ++frames) {
         frame();
-        isTold |= open<Toast>() && shown<Toast>().text.term() == "Avatar_is_in_collection";
+        isTold |= findScreen<Toast>() && openScreen<Toast>().text.term() == "Avatar_is_in_collection";
     }
     EXPECT_EQ(app().scenes().active(), "MainMenu_NewUI");
     EXPECT_EQ(game.uid(), uid);
     EXPECT_EQ(heldUser()["n"], "Ravi");
     EXPECT_EQ(heldUser()["a"], "0");
     EXPECT_EQ(heldUser()["c"], "BR");
-    EXPECT_FALSE(held("default/Y/" + uid)["a"].contains("a3")) << "the avatar would hide the profile picture";
+    EXPECT_FALSE(serverValue("default/Y/" + uid)["a"].contains("a3"))
+        << "the avatar would hide the profile picture";
     EXPECT_TRUE(isTold);
 }
 

@@ -16,9 +16,9 @@ constexpr auto AreFriends = "You_and_X_are_friends_now_FirebaseHelper",
                IsFull = "purchase_buddy_limit_reached", IsHisFull = "X_has_no_place_for_another_buddy";
 
 struct BuddyRequestsTest : SocialWorld {
-    Heard<bool> ask(const Player& asker, const std::string& uid) {
+    Replies<bool> ask(const Player& asker, const std::string& uid) {
         Game::In in(asker.game);
-        Heard<bool> sent;
+        Replies<bool> sent;
         find<BuddyRequests>()->Send_Buddy_Request(uid, "Somebody", "1", sent);
         wait(1);
         return sent;
@@ -28,17 +28,18 @@ struct BuddyRequestsTest : SocialWorld {
         return find<BuddyRequests>()->isRequestPending(uid);
     }
     bool areBuddies(const Player& one, const Player& other) {
-        bool there = !held("buddy/B/" + one.uid + "/" + other.uid).is_null();
-        EXPECT_EQ(there, !held("buddy/B/" + other.uid + "/" + one.uid).is_null())
+        bool there = !serverValue("buddy/B/" + one.uid + "/" + other.uid).is_null();
+        EXPECT_EQ(there, !serverValue("buddy/B/" + other.uid + "/" + one.uid).is_null())
             << "the lists of both players must agree";
         return there;
     }
     void fill(const Player& player, int places) {
-        hold("default/Y/" + player.uid + "/P/sf/fb", places);
-        for (int n = 0; n < places; ++n) hold("buddy/B/" + player.uid + "/old" + std::to_string(n), 1);
+        setServerValue("default/Y/" + player.uid + "/P/sf/fb", places);
+        for (int n = 0; n < places; ++n)
+            setServerValue("buddy/B/" + player.uid + "/old" + std::to_string(n), 1);
         wait(0.5);
     }
-    size_t waitingFor(const Player& player) { return held("buddy/N/" + player.uid).size(); }
+    size_t waitingFor(const Player& player) { return serverValue("buddy/N/" + player.uid).size(); }
 };
 
 TEST_F(BuddyRequestsTest, RequestAppearsAsACardAndIsAccepted) {
@@ -46,7 +47,7 @@ TEST_F(BuddyRequestsTest, RequestAppearsAsACardAndIsAccepted) {
     EXPECT_TRUE(ask(asha, ben.uid).last());
     EXPECT_TRUE(isAsked(asha, ben.uid));
     ASSERT_TRUE(card(ben));
-    EXPECT_EQ(card(ben)->Name.text(), held("default/E/" + asha.uid + "/n").get<std::string>())
+    EXPECT_EQ(card(ben)->Name.text(), serverValue("default/E/" + asha.uid + "/n").get<std::string>())
         << "the card shows the name from the server";
     answer(ben, &BuddyRequestPopup::Accept);
     EXPECT_TRUE(areBuddies(asha, ben));
@@ -83,11 +84,11 @@ TEST_F(BuddyRequestsTest, CardStaysUntilTheRequestIsAnswered) {
     wait(60);
     ASSERT_TRUE(card(ben));
     friendOfBen.game.app.reset();
-    hold("buddy/B/" + ben.uid + "/" + friendOfBen.uid, 1);
+    setServerValue("buddy/B/" + ben.uid + "/" + friendOfBen.uid, 1);
     wait(15);
     // For a few seconds, the card tells Ben that a friend has come online. Then it shows the friend request
     // again.
-    hold("presence/P/" + friendOfBen.uid, 1);
+    setServerValue("presence/P/" + friendOfBen.uid, 1);
     auto what = [&] { return card(ben) ? std::optional(card(ben)->notification.kind) : std::nullopt; };
     EXPECT_LT(until([&] { return what() == FriendNotification::Kind::OnlineStatus; }), 3);
     EXPECT_LT(until([&] { return what() == FriendNotification::Kind::BuddyRequest; }), 8);
@@ -96,7 +97,7 @@ TEST_F(BuddyRequestsTest, CardStaysUntilTheRequestIsAnswered) {
     app().back();
     wait(1);
     EXPECT_TRUE(card(ben));
-    Heard<bool> done;
+    Replies<bool> done;
     find<BuddyRequests>()->Buddy_Request_Accept_Reject(asha.uid, true, done);
     wait(1);
     EXPECT_TRUE(done.last());
@@ -180,7 +181,7 @@ TEST_F(BuddyRequestsTest, FullListRejectsRequestsWithAMessage) {
     EXPECT_EQ(waitingFor(ben), 1u) << "the request stays open until there is a free place";
     fill(ben, 3);
     Game::In in(ben.game);
-    Heard<bool> done;
+    Replies<bool> done;
     find<BuddyRequests>()->Buddy_Request_Accept_Reject(cleo.uid, true, done);
     wait(1);
     EXPECT_FALSE(done.last());
@@ -223,16 +224,17 @@ TEST_F(BuddyRequestsTest, RequestsOfStrangersAreLimited) {
     }
     EXPECT_LE(cards, 1);
 
-    hold("default/Y/" + asha.uid + "/m/l", 7);
+    setServerValue("default/Y/" + asha.uid + "/m/l", 7);
     for (int n = 0; n < 60; ++n)
-        hold("buddy/N/" + ben.uid + "/guest" + std::to_string(n), recordJson(BuddyRequest{.type = "1"}));
+        setServerValue("buddy/N/" + ben.uid + "/guest" + std::to_string(n),
+                       recordJson(BuddyRequest{.type = "1"}));
     auto before = waitingFor(ben);
     auto& script = guest();
     Game::In in(script);
     find<BuddyRequests>()->Send_Buddy_Request(ben.uid, "", "", {});
     wait(1);
     EXPECT_EQ(waitingFor(ben), before);
-    EXPECT_FALSE(held("buddy/N/" + ben.uid + "/" + asha.uid).is_null())
+    EXPECT_FALSE(serverValue("buddy/N/" + ben.uid + "/" + asha.uid).is_null())
         << "requests of experienced players are kept longest";
 }
 
@@ -240,8 +242,8 @@ TEST_F(BuddyRequestsTest, ListsAreWrittenByTheServerAndReadByTheirOwner) {
     auto asha = player(), ben = player();
     Game::In in(asha.game);
     auto buddies = cloud().database("buddy");
-    Heard<bool> written;
-    Heard<Snapshot> read, called;
+    Replies<bool> written;
+    Replies<Snapshot> read, called;
     (buddies / "B" / asha.uid / ben.uid).set(1, written);
     (buddies / "N" / ben.uid / asha.uid).set({{"t", "1"}}, written);
     (buddies / "N" / asha.uid / ben.uid).set({{"t", "1"}}, written);
@@ -258,7 +260,7 @@ TEST_F(BuddyRequestsTest, ListsAreWrittenByTheServerAndReadByTheirOwner) {
     for (auto* answers : {&read, &called})
         for (auto& one : *answers->all) EXPECT_FALSE(one.ok());
     EXPECT_EQ(called.count(), 5u);
-    EXPECT_EQ(held("buddy/B"), nullptr);
+    EXPECT_EQ(serverValue("buddy/B"), nullptr);
     EXPECT_EQ(waitingFor(ben), 0u);
 }
 

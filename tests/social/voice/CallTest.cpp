@@ -371,7 +371,7 @@ TEST_F(CallTest, PrivateRoomStoresWhoCanTalk) {
         Game::In in(player(hasVoice).game);
         privateModeManager().CreateBtn_OnClick({.Selected_BetID = 5, .RoomId = id}, {});
         wait(1);
-        EXPECT_EQ(held("lobby/R/" + id)["vc1"], hasVoice ? 4 : 0);
+        EXPECT_EQ(serverValue("lobby/R/" + id)["vc1"], hasVoice ? 4 : 0);
     }
 }
 

@@ -46,8 +46,8 @@ struct AssetsTest : World {
         assetsManager().GetAssetStoreData();
         wait(1);
     }
-    Heard<bool> purchase(int id) {
-        Heard<bool> sold;
+    Replies<bool> purchase(int id) {
+        Replies<bool> sold;
         assetsManager().TryPurchase(id, sold);
         return sold;
     }
@@ -67,7 +67,7 @@ TEST_F(AssetsTest, StatusDependsOnPiecesAndPurchase) {
         AssetStatus shown;
     } cases[] = {{0, 0, Locked}, {3, 0, Collecting}, {100, 0, Locked}, {3, 1, ForSale}, {0, 2, Owned}};
     for (auto& c : cases) {
-        hold("system/assets/" + game.uid() + "/10", {{"cp", c.pieces}, {"s", c.status}});
+        setServerValue("system/assets/" + game.uid() + "/10", {{"cp", c.pieces}, {"s", c.status}});
         assetsManager().GetUserAssetsData();
         wait(0.5);
         EXPECT_EQ(status(Crown), c.shown) << c.pieces << " pieces, " << c.status;
@@ -79,7 +79,7 @@ TEST_F(AssetsTest, StatusDependsOnPiecesAndPurchase) {
     EXPECT_EQ(status(78), InUse) << "by default, the profile picture is in use";
     EXPECT_EQ(status(999), Locked);
     wait(1);
-    EXPECT_EQ(held("default/Y/" + game.uid() + "/a/a0"), Crown);
+    EXPECT_EQ(serverValue("default/Y/" + game.uid() + "/a/a0"), Crown);
 
     Prefs::ToggleUnlockAssets = 1;
     EXPECT_EQ(status(Nick), Owned);
@@ -104,7 +104,7 @@ TEST_F(AssetsTest, CatalogueContainsDefaultsAndTheCurrentSale) {
         SCOPED_TRACE(c.what);
         Prefs::DirectAssetSaleActive = c.isOnSale;
         for (const char* id : {"86", "87", "88"}) data->assets->catalogue[id].saleEndDate = c.lastDay;
-        hold("system/assets/" + game.uid() + "/88", {{"s", c.status}});
+        setServerValue("system/assets/" + game.uid() + "/88", {{"s", c.status}});
         fetch();
         EXPECT_EQ(assetsManager().GetAssetByID(Zahi) != nullptr, c.isThere);
         EXPECT_EQ(assetsManager().remainingTimeForDAS(), c.daysLeft);
@@ -178,7 +178,7 @@ TEST_F(AssetsTest, OwnedAssetsAreStoredForTheirAccountOnly) {
 
 TEST_F(AssetsTest, LatePurchaseIsPaidOnceAndShown) {
     auto purse = "default/Y/" + game.uid() + "/m/c";
-    hold(purse, 50000);
+    setServerValue(purse, 50000);
     wait(1);
     auto sold = purchase(Teal);
     waitWithoutServer(11);
@@ -189,24 +189,24 @@ TEST_F(AssetsTest, LatePurchaseIsPaidOnceAndShown) {
     wait(15);
     EXPECT_EQ(status(Teal), Owned);
     EXPECT_THAT(*toasts, ElementsAre("Done_when_online", "Asset_purchased_succesfully"));
-    EXPECT_EQ(held(purse), 30000);
+    EXPECT_EQ(serverValue(purse), 30000);
 
     EXPECT_FALSE(purchase(Teal).count());
     wait(1);
     EXPECT_EQ(toasts->back(), "ASSET is Already purchased");
-    EXPECT_EQ(held(purse), 30000);
+    EXPECT_EQ(serverValue(purse), 30000);
     EXPECT_EQ(onlineStats().totalCoins, 30000);
 }
 
 TEST_F(AssetsTest, VideosUnlockAnAssetOfTheWelcomeWeek) {
     auto& events = app().make<FakeAnalytics>();
-    hold("system/assets/" + game.uid() + "/83", {{"s", 1}, {"vw", 58}});
+    setServerValue("system/assets/" + game.uid() + "/83", {{"s", 1}, {"vw", 58}});
     fetch();
     EXPECT_FALSE(purchase(Nick).count()) << "this asset can't be bought with coins";
     wait(1);
     EXPECT_EQ(assetsManager().GetAssetByID(Nick)->assetCost.watchedAds, 58);
     for (auto [watched, shown] : {std::pair{59, ForSale}, {59, Owned}}) {
-        Heard<bool> counted;
+        Replies<bool> counted;
         assetsManager().CountVideo(Nick, counted);
         wait(1);
         EXPECT_TRUE(counted.last());

@@ -53,7 +53,7 @@ struct StorePage : HomeWorld {
     }
     /// Changes the server's record of an item that the player owns or collects.
     void have(int id, Json part) {
-        hold("system/assets/" + game.uid() + "/" + std::to_string(id), std::move(part));
+        setServerValue("system/assets/" + game.uid() + "/" + std::to_string(id), std::move(part));
         assetsManager().GetUserAssetsData();
         wait(1);
     }
@@ -211,12 +211,12 @@ TEST_F(StorePage, AssetIsBoughtOnce) {
     EXPECT_EQ(home().topBar.coins.text(), "10K");
     EXPECT_TRUE(offer.fresh);
     press(card(Casino).card);
-    auto& large = shown<AssetsPopup>().offer;
+    auto& large = openScreen<AssetsPopup>().offer;
     press(large.use);
-    EXPECT_FALSE(open<AssetsPopup>());
+    EXPECT_FALSE(findScreen<AssetsPopup>());
     EXPECT_EQ(offered(card(Casino).offer), "worn");
     EXPECT_EQ(offered(card(73).offer), "Use");
-    EXPECT_EQ(held("default/Y/" + game.uid() + "/a/a0"), Casino);
+    EXPECT_EQ(serverValue("default/Y/" + game.uid() + "/a/a0"), Casino);
 
     press(card(14).offer.purchase);
     EXPECT_EQ(missing, "coins 15000");
@@ -226,22 +226,22 @@ TEST_F(StorePage, AssetIsBoughtOnce) {
 TEST_F(StorePage, ServerAllowsOnlyOwnedAssets) {
     for (bool isHis : {false, true}) {
         if (isHis) server->change([&](Change& change) { OwnedAssets::grant(change, game.uid(), Casino); });
-        Heard<bool> isOn;
+        Replies<bool> isOn;
         assetsManager().UpdateSelectedAsset(Casino, STRIKER, isOn);
         wait(1);
         EXPECT_EQ(isOn.last(), isHis);
-        EXPECT_EQ(held("default/Y/" + game.uid() + "/a/a0") == Casino, isHis);
+        EXPECT_EQ(serverValue("default/Y/" + game.uid() + "/a/a0") == Casino, isHis);
     }
 }
 
 TEST_F(StorePage, AssetOnSaleIsBoughtForMoney) {
     press(card(Zahi).card);
-    auto& large = shown<AssetsPopup>().offer;
+    auto& large = openScreen<AssetsPopup>().offer;
     press(large.iapBtn);
-    press(shown<TestStorePage>().cancelBtn);
+    press(openScreen<TestStorePage>().cancelBtn);
     EXPECT_EQ(offered(large), "$1.99");
     press(large.iapBtn);
-    press(shown<TestStorePage>().buyBtn, 3);
+    press(openScreen<TestStorePage>().buyBtn, 3);
     EXPECT_TRUE(large.fresh);
     EXPECT_EQ(offered(large), "Use");
 }
@@ -256,7 +256,7 @@ TEST_F(StorePage, OnlyOneAssetPopupIsOpen) {
         std::ranges::count_if(app().screens(),
                               [](auto* screen) { return dynamic_cast<AssetsPopup*>(screen) != nullptr; }),
         1);
-    EXPECT_NE(shown<AssetsPopup>().offer.id, Casino);
+    EXPECT_NE(openScreen<AssetsPopup>().offer.id, Casino);
 }
 
 TEST_F(StorePage, VideosCountAfterThePageWasLeft) {
@@ -295,7 +295,7 @@ TEST_F(StorePage, UnknownAssetNeedsAnUpdate) {
     wait(1);
     press(card(500).card);
     EXPECT_EQ(toast, "Update_App_To_Use_Asset");
-    EXPECT_FALSE(open<AssetsPopup>());
+    EXPECT_FALSE(findScreen<AssetsPopup>());
 }
 
 TEST_F(StorePage, VideoCountsDespiteALostConnection) {

@@ -40,7 +40,7 @@ struct PicturesTest : World {
     FloatingWeb& web = app().make<FloatingWeb>();
 
     std::string get(const std::string& address) {
-        Heard<std::string> picture;
+        Replies<std::string> picture;
         imageDownloader().getCachedWWW(address, picture);
         wait(1);
         return picture.last();
@@ -57,7 +57,7 @@ TEST_F(PicturesTest, FileNamesMatchThoseOfEarlierVersions) {
 }
 
 TEST_F(PicturesTest, ImagesAreDownloadedOnceUnlessDamaged) {
-    Heard<std::string> both[2];
+    Replies<std::string> both[2];
     for (auto& one : both) imageDownloader().getCachedWWW(web.Address, one);
     wait(1);
     for (auto& one : both) EXPECT_THAT(one.last(), StartsWith("file://"));

@@ -29,12 +29,12 @@ struct PurchasesTest : World {
         ASSERT_TRUE(page());
         EXPECT_TRUE((page()->*button).press());
     }
-    Heard<PurchaseResult> buy(const std::string& product = Pack) {
-        Heard<PurchaseResult> how;
+    Replies<PurchaseResult> buy(const std::string& product = Pack) {
+        Replies<PurchaseResult> how;
         purchases().Buy(product, {}, how);
         return how;
     }
-    int64_t coins(Game& game) { return held("default/Y/" + game.uid() + "/m/c").get<int64_t>(); }
+    int64_t coins(Game& game) { return serverValue("default/Y/" + game.uid() + "/m/c").get<int64_t>(); }
     static std::string textOf(const std::filesystem::path& file) {
         std::ifstream text(file, std::ios::binary);
         return {std::istreambuf_iterator<char>(text), {}};
@@ -198,7 +198,7 @@ TEST_F(PurchasesTest, CataloguesAreStoredAndSurviveFailures) {
 TEST_F(PurchasesTest, SaleHasItsOwnCatalogue) {
     auto& game = guest();
     Game::In in(game);
-    Heard<std::string> sale, none, offline;
+    Replies<std::string> sale, none, offline;
     purchases().getShopData(301, sale);
     purchases().getShopData(1, none);
     wait(1);
@@ -279,12 +279,12 @@ TEST_F(KilledPurchases, PurchasesAreCreditedExactlyOnce) {
         if (!counted.insert(order).second) continue;
         ++orders;
         owed += product == Pack ? 90000 : 25000;
-        EXPECT_FALSE(held("system/orders/" + order).is_null()) << "lost: " << order;
+        EXPECT_FALSE(serverValue("system/orders/" + order).is_null()) << "lost: " << order;
     }
     std::cout << kills << " kills, " << orders << " purchases; one was open at " << killedOpen
               << " of them\n";
     EXPECT_GT(orders, kills / 4);
-    EXPECT_EQ(held("default/Y/" + game->uid() + "/m/c"), owed);
+    EXPECT_EQ(serverValue("default/Y/" + game->uid() + "/m/c"), owed);
     EXPECT_EQ(PurchasesTest::textOf(folder + "/test-store.json"), "[]");
 }
 

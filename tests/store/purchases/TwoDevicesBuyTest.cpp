@@ -14,7 +14,7 @@ namespace {
 
 /// Fixture with a phone and a tablet that use the same account. Both devices show all offers.
 struct TwoDevicesBuy : HomeWorld {
-    Game &phone = member(Asha, true), &tablet = startOnAnother();
+    Game &phone = signedInPlayer(Asha, true), &tablet = startOnAnother();
     std::string uid = phone.uid();
 
     Game& startOnAnother() {
@@ -23,46 +23,46 @@ struct TwoDevicesBuy : HomeWorld {
         wait(0.5);
         logIn(Asha);
         EXPECT_EQ(game.uid(), phone.uid());
-        beGreeted();
+        markDailyPopupsSeen();
         visit(3);
         return game;
     }
     TwoDevicesBuy() {
-        hold("default/Y/" + uid + "/m/p", 12);
-        hold("default/Y/" + uid + "/m/l", 2);
-        hold("system/rewards/" + uid + "/piggy",
-             {{"c", 1}, {"p1", {{"c", 31000}, {"rc", 50000}}}, {"p2", {{"rc", 200000}}}});
+        setServerValue("default/Y/" + uid + "/m/p", 12);
+        setServerValue("default/Y/" + uid + "/m/l", 2);
+        setServerValue("system/rewards/" + uid + "/piggy",
+                       {{"c", 1}, {"p1", {{"c", 31000}, {"rc", 50000}}}, {"p2", {{"rc", 200000}}}});
         auto deals = data->rewards->deals;
         for (int i = 0; auto state : {2, 2, 1}) deals[size_t(i++)].state = state;
-        hold("system/rewards/" + uid + "/deals",
-             recordJson(
-                 ConfigsData{.currentDeal = 3, .deal1 = deals[0], .deal2 = deals[1], .deal3 = deals[2]}));
+        setServerValue("system/rewards/" + uid + "/deals",
+                       recordJson(ConfigsData{
+                           .currentDeal = 3, .deal1 = deals[0], .deal2 = deals[1], .deal3 = deals[2]}));
         for (auto* game : {&phone, &tablet}) {
             Game::In in(*game);
-            beGreeted();
+            markDailyPopupsSeen();
             piggyBanks().GetPiggyBankData();
             lockedDeals().GetLockedDealsData();
             visit(3);
         }
     }
     using Goods = TextMap<int64_t>;
-    Heard<PurchaseResult> buy(Game& game, const std::string& product, const Goods& shown = {}) {
+    Replies<PurchaseResult> buy(Game& game, const std::string& product, const Goods& shown = {}) {
         Game::In in(game);
-        Heard<PurchaseResult> how;
+        Replies<PurchaseResult> how;
         purchases().Buy(product, shown, how);
         wait(0.5);
         return how;
     }
     void pay(Game& game) {
         Game::In in(game);
-        press(shown<TestStorePage>().buyBtn);
+        press(openScreen<TestStorePage>().buyBtn);
     }
     bool isStoreOpen(Game& game) {
         Game::In in(game);
-        return open<TestStorePage>();
+        return findScreen<TestStorePage>();
     }
     std::pair<int64_t, int64_t> purse() {
-        return {held("default/Y/" + uid + "/m/c"), held("default/Y/" + uid + "/m/u")};
+        return {serverValue("default/Y/" + uid + "/m/c"), serverValue("default/Y/" + uid + "/m/u")};
     }
 };
 
@@ -101,12 +101,12 @@ TEST_F(TwoDevicesBuy, UsedOffersCloseOnTheOtherDevice) {
     ASSERT_TRUE(oneTimeSale().isOnOffer());
     find<HomeSales>()->OnBtnClick_OneTimeSale();
     wait(1);
-    press(shown<SalePopup>().offer[0].shopItemButton);
-    EXPECT_FALSE(isStoreOpen(tablet) || open<SalePopup>() || oneTimeSale().isOnOffer());
+    press(openScreen<SalePopup>().offer[0].shopItemButton);
+    EXPECT_FALSE(isStoreOpen(tablet) || findScreen<SalePopup>() || oneTimeSale().isOnOffer());
 
     showPiggyBankPopup();
     wait(1);
-    auto& box = shown<PiggyBankPopUp>();
+    auto& box = openScreen<PiggyBankPopUp>();
     EXPECT_EQ(box.saved.text(), "31K");
     press(box.breakBtn);
     EXPECT_FALSE(isStoreOpen(tablet) || box.isBroken);
@@ -116,12 +116,12 @@ TEST_F(TwoDevicesBuy, UsedOffersCloseOnTheOtherDevice) {
     homePopupQueue().ShowOverlayPopup(
         {HomePopupType::LockDeal, [](Object& scene) { return &scene.make<LockedDealsManager>(); }});
     wait(1);
-    auto& deal = shown<LockedDealsManager>().cards[2];
+    auto& deal = openScreen<LockedDealsManager>().cards[2];
     EXPECT_EQ(deal.price.text(), "$1.99");
     press(deal.dealBtn, 0);
-    for (int frames = 0; open<LockedDealsManager>() && frames < 20; ++frames, frame())
+    for (int frames = 0; findScreen<LockedDealsManager>() && frames < 20; ++frames, frame())
         EXPECT_FALSE(isStoreOpen(tablet) || deal.granted);
-    EXPECT_FALSE(open<LockedDealsManager>() || lockedDeals().isOnOffer());
+    EXPECT_FALSE(findScreen<LockedDealsManager>() || lockedDeals().isOnOffer());
     EXPECT_EQ(purse(), before);
 }
 

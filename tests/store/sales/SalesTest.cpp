@@ -25,10 +25,10 @@ struct SalesAtHome : HomeWorld {
     /// `closesIt` is true.
     void reach(int level, bool closesIt = true) {
         auto record = "default/Y/" + hub().getCurrentUserId();
-        hold(record + "/m/l", level);
-        hold(record + "/m/p", 12);
+        setServerValue(record + "/m/l", level);
+        setServerValue(record + "/m/p", 12);
         wait(2);
-        if (auto* popup = open<SalePopup>(); popup && closesIt) press(popup->closeBtn);
+        if (auto* popup = findScreen<SalePopup>(); popup && closesIt) press(popup->closeBtn);
     }
     static HomeEntry& icon(const char* name) {
         auto* icons = home().tabViewScroll.page(TabNumber::Home)->node("icons");
@@ -48,7 +48,7 @@ struct SalesAtHome : HomeWorld {
     }
     void pay(Button& offer) {
         press(offer, 0.5);
-        press(shown<TestStorePage>().buyBtn, 1);
+        press(openScreen<TestStorePage>().buyBtn, 1);
     }
 };
 
@@ -66,21 +66,21 @@ TEST_F(Sales, NewLevelStartsASaleThatOpensOnce) {
     EXPECT_FALSE(sale().shown()) << "there is no sale for this level";
     reach(5, false);
     ASSERT_TRUE(sale().shown());
-    auto& popup = shown<SalePopup>();
+    auto& popup = openScreen<SalePopup>();
     EXPECT_EQ(popup.offer[0].amount.text() + " for " + popup.offer[0].price.text(), "1,000 for $4.99");
     EXPECT_EQ(popup.usualPrice.text(), "In the shop: $9.99");
     press(popup.closeBtn);
     comeHome();
-    EXPECT_FALSE(open<SalePopup>());
+    EXPECT_FALSE(findScreen<SalePopup>());
     EXPECT_TRUE(sale().shown());
 }
 
 TEST_F(Sales, SaleDoesNotOpenOverAnotherPopup) {
     press(icon("DirectAssetSaleBtn"));
     reach(5, false);
-    EXPECT_FALSE(open<SalePopup>());
-    press(shown<DirectAssetSale>().closeBtn, 5);
-    EXPECT_FALSE(open<SalePopup>());
+    EXPECT_FALSE(findScreen<SalePopup>());
+    press(openScreen<DirectAssetSale>().closeBtn, 5);
+    EXPECT_FALSE(findScreen<SalePopup>());
     EXPECT_TRUE(sale().shown());
 }
 
@@ -90,7 +90,7 @@ TEST_F(Sales, NextSaleBeginsAfterTheCountdown) {
     press(sale());
     sleep(47.9);
     EXPECT_THAT(sale().note.text(), StartsWith("00:05:5"));
-    EXPECT_THAT(shown<SalePopup>().timerView.text(), HasSubstr("00:05:5"));
+    EXPECT_THAT(openScreen<SalePopup>().timerView.text(), HasSubstr("00:05:5"));
     sleep(1); // the sale ends during the pause
     EXPECT_THAT(sale().note.text(), StartsWith("47:59:5"));
 }
@@ -116,16 +116,16 @@ TEST_F(Sales, WrongDeviceClockDoesNotChangeTheSale) {
 TEST_F(Sales, PurchaseOnAnyScreenEndsTheSale) {
     reach(5);
     press(sale());
-    pay(shown<SalePopup>().offer[0].shopItemButton);
+    pay(openScreen<SalePopup>().offer[0].shopItemButton);
     EXPECT_FALSE(limitedSale().isSaleActive());
     wait(2);
-    EXPECT_FALSE(open<SalePopup>() || sale().shown());
-    EXPECT_GE(held("default/Y/" + game.uid() + "/m/u"), 1000);
+    EXPECT_FALSE(findScreen<SalePopup>() || sale().shown());
+    EXPECT_GE(serverValue("default/Y/" + game.uid() + "/m/u"), 1000);
     reach(8);
     ASSERT_TRUE(sale().shown());
     purchases().Buy(limitedSale().packs().front().skuId, {});
     wait(0.5);
-    press(shown<TestStorePage>().buyBtn);
+    press(openScreen<TestStorePage>().buyBtn);
     EXPECT_FALSE(sale().shown()) << "a purchase in the shop also ends the sale";
 }
 
@@ -163,11 +163,11 @@ TEST_F(Sales, OneTimeOfferCanBeBoughtOnce) {
     ASSERT_TRUE(icon.shown());
     EXPECT_EQ(find<HomeSales>()->oneTimeProduct(), "once_coins_90000");
     press(icon);
-    auto& popup = shown<SalePopup>();
+    auto& popup = openScreen<SalePopup>();
     EXPECT_FALSE(popup.timerView.shown()) << "the offer has no countdown";
     pay(popup.offer[0].shopItemButton);
     wait(2);
-    EXPECT_FALSE(open<SalePopup>() || icon.shown());
+    EXPECT_FALSE(findScreen<SalePopup>() || icon.shown());
     EXPECT_EQ(std::ranges::count(events, "in_app_purchase once_coins_90000"), 1);
     reach(2);
     comeHome();
@@ -185,7 +185,7 @@ TEST_F(Sales, BoughtAssetsLeaveTheSale) {
     auto& icon = this->icon("DirectAssetSaleBtn");
     ASSERT_TRUE(icon.shown());
     press(icon);
-    auto& popup = shown<DirectAssetSale>();
+    auto& popup = openScreen<DirectAssetSale>();
     ASSERT_EQ(popup.panels.size(), 3u);
     press(popup.ForwardArrow);
     int second = popup.panels[1].offer.id;
@@ -199,18 +199,18 @@ TEST_F(Sales, BoughtAssetsLeaveTheSale) {
     wait(3);
     pay(popup.panels[0].offer.iapBtn);
     wait(3);
-    EXPECT_FALSE(open<DirectAssetSale>() || icon.shown());
+    EXPECT_FALSE(findScreen<DirectAssetSale>() || icon.shown());
 }
 
 TEST_F(Sales, ShopButtonOpensTheShop) {
     press(icon("DirectAssetSaleBtn"));
-    press(shown<DirectAssetSale>().shopBtn);
+    press(openScreen<DirectAssetSale>().shopBtn);
     EXPECT_EQ(home().tabViewScroll.CurrentPageNumber(), TabNumber::Shop);
-    EXPECT_FALSE(open<DirectAssetSale>());
+    EXPECT_FALSE(findScreen<DirectAssetSale>());
 }
 
 TEST_F(SalesAtHome, LimitedSaleNeedsAnOnlineMatch) {
-    hold("default/Y/" + game.uid() + "/m/l", 3);
+    setServerValue("default/Y/" + game.uid() + "/m/l", 3);
     visit(2);
     EXPECT_FALSE(limitedSale().isSaleActive());
     reach(3);

@@ -39,7 +39,7 @@ TEST(ShopPacks, SmallestSufficientPackIsOffered) {
 struct Shop : HomeWorld {
     void pay(ShopItem& item, Button TestStorePage::*how = &TestStorePage::buyBtn) {
         press(item.shopItemButton, 0.5);
-        press(shown<TestStorePage>().*how, 1);
+        press(openScreen<TestStorePage>().*how, 1);
     }
     static ShopUI& shop() {
         return dynamic_cast<ShopPage&>(*home().tabViewScroll.page(TabNumber::Shop)).shopui;
@@ -61,18 +61,18 @@ TEST_F(Shop, MissingCoinsCanBeBoughtWithoutLeaving) {
     visit();
     EXPECT_FALSE(requireBalance(Currency::Coins, 26000));
     wait(1);
-    auto& card = shown<ShopCard>();
+    auto& card = openScreen<ShopCard>();
     EXPECT_EQ(card.quantityRequired.text(), "1000 more coins needed");
     EXPECT_EQ(card.shopItem[0].amount.text() + " " + card.shopItem[0].price.text(), "25K $0.99");
     pay(card.shopItem[0], &TestStorePage::cancelBtn);
-    EXPECT_TRUE(open<ShopCard>()) << "the purchase can be repeated";
+    EXPECT_TRUE(findScreen<ShopCard>()) << "the purchase can be repeated";
     press(card.shopItem[0].shopItemButton, 0.5);
     app().pause(true); // as when a phone's store opens
     app().pause(false);
-    press(shown<TestStorePage>().buyBtn, 1);
+    press(openScreen<TestStorePage>().buyBtn, 1);
     EXPECT_EQ(card.shopItem[0].bought, 1);
     wait(3);
-    EXPECT_FALSE(open<ShopCard>());
+    EXPECT_FALSE(findScreen<ShopCard>());
     EXPECT_EQ(home().topBar.coins.text(), "50K");
     EXPECT_TRUE(requireBalance(Currency::Coins, 26000));
     back();
@@ -84,19 +84,19 @@ TEST_F(Shop, CardClosesByEachAction) {
     auto& redirection = *find<ShopRedirection>();
     const std::function<void()> ways[] = {
         [&] { back(); },
-        [&] { press(shown<ShopCard>().closeBtn); },
+        [&] { press(openScreen<ShopCard>().closeBtn); },
         [&] { redirection.Hide_ShopRedirection(); },
         [&] { app().pause(true), app().pause(false); },
         [&] { redirection.Show_ShopRedirection(Currency::Coins, 1), wait(1), back(); },
-        [&] { press(shown<ShopCard>().viewMoreBtn), back(); },
+        [&] { press(openScreen<ShopCard>().viewMoreBtn), back(); },
     };
     for (auto& close : ways) {
         redirection.Show_ShopRedirection(Currency::Gems, 70);
         wait(1);
-        ASSERT_TRUE(open<ShopCard>());
+        ASSERT_TRUE(findScreen<ShopCard>());
         close();
         wait(1);
-        EXPECT_FALSE(open<ShopCard>() || open<ShopPopup>()) << &close - ways;
+        EXPECT_FALSE(findScreen<ShopCard>() || findScreen<ShopPopup>()) << &close - ways;
         EXPECT_FALSE(redirection.Hide_ShopRedirection());
         EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2);
     }
@@ -146,15 +146,15 @@ TEST_F(Shop, SaleIsInEachPanelUntilBought) {
     auto offered = [&](Currency currency, int64_t missing) {
         find<ShopRedirection>()->Show_ShopRedirection(currency, missing);
         wait(1);
-        return shown<ShopCard>().shopItem[0].amount.text() +
-               (shown<ShopCard>().shopItem[0].isSale ? "!" : "");
+        return openScreen<ShopCard>().shopItem[0].amount.text() +
+               (openScreen<ShopCard>().shopItem[0].isSale ? "!" : "");
     };
     EXPECT_EQ(offered(Currency::Gems, 10), "60");
     back();
     EXPECT_EQ(offered(Currency::Coins, 500000), "800K");
     back();
     EXPECT_EQ(offered(Currency::Coins, 10), "400K!");
-    pay(shown<ShopCard>().shopItem[0]);
+    pay(openScreen<ShopCard>().shopItem[0]);
     wait(3);
     EXPECT_EQ(amounts(panels[0]), "25K 90K 400K 800K 2.5M ");
     EXPECT_EQ(amounts(panels[1]), "60 150 1000 3000 ");
